@@ -1,0 +1,36 @@
+import { Hono } from 'hono'
+import { hostPaths } from './hosts.ts'
+import { Controls } from './controls.ts'
+import { serviceRoutes, type ServiceRoutes } from './serviceRoutes.ts'
+import { World, type WorldOptions } from './shop/world.ts'
+import { lookupServices } from './services/lookups.ts'
+import { sessionServices } from './services/session.ts'
+
+/** What each area's services are given: one router per service, and the shop they answer from. */
+export interface Demo extends ServiceRoutes {
+  world: World
+}
+
+/**
+ * The maker's services, played by one small server that keeps state: what is created is found again. The same handlers
+ * serve the demo, the browser tests and, without a network, the unit tests.
+ */
+export function createDemo(options: WorldOptions = {}) {
+  const controls = new Controls()
+  const world = new World(options)
+  const app = new Hono()
+  const demo: Demo = { ...serviceRoutes(app, world), world }
+
+  controls.install(app, world)
+  // Areas answer in this order; within one, fixed paths stand before those with placeholders.
+  sessionServices(demo)
+  lookupServices(demo)
+
+  app.all(`${hostPaths.root}*`, (context) => {
+    console.warn(`[demo] nobody answers ${context.req.method} ${context.req.path}`)
+    return context.json({ message: `The demo services don't know ${context.req.path}` }, 404)
+  })
+  return { app, world, controls }
+}
+
+export type DemoServer = ReturnType<typeof createDemo>

@@ -1,0 +1,28 @@
+import type { Settings } from '../src/core/settings.ts'
+
+const root = '/demo/'
+
+/** Where the demo services lie below the client's own address. */
+export const hostPaths = {
+  root,
+  mainHost: `${root}main/`,
+  secondHost: `${root}second/`,
+  companyHost: `${root}company/`,
+  onlineStoreHost: `${root}shop/`,
+  reportsHost: `${root}reports/`,
+  updateSigningHost: `${root}updates/`,
+} as const
+
+/** The settings of a deployment that uses the demo services at this origin. */
+export function demoSettings(origin: string): Partial<Settings> {
+  const { root: _root, ...hosts } = hostPaths
+  return {
+    ...Object.fromEntries(Object.entries(hosts).map(([name, path]) => [name, origin + path])),
+    sageAdapterApi: `${origin}${hostPaths.secondHost}sage-adapter/`,
+    analyticsPlatformBaseUrl: `${origin}${hostPaths.reportsHost}platform/`,
+    legacyReportsBaseUrl: `${origin}${hostPaths.reportsHost}legacy/`,
+    productWebAddress: 'https://tessora.example',
+    supportEmail: 'support@tessora.example',
+    supportWhatsApp: '260970000000',
+  }
+}

@@ -1,0 +1,60 @@
+import type { IncomingMessage } from 'node:http'
+import { getRequestListener } from '@hono/node-server'
+import type { Connect, Plugin } from 'vite'
+import type { createDemo } from './demo.ts'
+import { demoSettings, hostPaths } from './hosts.ts'
+
+type DemoModule = { createDemo: typeof createDemo }
+type Listener = ReturnType<typeof getRequestListener>
+
+/** Shops kept at once: every browser test has its own. */
+const limit = 40
+
+/**
+ * Serves the demo services and their `settings.js` beside the client, for development and for the browser tests.
+ * A build knows nothing of them. `BACK_OFFICE_DEMO=off` leaves `public/settings.js` in force, for work against real services.
+ */
+export function demoServices(): Plugin {
+  const isOff = process.env.BACK_OFFICE_DEMO === 'off'
+  return {
+    name: 'demo-services',
+    // Loaded through the server, so that a change of the services is in force with the next request.
+    configureServer(server) {
+      if (!isOff) install(server.middlewares, () => server.ssrLoadModule('/demo/demo.ts') as Promise<DemoModule>)
+    },
+    configurePreviewServer({ middlewares }) {
+      if (!isOff) install(middlewares, () => import('./demo.ts'))
+    },
+  }
+}
+
+function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): void {
+  let module: DemoModule | null = null
+  const shops = new Map<string, Listener>()
+
+  async function listenerFor(request: IncomingMessage): Promise<Listener> {
+    const loaded = await load()
+    if (loaded !== module) shops.clear()
+    module = loaded
+    const name = /demo-shop=([\w-]+)/.exec(request.headers.cookie ?? '')?.[1] ?? 'main'
+    const known = shops.get(name)
+    if (known) return known
+    const { app } = loaded.createDemo({ items: Number(process.env.BACK_OFFICE_ITEMS) || undefined })
+    const listener = getRequestListener((incoming) => app.fetch(incoming))
+    shops.set(name, listener)
+    if (shops.size > limit) shops.delete(shops.keys().next().value!)
+    return listener
+  }
+
+  middlewares.use((request, response, next) => {
+    const path = request.url?.split('?')[0] ?? '/'
+    if (path.endsWith('/settings.js')) {
+      response.setHeader('content-type', 'text/javascript')
+      response.end(`window.backOfficeSettings = ${JSON.stringify(demoSettings(`http://${request.headers.host}`))}`)
+    } else if (path.startsWith(hostPaths.root)) {
+      listenerFor(request).then((answer) => answer(request, response)).catch(next)
+    } else {
+      next()
+    }
+  })
+}

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test'
+import { World } from '../demo/shop/world.ts'
+
+const world = new World({ items: 1 })
+
+interface SignedIn {
+  /** Id of the employee; the store's manager unless given. */
+  employee?: string
+  /** Database of the store; the first one unless given. */
+  store?: string
+}
+
+/** Opens the client in a session that the sign-in left earlier, for flows that begin behind it. */
+export async function signedIn(page: Page, { employee = '102', store }: SignedIn = {}): Promise<void> {
+  const { info, employees, groups } = world.storeOf(store)
+  const { password: _password, ...user } = employees.find(employee)!
+  const session = {
+    mobileUser: btoa(JSON.stringify({ email: world.account.email, id: world.account.id })),
+    deviceID: 'browser-test-device',
+    allStores: world.storeInfos,
+    currentStore: info,
+    allUsers: employees.rows.map(({ password: _pin, ...rest }) => rest),
+    currentUser: user,
+    allSecurities: groups.rows,
+  }
+  await page.addInitScript((values) => {
+    if (localStorage.getItem('preferences.mobileUser')) return
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(`preferences.${key}`, JSON.stringify(value))
+    localStorage.setItem('mainCustomerID', String((values.currentStore as { mainCustomerID: number }).mainCustomerID))
+  }, session)
+}

@@ -1,0 +1,43 @@
+import { randomUUID } from 'node:crypto'
+import { test as base } from '@playwright/test'
+import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
+import { hostPaths } from '../demo/hosts.ts'
+import { signedIn } from './session.ts'
+
+export { expect } from '@playwright/test'
+export type { Page } from '@playwright/test'
+
+interface DemoControl {
+  /** Makes an address fail, answer late or answer with given data. */
+  behave: (behaviour: Behaviour) => Promise<void>
+  /** What the services received at addresses that hold the text. */
+  received: (path: string, method?: string) => Promise<ReceivedRequest[]>
+}
+
+/**
+ * Every test has a shop of its own. `demo` steers its services, `signIn` opens the client behind the sign-in:
+ *
+ *     test('an item is found', async ({ page, signIn }) => {
+ *       await signIn()
+ *       await page.goto('/stock-search')
+ */
+export const test = base.extend<{ demo: DemoControl; signIn: (session?: Parameters<typeof signedIn>[1]) => Promise<void> }>({
+  context: async ({ context, baseURL }, use) => {
+    await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
+    await use(context)
+  },
+  demo: async ({ context }, use) => {
+    const control = `${hostPaths.root}control`
+    await use({
+      async behave({ path, ...rest }) {
+        await context.request.post(`${control}/behave`, { data: path instanceof RegExp ? { ...rest, pattern: path.source } : { ...rest, path } })
+      },
+      async received(path, method) {
+        return (await context.request.get(`${control}/received`, { params: method ? { path, method } : { path } })).json()
+      },
+    })
+  },
+  signIn: async ({ page }, use) => {
+    await use((session) => signedIn(page, session))
+  },
+})

@@ -1,0 +1,110 @@
+/**
+ * `npm run bench`: builds the client, serves the build with the demo services and 15,000 stock items, drives it in
+ * Chromium and prints a table of what people feel: bytes loaded, time per keystroke, memory.
+ */
+import { gzipSync } from 'node:zlib'
+import { chromium, type Page } from '@playwright/test'
+import { build, preview } from 'vite'
+import { signedIn } from '../e2e/session.ts'
+import { ensureChromium } from './browser.ts'
+
+const furtherScreens = ['/stock', '/stock-search', '/stock-create', '/debtor-search', '/franchise']
+
+process.env.BACK_OFFICE_ITEMS = '15000'
+const build_ = { outDir: '.cache/bench' }
+// This mode adds the page of shared blocks, whose list has 15,000 rows; it is a screen of its own and loads with nothing else.
+await build({ mode: 'bench', build: build_, logLevel: 'warn' })
+const server = await preview({ mode: 'bench', build: build_, preview: { port: 4199 } })
+const browser = await chromium.launch({ executablePath: ensureChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
+
+const rows: { figure: string; measured: string; limit: string; holds: string }[] = []
+function note(figure: string, value: number, limit: number, unit: string) {
+  rows.push({ figure, measured: `${Math.round(value)} ${unit}`, limit: `${limit} ${unit}`, holds: value <= limit ? 'yes' : 'NO' })
+}
+
+try {
+  note('Sign-in page, all it loads (gzip)', await loadedBy(await open(), '/'), 250, 'KB')
+  for (const path of furtherScreens) {
+    const page = await open()
+    await signedIn(page)
+    await visit(page, '/currency')
+    note(`Further screen ${path} (gzip)`, await loadedBy(page, path), 60, 'KB')
+  }
+  note('Search in 15,000 rows, slowest keystroke', await slowestKeystroke(), 100, 'ms')
+  note('Memory gained over 50 changes of screen', await memoryGained(), 5, 'MB')
+} finally {
+  await browser.close()
+  await server.close()
+}
+console.table(rows)
+process.exit(rows.every(({ holds }) => holds === 'yes') ? 0 : 1)
+
+async function open(): Promise<Page> {
+  return browser.newPage({ baseURL: server.resolvedUrls!.local[0], serviceWorkers: 'block' })
+}
+
+/** Kilobytes of code, styles and pictures that a visit loads; the services' data is not counted. */
+async function loadedBy(page: Page, path: string): Promise<number> {
+  const sizes: Promise<number>[] = []
+  page.on('response', (response) => {
+    if (/\/demo\//.test(response.url()) || response.status() !== 200) return
+    sizes.push(response.body().then((body) => gzipSync(body).length, () => 0))
+  })
+  await visit(page, path)
+  return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024
+}
+
+/** The first visit loads the page, later ones change the screen as a person does. */
+async function visit(page: Page, path: string): Promise<void> {
+  if (page.url() === 'about:blank') await page.goto(path)
+  else await changeScreen(page, path)
+  await page.waitForLoadState('networkidle')
+}
+
+async function changeScreen(page: Page, path: string): Promise<void> {
+  await page.evaluate((to) => {
+    history.pushState({ ...history.state, position: (history.state?.position ?? 0) + 1 }, '', to)
+    window.dispatchEvent(new PopStateEvent('popstate', { state: history.state }))
+  }, path)
+}
+
+async function slowestKeystroke(): Promise<number> {
+  const page = await open()
+  await visit(page, '/kit')
+  const search = page.getByLabel('Search').first()
+  await search.click()
+  let slowest = 0
+  for (const key of 'juice 149') {
+    const time = await page.evaluate(async (character) => {
+      const input = document.activeElement as HTMLInputElement
+      const start = performance.now()
+      input.value += character
+      input.dispatchEvent(new InputEvent('input', { bubbles: true }))
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      return performance.now() - start
+    }, key)
+    slowest = Math.max(slowest, time)
+  }
+  return slowest
+}
+
+async function memoryGained(): Promise<number> {
+  const page = await open()
+  await signedIn(page)
+  const screens = ['/stock', '/stock-search', '/debtor-search', '/currency', '/stock-create']
+  await visit(page, '/stock')
+  const round = async (times: number) => {
+    for (let index = 0; index < times; index += 1) {
+      await changeScreen(page, screens[index % screens.length]!)
+      await page.waitForTimeout(60)
+    }
+    await page.waitForLoadState('networkidle')
+    return page.evaluate(() => {
+      ;(window as unknown as { gc: () => void }).gc()
+      return (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize / 1024 / 1024
+    })
+  }
+  // The first rounds load the screens' code and fill caches: what they take is no leak.
+  const before = await round(15)
+  return Math.max(0, (await round(50)) - before)
+}

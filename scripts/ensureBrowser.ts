@@ -1,0 +1,3 @@
+import { ensureChromium } from './browser.ts'
+
+console.log(ensureChromium() ?? "Playwright's own Chromium")

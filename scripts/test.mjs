@@ -1,0 +1,38 @@
+import { spawnSync } from 'node:child_process'
+import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { installPackages } from './ready.mjs'
+
+// `npm test`: everything that must hold before a change lands. `npm test -- unit e2e` runs only the steps named.
+installPackages()
+rmSync('.cache/results', { recursive: true, force: true })
+mkdirSync('.cache/results', { recursive: true })
+
+const steps = {
+  types: 'npx vue-tsc --noEmit',
+  lint: 'npx eslint . --max-warnings 0',
+  unit: 'npx vitest run --reporter=default --reporter=json --outputFile=.cache/results/unit.json',
+  build: 'npx vite build --logLevel warn',
+  browser: 'npx tsx scripts/ensureBrowser.ts',
+  e2e: 'npx playwright test',
+}
+const named = process.argv.slice(2)
+const failed = []
+for (const [name, command] of Object.entries(steps)) {
+  if (named.length > 0 && !named.includes(name)) continue
+  console.log(`\n== ${name}: ${command}`)
+  if (spawnSync(command, { shell: true, stdio: 'inherit' }).status !== 0) failed.push(name)
+}
+
+const unit = read('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests])
+const browser = read('e2e', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
+console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}` : '\nAll steps passed.')
+console.log(`${unit[0] + browser[0]} passed, ${unit[1] + browser[1]} failed`)
+process.exit(failed.length > 0 ? 1 : 0)
+
+function read(name, counts) {
+  try {
+    return counts(JSON.parse(readFileSync(`.cache/results/${name}.json`, 'utf8')))
+  } catch {
+    return [0, 0]
+  }
+}

@@ -1,0 +1,66 @@
+/**
+ * The host's protected credential store: the one place outside memory where the account password is kept. In a browser
+ * it is the credential manager, which not every browser has; without one, people type their password.
+ */
+export interface CredentialStore {
+  keep(email: string, password: string): Promise<void>
+  read(email: string): Promise<string | null>
+  remove(): Promise<void>
+}
+
+interface ShellCredentials {
+  set(email: string, password: string): Promise<void>
+  get(email: string): Promise<string | null>
+  clear(): Promise<void>
+}
+
+declare global {
+  interface Window {
+    /** Secure storage of the desktop shell and of the phone wrapper (keystore or keychain). */
+    credentialStore?: ShellCredentials
+    PasswordCredential?: new (data: { id: string; password: string }) => Credential
+  }
+}
+
+/** Lasts as long as the page, so that a refresh of the store list never asks again. */
+let inMemory: { email: string; password: string } | null = null
+
+export const credentials: CredentialStore = {
+  async keep(email, password) {
+    inMemory = { email, password }
+    await quietly(async () => {
+      if (window.credentialStore) await window.credentialStore.set(email, password)
+      else if (window.PasswordCredential) await navigator.credentials.store(new window.PasswordCredential({ id: email, password }))
+    })
+  },
+
+  async read(email) {
+    if (inMemory?.email === email) return inMemory.password
+    const found = await quietly(async () => {
+      if (window.credentialStore) return window.credentialStore.get(email)
+      if (!window.PasswordCredential) return null
+      const request = { password: true, mediation: 'silent' } as CredentialRequestOptions
+      const credential = (await navigator.credentials.get(request)) as (Credential & { password?: string }) | null
+      return credential?.id === email ? (credential.password ?? null) : null
+    })
+    return found ?? null
+  },
+
+  async remove() {
+    inMemory = null
+    await quietly(async () => {
+      if (window.credentialStore) await window.credentialStore.clear()
+      else await navigator.credentials?.preventSilentAccess?.()
+    })
+  },
+}
+
+/** A host that refuses costs a comfort, never the sign-in. */
+async function quietly<Result>(work: () => Promise<Result>): Promise<Result | null> {
+  try {
+    return await work()
+  } catch (error) {
+    console.warn('The credential store did not answer:', error)
+    return null
+  }
+}

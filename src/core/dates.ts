@@ -1,0 +1,139 @@
+import { addDays, addHours, addWeeks, differenceInCalendarDays, format, isSameDay, isValid, parseISO, startOfMonth, startOfYear, subDays, subMonths } from 'date-fns'
+
+/** A period of local days: `to` is the day after the last one. */
+export interface DateRange {
+  from: string
+  to: string
+}
+
+/** A date as some services send it. */
+export interface ServerDateTime {
+  date: { year: number; month: number; day: number }
+  time: { hour: number; minute: number; second?: number }
+}
+
+const dateText = 'yyyy-MM-dd'
+const dateTimeText = 'yyyy-MM-dd HH:mm:ss'
+const formValue = "yyyy-MM-dd'T'HH:mm"
+
+/** Reads what services and form fields write: with a blank or "T", with or without seconds or a time. A date alone is a local day. */
+export function readDate(text: string | null | undefined): Date | null {
+  if (!text) return null
+  const date = parseISO(text.trim().replace(' ', 'T'))
+  return isValid(date) ? date : null
+}
+
+export const toDateText = (date: Date) => format(date, dateText)
+export const toDateTimeText = (date: Date) => format(date, dateTimeText)
+export const toFormValue = (date: Date) => format(date, formValue)
+
+/** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
+export function shortDisplay(date: Date): string {
+  const now = new Date()
+  if (isSameDay(date, now)) return `Today at ${format(date, 'HH:mm')}`
+  if (date.getFullYear() === now.getFullYear()) return format(date, 'EEE dd MMM, HH:mm').toUpperCase()
+  return format(date, 'dd/MM/yyyy, HH:mm')
+}
+
+/** A date in a list: what can't be read as a date stays as it came. */
+export function displayDate(text: string | null | undefined): string {
+  const date = readDate(text)
+  return date ? shortDisplay(date) : (text ?? '')
+}
+
+/** A day without its time, such as "19 Dec 2026". */
+export function displayDay(text: string | null | undefined): string {
+  const date = readDate(text)
+  return date ? format(date, 'd MMM yyyy') : (text ?? '')
+}
+
+/** The leading "yyyy-MM-dd" of a date-time text. */
+export function extractDatePart(text: string): string {
+  return /^\d{4}-\d{2}-\d{2}/.exec(text)?.[0] ?? text
+}
+
+const day = (offset: number) => toDateText(addDays(new Date(), offset))
+const firstOfMonth = (monthsAgo: number) => toDateText(startOfMonth(subMonths(new Date(), monthsAgo)))
+
+export const periods = {
+  today: (): DateRange => ({ from: day(0), to: day(1) }),
+  yesterday: (): DateRange => ({ from: day(-1), to: day(0) }),
+  lastDays: (count: number): DateRange => ({ from: day(-count), to: day(1) }),
+  thisMonth: (): DateRange => ({ from: firstOfMonth(0), to: day(1) }),
+  previousMonth: (): DateRange => ({ from: firstOfMonth(1), to: firstOfMonth(0) }),
+  thisYear: (): DateRange => ({ from: toDateText(startOfYear(new Date())), to: day(1) }),
+}
+
+const serverDateTime = ({ date, time }: ServerDateTime) => new Date(date.year, date.month - 1, date.day, time.hour, time.minute)
+
+export const dateTimeHelper = {
+  shortenDisplay: (text: string | null | undefined) =>
+    text ? shortDisplay(strict(text)) : `Invalid Date : ${text}`,
+  shortJavaDateTimeObject: (value: ServerDateTime) => shortDisplay(serverDateTime(value)),
+  getNow: () => day(0),
+  getThisMoment: () => toFormValue(new Date()),
+  getNowMinusDays: (days: number) => toDateText(subDays(new Date(), days)),
+  getToday: periods.today,
+  getYesterday: periods.yesterday,
+  getLastWeek: () => periods.lastDays(7),
+  getThisMonth: periods.thisMonth,
+  getPreviousMonth: periods.previousMonth,
+  getThisYear: periods.thisYear,
+  getForNoOfDays: periods.lastDays,
+  getDateDiff: (from: string, to: string) => differenceInCalendarDays(parseISO(to), parseISO(from)),
+  isGreaterThanTwoMonths: (range: DateRange) => dateTimeHelper.getDateDiff(range.from, range.to) >= 60,
+}
+
+/** The same vocabulary as support staff and older notes know it: here `getNow` and `getYesterday` answer date-time texts. */
+export const dateTimeManager = {
+  formatJavaDate: (value: ServerDateTime) => toDateText(serverDateTime(value)),
+  formatJavaDateTime: (value: ServerDateTime | null | undefined) => (value ? toFormValue(serverDateTime(value)) : 'Invalid Date'),
+  addHoursToParsedDate: (text: string, hours: number | string) => toDateTimeText(addHours(strict(text), Number(hours))),
+  shortenDisplay: displayDate,
+  shortenStandardDisplay: (text: string | null | undefined) => (text ? shortDisplay(strict(text.replaceAll('T', ' '))) : null),
+  getStartOfThisMonth: () => {
+    const now = new Date()
+    now.setDate(1)
+    return toDateTimeText(now)
+  },
+  getNow: () => toDateTimeText(new Date()),
+  getTomorrow: () => toDateTimeText(addDays(new Date(), 1)),
+  getNext7Days: () => toDateTimeText(addDays(new Date(), 7)),
+  getYesterday: () => toDateTimeText(subDays(new Date(), 1)),
+  getTodayRange: periods.today,
+  getYesterdayRange: periods.yesterday,
+  getLastWeekRange: () => periods.lastDays(7),
+  getLastMonthRange: periods.previousMonth,
+  getThisMonthRange: periods.thisMonth,
+  getThisYearRange: periods.thisYear,
+  getNextTwoDaysForForm: () => toFormValue(addDays(new Date(), 2)),
+  getNextWeekForForm: () => toFormValue(addWeeks(new Date(), 1)),
+  timeAgo,
+  hasDatePassed: (value: string | Date) => {
+    const date = value instanceof Date ? value : readDate(value)
+    return date !== null && Date.now() > date.getTime()
+  },
+}
+
+/** "5 minutes ago", "in 2 days"; an empty text for what can't be read. */
+export function timeAgo(value: string | Date | null | undefined): string {
+  const date = value instanceof Date ? value : readDate(value)
+  if (!date) return ''
+  const seconds = (date.getTime() - Date.now()) / 1000
+  const [unit, length] = timeUnits.find(([, size]) => Math.abs(seconds) >= size) ?? (['second', 1] as const)
+  return new Intl.RelativeTimeFormat('en', { numeric: 'auto' }).format(Math.round(seconds / length), unit)
+}
+
+const timeUnits = [
+  ['year', 31_536_000],
+  ['month', 2_592_000],
+  ['day', 86_400],
+  ['hour', 3_600],
+  ['minute', 60],
+] as const
+
+function strict(text: string): Date {
+  const date = /^\d{4}-\d{2}-\d{2} \d{2}:\d{2}:\d{2}$/.test(text) ? readDate(text) : null
+  if (!date) throw new RangeError(`"${text}" is not a date and time.`)
+  return date
+}

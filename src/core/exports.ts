@@ -1,0 +1,62 @@
+import { format } from 'date-fns'
+import { openFile } from './hosts/files'
+
+export interface ExportColumn {
+  /** Field of each row. */
+  key: string
+  label: string
+}
+
+export type ExportRow = Record<string, unknown>
+
+const csvType = 'text/csv;charset=utf-8'
+const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+
+/** The one CSV form of the client: byte-order mark, headings, CR LF between lines. */
+export function toCsv(rows: object[], columns: ExportColumn[], { delimiter = ',' } = {}): string {
+  const line = (values: unknown[]) => values.map((value) => csvField(value, delimiter)).join(delimiter)
+  const lines = [line(columns.map(({ label }) => label)), ...rows.map((row) => line(columns.map(({ key }) => (row as ExportRow)[key])))]
+  return `\uFEFF${lines.join('\r\n')}`
+}
+
+function csvField(value: unknown, delimiter: string): string {
+  const text = String(value ?? '')
+  const needsQuotes = text.includes(delimiter) || /["\r\n]/.test(text)
+  return needsQuotes ? `"${text.replaceAll('"', '""')}"` : text
+}
+
+/** "stock_2026-05-09T14-03-07.csv", in local time. */
+export function buildExportFileName(base: string, extension: string): string {
+  return `${base}_${format(new Date(), "yyyy-MM-dd'T'HH-mm-ss")}.${extension}`
+}
+
+/** A workbook with one sheet, headings first; numbers stay numbers. */
+export async function toXlsx(rows: object[], columns: ExportColumn[]): Promise<Blob> {
+  const { default: writeExcelFile } = await import('write-excel-file/browser')
+  const cells = rows.map((row) => columns.map(({ key }) => cell((row as ExportRow)[key])))
+  const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))
+  return writeExcelFile([headings, ...cells], { sheet: 'Sheet1' }).toBlob()
+}
+
+function cell(value: unknown) {
+  if (value === null || value === undefined) return null
+  return { value: typeof value === 'number' || typeof value === 'boolean' ? value : String(value) }
+}
+
+/** Writes the rows and hands the file to the host. Answers its name. */
+export async function exportRows(rows: object[], columns: ExportColumn[], base: string, type: 'csv' | 'xlsx' = 'csv', delimiter = ','): Promise<string> {
+  if (columns.length === 0) throw new Error('No columns to export')
+  const name = buildExportFileName(base, type)
+  if (type === 'xlsx') await openLocalXlsx(await toXlsx(rows, columns), name)
+  else await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name, { saveDirect: true, openAfterSave: true })
+  return name
+}
+
+export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report.xlsx'): Promise<void> {
+  await openFile({ data: workbook, headers: { 'content-type': xlsxType } }, name)
+}
+
+/** One column per field of the first row. */
+export function columnsOf(rows: object[]): ExportColumn[] {
+  return Object.keys(rows[0] ?? {}).map((key) => ({ key, label: key }))
+}

@@ -1,0 +1,120 @@
+import { isRecord } from '../flags'
+import { resetLoading } from '../loading'
+import { stripMimeType } from '../base64'
+import { normalizeError, type NormalizedError, type Surface } from './classify'
+import { ErrorUxPresenter, type NoticeAction } from './present'
+import { extractErrorMessage } from './readableText'
+import { buildTicketDescription, captureScreenDataUrl, createSupportTicketFromNormalized, requestSupportContact } from './supportTicket'
+
+export interface FailureOptions {
+  source?: string
+  surface?: Surface
+  dedupeKey?: string
+  actions?: NoticeAction[]
+  /** Runs the failed work again; "Retry" is offered only with it. */
+  onRetry?: () => unknown
+  /** False keeps the loading overlay as it is. */
+  clearGlobalLoader?: boolean
+  skipPresentation?: boolean
+  /** Resolve with the classified failure instead of failing. */
+  suppressThrow?: boolean
+}
+
+/** What `tomcatError` fails with: a sentence for people, and the classified failure behind it. */
+export interface ReadableError extends Error {
+  normalizedError: NormalizedError
+  originalError: unknown
+  userAction: string
+}
+
+/** The failure path of every request: classify, show once, act on the answer, fail with a readable error. */
+export const errorHandler = {
+  throwNotFound: () => 'Failed to connect to server (URL not found).',
+  throwTimeOut: () => 'Connection timed out. Please try again.',
+  escapeHtml,
+  extractErrorMessage,
+  normalizeError,
+  franchiseLoginError: (error: unknown) => normalizeError(error, { title: 'Login Failed', source: 'login' }).userMessage,
+  captureScreenDataUrl,
+  stripMimeType: (value: unknown) => (typeof value === 'string' ? stripMimeType(value) : value),
+  requestSupportContact,
+  buildTicketDescription,
+  createSupportTicketFromNormalized,
+  tomcatError,
+  customerTrellanError: tomcatError,
+}
+
+/** Waits for the user's answer before it ends, so no clean-up may depend on it. `shown` doesn't wait. */
+export async function tomcatError(error: unknown, silent = false, title = 'An Error Occurred', options: FailureOptions = {}): Promise<NormalizedError> {
+  const { record, answered } = beginFailure(error, silent, title, isRecord(options) ? (options as FailureOptions) : {})
+  const userAction = await answered
+  if (options?.suppressThrow) return record
+  throw readableError(record, userAction)
+}
+
+/**
+ * Wraps a request of a store action: a failure is shown and the action fails at once with a readable error, while the
+ * notice stays on the screen for as long as it takes.
+ *
+ *     return shown(get(franchise`stock/${db}/${plu}`), 'Could not load the item')
+ */
+export async function shown<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result> {
+  try {
+    return await request
+  } catch (error) {
+    if (wasShown(error)) throw error
+    throw readableError(beginFailure(error, false, title ?? 'An Error Occurred', options).record, 'dismiss')
+  }
+}
+
+/** As `shown`, but the action then ends without a result instead of failing. */
+export async function shownAndAbsorbed<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result | undefined> {
+  try {
+    return await shown(request, title, options)
+  } catch {
+    return undefined
+  }
+}
+
+/** The failure went through the presenter already: whoever catches it shows nothing more. */
+export function wasShown(error: unknown): error is ReadableError {
+  return error instanceof Error && 'normalizedError' in error
+}
+
+/** The sentence for a message of one's own, such as the failure text in a list. */
+export function failureText(error: unknown): string {
+  return wasShown(error) ? error.message : normalizeError(error).userMessage
+}
+
+function beginFailure(error: unknown, silent: boolean, title: string, options: FailureOptions) {
+  const record = normalizeError(error, { title, source: options.source })
+  if (options.clearGlobalLoader !== false) resetLoading()
+  const quiet = silent || options.skipPresentation || record.isCanceled
+  const answered = quiet ? Promise.resolve('dismiss') : presentAndAct(record, options)
+  return { record, answered }
+}
+
+async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {
+  const { surface, dedupeKey, actions, onRetry } = options
+  const { action } = await ErrorUxPresenter.present(record, { title: record.title, surface, dedupeKey, actions, canRetry: Boolean(onRetry) })
+  if (action === 'create_ticket' && record.shouldOfferTicket) await createSupportTicketFromNormalized(record, record.title)
+  if (action === 'retry') {
+    try {
+      await onRetry?.()
+    } catch (error) {
+      console.error('Retry callback failed', error)
+    }
+  }
+  return action
+}
+
+function readableError(record: NormalizedError, userAction: string): ReadableError {
+  const error = new Error(record.userMessage || 'An unexpected error occurred.')
+  return Object.assign(error, { normalizedError: record, originalError: record.originalError, userAction })
+}
+
+function escapeHtml(value: unknown): unknown {
+  if (value === null || value === undefined || value === '') return value
+  const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
+  return String(value).replace(/[&<>"']/g, (char) => entities[char]!)
+}

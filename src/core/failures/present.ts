@@ -1,0 +1,143 @@
+import { ToastService } from '../toasts'
+import type { FailureKind, NormalizedError, Surface } from './classify'
+
+export interface NoticeAction {
+  id: string
+  label: string
+  variant?: 'primary' | 'secondary' | 'ghost'
+}
+
+/** A failure on its way to the banner or the modal. */
+export interface ErrorUxNotice {
+  id: string
+  surface: 'banner' | 'modal'
+  title: string
+  message: string
+  details: string
+  status: number | null
+  kind: FailureKind
+  severity: NormalizedError['severity']
+  requestId: string
+  cfRay: string
+  actions: NoticeAction[]
+  /** Stays until the user acts. */
+  sticky: boolean
+  autoDismissMs: number | null
+}
+
+export interface PresentOptions {
+  title?: string
+  surface?: Surface
+  dedupeKey?: string
+  actions?: NoticeAction[]
+  duration?: number
+  timeoutMs?: number
+  /** Someone can run the failed work again. */
+  canRetry?: boolean
+}
+
+export interface PresentAnswer {
+  action: string
+  fallback?: boolean
+  timedOut?: boolean
+}
+
+/** The presenter announces a notice, the host on the page answers: neither needs the other loaded. */
+export const noticeEvent = 'app-error-ux'
+export const noticeActionEvent = 'app-error-ux-action'
+
+declare global {
+  interface Window {
+    __errorUxHostReady?: boolean
+  }
+}
+
+const repeatWindow = 4500
+const answerPatience = 120_000
+const shownAt = new Map<string, number>()
+const waiting = new Map<string, (answer: PresentAnswer) => void>()
+let isListening = false
+
+export const ErrorUxPresenter = { present }
+
+/** Shows a failure once and resolves with what the user chose. */
+async function present(record: NormalizedError | null | undefined, options: PresentOptions = {}): Promise<PresentAnswer> {
+  if (!record || record.isCanceled) return { action: 'ignored' }
+  if (isRepeat(options.dedupeKey ?? record.dedupeKey)) return { action: 'deduped' }
+  const surface = options.surface ?? record.surfaceHint
+  if (surface === 'toast') {
+    showToast(record, options)
+    return { action: 'dismiss' }
+  }
+  if (!window.__errorUxHostReady) {
+    showToast(record, options)
+    return { action: 'dismiss', fallback: true }
+  }
+  return announce(record, surface, options)
+}
+
+function isRepeat(key: string): boolean {
+  if (!key) return false
+  const now = Date.now()
+  for (const [other, time] of shownAt) if (now - time > 2 * repeatWindow) shownAt.delete(other)
+  const last = shownAt.get(key)
+  if (last !== undefined && now - last < repeatWindow) return true
+  shownAt.set(key, now)
+  return false
+}
+
+function showToast(record: NormalizedError, options: PresentOptions): void {
+  const { kind } = record
+  const tone = ['validation', 'client', 'auth'].includes(kind) ? 'warning' : kind === 'not_found' ? 'info' : 'error'
+  const duration = options.duration ?? (kind === 'validation' ? 4500 : ['network', 'timeout', 'cloudflare'].includes(kind) ? 7000 : 5500)
+  ToastService[tone](record.userMessage, options.title ?? record.title, { duration })
+}
+
+function announce(record: NormalizedError, surface: 'banner' | 'modal', options: PresentOptions): Promise<PresentAnswer> {
+  listenForAnswers()
+  const notice: ErrorUxNotice = {
+    id: `err-${Date.now()}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`,
+    surface,
+    title: options.title ?? record.title,
+    message: record.userMessage,
+    details: record.technicalDetails,
+    status: record.status,
+    kind: record.kind,
+    severity: record.severity,
+    requestId: record.requestId,
+    cfRay: record.cfRay,
+    actions: options.actions?.length ? options.actions : defaultActions(record, options.canRetry),
+    sticky: surface === 'modal' || record.isRetryable,
+    autoDismissMs: surface === 'banner' ? 15_000 : null,
+  }
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => answer(notice.id, { action: 'dismiss', timedOut: true }), options.timeoutMs ?? answerPatience)
+    waiting.set(notice.id, (given) => {
+      clearTimeout(timer)
+      resolve(given)
+    })
+    window.dispatchEvent(new CustomEvent(noticeEvent, { detail: notice }))
+  })
+}
+
+function defaultActions(record: NormalizedError, canRetry = false): NoticeAction[] {
+  const actions: NoticeAction[] = [{ id: 'dismiss', label: 'Dismiss', variant: 'ghost' }]
+  if (record.shouldOfferTicket) actions.unshift({ id: 'create_ticket', label: 'Create Ticket', variant: 'secondary' })
+  if (record.isRetryable && canRetry) actions.unshift({ id: 'retry', label: 'Retry', variant: 'primary' })
+  return actions
+}
+
+function listenForAnswers(): void {
+  if (isListening) return
+  isListening = true
+  window.addEventListener(noticeActionEvent, (event) => {
+    const { id, action } = (event as CustomEvent<{ id: string; action?: string }>).detail
+    answer(id, { action: action || 'dismiss' })
+  })
+}
+
+function answer(id: string, given: PresentAnswer): void {
+  const resolve = waiting.get(id)
+  waiting.delete(id)
+  resolve?.(given)
+}

@@ -1,0 +1,47 @@
+import type { App } from 'vue'
+import { isRecord } from '../flags'
+import { tomcatError, wasShown } from './errorHandler'
+
+declare global {
+  interface Window {
+    __globalErrorUxHandlersInstalled?: boolean
+  }
+}
+
+/** Failures that no screen caught are shown once, as "Unexpected Error". */
+export function showUncaughtFailures(app: App): void {
+  // Vue keeps failures of hooks and handlers to itself unless it is told where they go.
+  app.config.errorHandler = (failure) => {
+    console.error(failure)
+    present(failure, 'error')
+  }
+  if (window.__globalErrorUxHandlersInstalled) return
+  window.__globalErrorUxHandlersInstalled = true
+
+  window.addEventListener('unhandledrejection', (event) => {
+    if (!event.reason || isSettled(event.reason)) return
+    event.preventDefault()
+    present(event.reason, 'unhandledrejection')
+  })
+  window.addEventListener('error', (event) => {
+    // Browsers report a resize that took two rounds as an error; it concerns nobody.
+    if (/ResizeObserver loop/.test(event.message)) return
+    present(event.error ?? new Error(event.message || 'Unexpected runtime error'), 'error')
+  })
+}
+
+function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
+  if (isSettled(failure)) return
+  const message = failure instanceof Error ? failure.message : String(failure ?? 'unknown')
+  void tomcatError(failure, false, 'Unexpected Error', {
+    suppressThrow: true,
+    source: `global:${kind}`,
+    dedupeKey: `global|${kind}|${message.slice(0, 160)}`,
+    surface: 'modal',
+  })
+}
+
+/** Shown already, or a request that was called off. */
+function isSettled(failure: unknown): boolean {
+  return wasShown(failure) || ((isRecord(failure) || failure instanceof Error) && (failure as { code?: string }).code === 'ERR_CANCELED')
+}

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { currencySymbol, formatMoney, formatQTY, roundAmount } from './format'
+
+it.each([
+  [1234.5, 'K 1,234.5'],
+  [1234, 'K 1,234'],
+  [-1234.567, 'K -1,234.57'],
+  [0.001, 'K 0'],
+  ['12.5', 'K 12.5'],
+  ['1,234.5', 'K 0'],
+  [undefined, 'K 0'],
+  [1234567.1, 'K 1,234,567.1'],
+])('money: %s reads %s', (value, text) => {
+  expect(formatMoney(value)).toBe(text)
+})
+
+it('money follows the base currency, quantities have no symbol', () => {
+  currencySymbol.value = '$'
+  expect(formatMoney(2)).toBe('$ 2')
+  currencySymbol.value = 'K'
+  expect(formatQTY(1234.5678)).toBe(' 1,234.568')
+})
+
+it.each([
+  [1.005, 1],
+  [1.115, 1.11],
+  [0.125, 0.13],
+  [-0.125, -0.13],
+  ['1,234.567', 1234.57],
+  ['1,234,567', NaN],
+])('rounds the exact binary value: %s gives %s', (value, rounded) => {
+  expect(roundAmount(value)).toBe(rounded)
+})

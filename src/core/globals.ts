@@ -1,0 +1,110 @@
+import { getBase64, stripMimeType } from './base64'
+import { dateTimeManager } from './dates'
+import { errorHandler } from './failures/errorHandler'
+import { cutLength, formatCurrency, formatMoney, formatQTY, isValidString, roundAmount, toPascalCase } from './format'
+import { openFile } from './hosts/files'
+import { http } from './http'
+import { openUrl } from './links'
+import { hideLoading, resetLoading, showLoading } from './loading'
+import { responses } from './messages'
+import { pageOptions } from './paging'
+import { getPrintLogs, printDebug } from './printLog'
+import { ask } from './questions'
+import { serviceAddress, serviceNames } from './addresses'
+import { ToastService, type ToastPosition, type Tone } from './toasts'
+import { displayDate, dateTimeHelper } from './dates'
+
+/** The toolbox by its old name. */
+export const $utils = {
+  toPascalCase,
+  cutLength,
+  formatMoney,
+  formatCurrency,
+  formatQTY,
+  roundAmount,
+  removeIf: <Item>(list: Item[], matches: (item: Item) => boolean) => list.filter(matches),
+  remove: <Item>(list: Item[], value: Item) => list.filter((item) => item !== value),
+  displayDate,
+  displayJavaDate: dateTimeHelper.shortJavaDateTimeObject,
+  getNow: () => new Date().toISOString().slice(0, 10),
+  showLoading,
+  hideLoading,
+  resetLoading,
+  showSuccess: responses.showSuccess,
+  showInfo: responses.showInfo,
+  showWarning: responses.showWarning,
+  showError: responses.showError,
+}
+
+interface ToastPreset {
+  icon?: Tone
+  title?: string
+  html?: string
+  text?: string
+  timer?: number
+  position?: ToastPosition
+  showCloseButton?: boolean
+  timerProgressBar?: boolean
+  showLogo?: boolean
+  logoPath?: string
+}
+
+const Toast = {
+  fire: ({ icon, title, html, text, timer, position, timerProgressBar, ...rest }: ToastPreset) =>
+    ToastService.show({
+      type: icon ?? 'info',
+      title: title ?? '',
+      message: html ?? text ?? '',
+      duration: timer ?? 3000,
+      position: position ?? 'top-end',
+      showProgressBar: timerProgressBar !== false,
+      ...rest,
+    }),
+}
+
+/**
+ * What hosts, companion scripts and support staff reach on the window. The client's own code imports these instead.
+ * Service addresses are read when they are asked for, like everywhere.
+ */
+export function publishGlobals(): void {
+  Object.assign(window, {
+    $utils,
+    $dateTimeManager: dateTimeManager,
+    responses,
+    errorHandler,
+    ToastService,
+    Toast,
+    ask,
+    http,
+    pageOptions,
+    copy: (text: string) => navigator.clipboard.writeText(text),
+    generateUUID,
+    getBase64,
+    getPrintLogs,
+    isValidString,
+    openFile,
+    openUrl,
+    printDebug,
+    snapshot,
+    stringify: (values: Record<string, string>) => new URLSearchParams(values).toString(),
+    stripMimeType,
+  })
+  for (const name of serviceNames) Object.defineProperty(window, name, { get: () => serviceAddress(name), configurable: true })
+}
+
+/** Random identifier for local use; not for secrets. */
+export function generateUUID(): string {
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+    const digit = Math.floor(Math.random() * 16)
+    return (place === 'x' ? digit : (digit & 3) | 8).toString(16)
+  })
+}
+
+/** A deep copy through JSON; what can't be written as JSON comes back itself. */
+export function snapshot<Value>(value: Value): Value {
+  try {
+    return value === undefined || value === null ? value : (JSON.parse(JSON.stringify(value)) as Value)
+  } catch {
+    return value
+  }
+}

@@ -1,0 +1,6 @@
+/** Printers and scales of the desktop shell. */
+export const hardwareBridge = {
+  async getPrinters(): Promise<unknown[]> {
+    return []
+  },
+}

@@ -1,0 +1,27 @@
+import { isValidString } from './format'
+
+const scheme = /^[a-z][a-z0-9+.-]*:/i
+/** Addresses come from messages, announcements and records: none of them may run as a script in the page. */
+const scripts = /^(javascript|data|vbscript):/i
+
+/** Opens a link in a new window; without a scheme it is taken as a web address. */
+export function openUrl(url: unknown, target = '_blank'): void {
+  if (!isValidString(url)) return
+  // Browsers skip control characters inside a scheme, so they must not hide one here.
+  const text = String(url).trim().replace(/[\u0000-\u001f]/g, '')
+  if (scripts.test(text)) {
+    console.warn('Refused to open a script address')
+    return
+  }
+  try {
+    window.open(scheme.test(text) ? text : `https://${text}`, target, target === '_blank' ? 'noopener' : undefined)
+  } catch (error) {
+    console.error('Failed to open URL', error)
+  }
+}
+
+/** Links inside messages: followed only to the web, to mail and to the telephone. */
+export function safeLink(url: unknown): string | null {
+  const text = String(url ?? '').trim()
+  return /^(https?|mailto|tel):/i.test(text) ? text : null
+}

@@ -1,0 +1,54 @@
+import { watch } from 'vue'
+import { createVuetify } from 'vuetify'
+import { aliases, mdi } from 'vuetify/iconsets/mdi-svg'
+import 'vuetify/styles/core'
+import '@/styles.css'
+import { themeName } from './theme'
+
+const field = { density: 'compact', variant: 'outlined', hideDetails: 'auto', color: 'primary' } as const
+
+export function createWidgets() {
+  const vuetify = createVuetify({
+    icons: { defaultSet: 'mdi', aliases, sets: { mdi } },
+    // Cards up to 768 px, one-press choice below 992 px.
+    display: { mobileBreakpoint: 'md', thresholds: { xs: 0, sm: 600, md: 769, lg: 992, xl: 1280, xxl: 1920 } },
+    theme: {
+      defaultTheme: themeName.value,
+      themes: {
+        light: {
+          dark: false,
+          colors: {
+            background: '#f5f6f7', surface: '#ffffff', 'surface-light': '#eef1f2', primary: '#0f6b5c', secondary: '#4d6b66',
+            success: '#1c7c3f', warning: '#96580a', error: '#b3261e', info: '#1f5fa8',
+          },
+        },
+        dark: {
+          dark: true,
+          colors: {
+            background: '#121516', surface: '#1b1f20', 'surface-light': '#252a2b', primary: '#5cc8b3', secondary: '#9bb8b2',
+            success: '#6fcf8e', warning: '#f0b25a', error: '#f2877f', info: '#85b7f0',
+          },
+        },
+      },
+    },
+    defaults: {
+      VTextField: field,
+      VTextarea: { ...field, rows: 3, autoGrow: true },
+      VSelect: field,
+      VAutocomplete: { ...field, autoSelectFirst: true },
+      VCombobox: field,
+      VNumberInput: { ...field, controlVariant: 'hidden' },
+      VFileInput: field,
+      VCheckbox: { density: 'compact', hideDetails: 'auto', color: 'primary' },
+      VSwitch: { density: 'compact', hideDetails: 'auto', color: 'primary', inset: true },
+      VRadioGroup: { density: 'compact', hideDetails: 'auto', color: 'primary' },
+      VBtn: { variant: 'tonal', rounded: 'md' },
+      VCard: { rounded: 'lg', variant: 'flat', border: true },
+      VTabs: { density: 'compact', color: 'primary' },
+      VList: { density: 'compact' },
+      VTooltip: { openDelay: 400 },
+    },
+  })
+  watch(themeName, (name) => vuetify.theme.change(name))
+  return vuetify
+}

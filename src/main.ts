@@ -1,0 +1,39 @@
+import { createApp } from 'vue'
+import App from '@/App.vue'
+import { startErrorReports } from '@/core/errorReports'
+import { showUncaughtFailures } from '@/core/failures/uncaught'
+import { publishGlobals } from '@/core/globals'
+import { router } from '@/core/router'
+import { missingHosts } from '@/core/settings'
+import { startTheme } from '@/core/theme'
+import { createWidgets } from '@/core/vuetify'
+import { routes } from '@/routes'
+import { routeGuard } from '@/session/routeGuard'
+
+start()
+
+/** The client's start, step by step. No step but the first can keep it from coming up. */
+function start() {
+  if (missingHosts().length > 0) {
+    showMissingSettings(missingHosts())
+    return
+  }
+  publishGlobals()
+  startTheme()
+  routes.forEach((route) => router.addRoute(route))
+  if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
+  router.beforeEach(routeGuard)
+
+  const app = createApp(App)
+  showUncaughtFailures(app)
+  app.use(router).use(createWidgets()).mount('#app')
+
+  void startErrorReports(app, router)
+}
+
+function showMissingSettings(names: string[]) {
+  const text = document.createElement('p')
+  text.style.cssText = 'max-width: 40em; margin: 15vh auto; padding: 0 20px; font: 16px/1.5 system-ui, sans-serif'
+  text.textContent = `The back office can't start: settings.js beside this page doesn't name ${names.join(', ')}. Please ask whoever runs this site to complete it.`
+  document.getElementById('app')!.append(text)
+}

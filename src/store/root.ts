@@ -1,0 +1,152 @@
+import { currentHost } from '@/core/hosts/host'
+import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { storeDB } from '@/core/currentSession'
+import { toDateText, toFormValue } from '@/core/dates'
+import { franchise, get, onlineSales, printing, put, withQuery } from '@/core/http'
+import { openUrl } from '@/core/links'
+import { hideLoading, isLoading, loadingOverlay, resetLoading, setLoadingMessage, showLoading } from '@/core/loading'
+import type { MobileUserRecord, StoreRecord } from '@/core/records'
+import { defineModule } from '@/core/registry'
+import { Storage } from '@/core/storage'
+import type { Context } from './store'
+
+/** An extra cost of the voucher being captured, such as transport. */
+export interface OtherGrvExpense {
+  name?: string
+  price: number
+  [field: string]: unknown
+}
+
+/** A store's registration: `Addr3` holds its tax number behind "TPIN:". */
+export interface StoreRegistrationDetails {
+  CustomerName: string
+  Cell: string
+  Addr1: string
+  Addr2: string
+  Addr3: string
+}
+
+interface State {
+  isUpdateAvailable: boolean
+  totalExpenseCost: number
+  otherExpenses: OtherGrvExpense[]
+  allStores: StoreRecord[]
+  newLocalId: unknown
+  currentStore: StoreRecord | null
+  isSmartInvoicing: boolean
+  mainCustomerID: number | string | null
+}
+
+/** What the whole session stands on: the account's stores, the current one, and the loading overlay. */
+export const rootModule = defineModule({
+  lifetime: 'page',
+  state: (): State => ({
+    isUpdateAvailable: false,
+    totalExpenseCost: 0,
+    otherExpenses: [],
+    allStores: [],
+    newLocalId: null,
+    currentStore: null,
+    isSmartInvoicing: false,
+    mainCustomerID: null,
+  }),
+
+  getters: {
+    getTotalExpenseCost: (state: State) => state.totalExpenseCost,
+    getOtherExpenses: (state: State) => state.otherExpenses,
+    getNewStoreLocalId: (state: State) => state.newLocalId,
+    getUpdateAvailability: (state: State) => state.isUpdateAvailable,
+    getSmartInvoicingStatus: (state: State) => state.isSmartInvoicing,
+    getLoadingState: () => isLoading.value,
+    getLoadingMessage: () => loadingOverlay.message,
+    getLoadingCount: () => loadingOverlay.count,
+    getAllStores: (state: State) => state.allStores,
+    getCurrentStore: (state: State) => state.currentStore,
+    getMainCustomerID: (state: State) => state.mainCustomerID,
+  },
+
+  mutations: {
+    setTotalExpenseCost: (state: State, cost: number) => void (state.totalExpenseCost = cost),
+    addNewStoreLocalId: (state: State, id: unknown) => void (state.newLocalId = id),
+    clearNewStoreLocalId: (state: State) => void (state.newLocalId = null),
+    setUpdateAvailability: (state: State, isAvailable: boolean) => void (state.isUpdateAvailable = isAvailable),
+    setSmartInvoicingStatus: (state: State, isRegistered: boolean) => void (state.isSmartInvoicing = isRegistered),
+    showLoading: (_state: State, message?: string | { message?: string }) => showLoading(typeof message === 'string' ? message : message?.message),
+    hideLoading: () => hideLoading(),
+    resetLoadingState: () => resetLoading(),
+    setLoadingMessage: (_state: State, message: string) => setLoadingMessage(message),
+    setLoadingState(_state: State, isOn: boolean) {
+      if (!isOn) resetLoading()
+      else if (!isLoading.value) showLoading()
+    },
+    SET_OTHER_EXPENSES: (state: State, expenses: OtherGrvExpense[]) => void (state.otherExpenses = expenses),
+    ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
+
+    setMobileUser: (_state: State, account?: MobileUserRecord | null) => void Storage.setMobileUser(account),
+    setMainCustomerID(state: State, id: number | string) {
+      state.mainCustomerID = id
+      Storage.saveItem('mainCustomerID', String(id))
+    },
+    /** With a value it is kept and taken, without one the kept value comes back; both end after the commit. */
+    setAllStores(state: State, stores?: StoreRecord[] | null) {
+      void keepOrRecall(stores, Storage.setAllStores, Storage.getAllStores).then((list) => (state.allStores = list ?? []))
+    },
+    setCurrentStore(state: State, store?: StoreRecord | null) {
+      void keepOrRecall(store, Storage.setCurrentStore, Storage.getCurrentStore).then((kept) => (state.currentStore = kept))
+    },
+  },
+
+  actions: {
+    async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
+      commit('SET_OTHER_EXPENSES', expenses)
+    },
+    async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
+      commit('ADD_OTHER_EXPENSE', expense)
+    },
+    async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
+      commit('setTotalExpenseCost', cost)
+    },
+    async printInvoice(_: Context<State>, { invoice, reprint }: { invoice: string | number; reprint: boolean }): Promise<void> {
+      openUrl(withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }))
+    },
+    async printQuote({ dispatch }: Context<State>, saleNumber: string | number): Promise<void> {
+      await dispatch('printQuoteDB', { storeDB: await storeDB(), saleNumber })
+    },
+    async printQuoteDB(_: Context<State>, quote: { storeDB: string; saleNumber: string | number }): Promise<void> {
+      openUrl(printing`Quotes/${quote.storeDB}/${quote.saleNumber}`)
+    },
+    async printPickingSlip(_: Context<State>, saleNumber: string | number): Promise<void> {
+      openUrl(printing`debtor/${await storeDB()}/deliveryNote/${saleNumber}`)
+    },
+    async getOnlineSettings1(_: Context<State>): Promise<Record<string, unknown>> {
+      return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+    },
+    async updateToLatestVersion(_: Context<State>): Promise<unknown> {
+      return put(franchise`version/${await storeDB()}/updateToLatest`)
+    },
+    async getAllDevices(_: Context<State>): Promise<unknown[]> {
+      return shown(get(franchise`settings/${await storeDB()}/getAllPCs`))
+    },
+    async getCustomerDetails(_: Context<State>, store?: Pick<StoreRecord, 'StoreDB'>): Promise<StoreRegistrationDetails | undefined> {
+      const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
+      return database ? shown(get(franchise`stores/getRegistrationDetails`, { query: { database } })) : undefined
+    },
+    async getAllPrinters(_: Context<State>): Promise<unknown[]> {
+      if (currentHost() !== 'desktop') return []
+      const { hardwareBridge } = await import('@/core/hosts/hardware')
+      return (await shownAndAbsorbed(hardwareBridge.getPrinters())) ?? []
+    },
+  },
+})
+
+/** Default of payment-date fields: the day by universal time, as the services count it. */
+export const currentDate = () => new Date().toISOString().slice(0, 10)
+/** Default of date-and-time fields: now, in local time. */
+export const currentTime = () => toFormValue(new Date())
+export const today = () => toDateText(new Date())
+
+async function keepOrRecall<Value>(value: Value | null | undefined, keep: (value: Value) => Promise<void>, recall: () => Promise<Value | null>) {
+  if (value === null || value === undefined) return recall()
+  await keep(value)
+  return value
+}

@@ -1,0 +1,35 @@
+import { beforeEach } from 'vitest'
+import { createDemo, type DemoServer } from '@demo/demo'
+import { http } from '@/core/http'
+import type { EmployeeRecord, StoreRecord } from '@/core/records'
+import { Storage } from '@/core/storage'
+
+/**
+ * The demo services in process, behind the client's own HTTP client:
+ *
+ *     const demo = useDemo()
+ *     await dispatch('createSupplier', supplier)
+ *     expect(demo.controls.requests('supplier')).toHaveLength(1)
+ */
+export function useDemo(options: { items?: number } = {}): DemoServer {
+  const demo = createDemo({ items: 200, ...options })
+  http.defaults.adapter = 'fetch'
+  http.defaults.env = { ...http.defaults.env, fetch: async (input: RequestInfo | URL, init?: RequestInit) => demo.app.fetch(new Request(input, init)) } as typeof http.defaults.env
+  beforeEach(async () => {
+    demo.controls.reset()
+    demo.world.restart()
+    await signIn(demo)
+  })
+  return demo
+}
+
+/** A session as the sign-in leaves it: account, first store and its manager. */
+async function signIn({ world }: DemoServer): Promise<void> {
+  const store = world.storeOf(undefined)
+  await Storage.setMobileUser({ email: world.account.email, id: world.account.id })
+  await Storage.setAllStores(world.storeInfos as StoreRecord[])
+  await Storage.setCurrentStore(store.info as StoreRecord)
+  await Storage.setAllUsers(store.employees.rows as EmployeeRecord[])
+  await Storage.setCurrentUser(store.employees.find(102) as EmployeeRecord)
+  await Storage.setAllSecurities(store.groups.rows)
+}

@@ -1,0 +1,27 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import vuetify from 'vite-plugin-vuetify'
+import { defineConfig } from 'vitest/config'
+import { demoServices } from './demo/vitePlugin.ts'
+
+const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export default defineConfig({
+  // Relative addresses let a desktop shell load the page from a file.
+  base: './',
+  cacheDir: '.cache/vite',
+  plugins: [vue(), vuetify({ autoImport: true }), demoServices()],
+  resolve: { alias: { '@': folder('./src'), '@demo': folder('./demo') } },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+  server: { port: Number(process.env.PORT) || 5173 },
+  preview: { port: Number(process.env.PORT) || 4173 },
+  // Found at the start instead of on the first visit of a screen, which would load the page anew.
+  optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vuetify/components/*'] },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.ts', 'demo/**/*.test.ts'],
+    setupFiles: ['./src/testing/setup.ts'],
+    restoreMocks: true,
+    server: { deps: { inline: ['vuetify'] } },
+  },
+})
