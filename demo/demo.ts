@@ -4,6 +4,15 @@ import { Controls } from './controls.ts'
 import { serviceRoutes, type ServiceRoutes } from './serviceRoutes.ts'
 import { World, type WorldOptions } from './shop/world.ts'
 import { lookupServices } from './services/lookups.ts'
+import { appServices } from './services/app.ts'
+import { settingsServices } from './services/settings.ts'
+import { stockServices } from './services/stock.ts'
+import { purchasingServices } from './services/purchasing.ts'
+import { financeServices } from './services/finance.ts'
+import { customersServices } from './services/customers.ts'
+import { transfersServices } from './services/transfers.ts'
+import { integrationsServices } from './services/integrations.ts'
+import { shellServices } from './services/shell.ts'
 import { sessionServices } from './services/session.ts'
 
 /** What each area's services are given: one router per service, and the shop they answer from. */
@@ -25,6 +34,15 @@ export function createDemo(options: WorldOptions = {}) {
   // Areas answer in this order; within one, fixed paths stand before those with placeholders.
   sessionServices(demo)
   lookupServices(demo)
+  appServices(demo)
+  settingsServices(demo)
+  stockServices(demo)
+  purchasingServices(demo)
+  financeServices(demo)
+  customersServices(demo)
+  transfersServices(demo)
+  integrationsServices(demo)
+  shellServices(demo)
 
   app.all(`${hostPaths.root}*`, (context) => {
     console.warn(`[demo] nobody answers ${context.req.method} ${context.req.path}`)

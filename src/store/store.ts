@@ -1,15 +1,94 @@
 import { createRegistry, type AllActions, type AllGetters, type AllMutations, type Payload, type Result } from '@/core/registry'
+import { assetsModule } from './assets'
+import { cashupsModule } from './cashups'
+import { coaModule } from './chartOfAccounts'
+import { cookingInstructionModule } from './cookingInstructions'
+import { currencyModule } from './currencies'
+import { debtorModule } from './debtors'
+import { deliveryNotesModule } from './deliveryNotes'
+import { emailModule } from './emails'
+import { expenseModule } from './expenses'
+import { expiringStockModule } from './expiringStock'
+import { floatModule } from './floats'
+import { integrationModules } from './integrations'
+import { invoicePostingModules } from './invoicePostings'
+import { loyaltyModule } from './loyalty'
+import { mainDebtorModule } from './mainDebtors'
+import { networkModule } from './network'
+import { paymentMethodsModule } from './paymentMethods'
+import { reportsModule } from './reports'
 import { rootModule } from './root'
+import { safeModule } from './safes'
+import { securitiesModule } from './securities'
+import { sessionModule } from './session'
+import { settingsModule } from './settings'
+import { specialsModule } from './specials'
+import { stockModule } from './stock'
+import { stockCategoryModule } from './stockCategories'
+import { stockLinkingModule } from './stockLinking'
+import { stockReceiveModule } from './stockReceive'
+import { stockTakeModule } from './stockTake'
+import { stockTransferModule } from './stockTransfer'
+import { supplierModule } from './suppliers'
+import { tallyReportsModule } from './tallyReports'
+import { taxModule } from './tax'
+import { templatesModule } from './templates'
+import { ticketNotesModule } from './ticketNotes'
+import { ticketModule } from './tickets'
 import { timeModule } from './time'
+import { trellanModule } from './trellan'
+import { updatesModule } from './updates'
+import { userModule } from './users'
+import { vatCalculator } from './vatCalculator'
 
 /** Modules that share one name space, in the order in which two handlers of one name run. */
 const shared = {
   rootModule,
+  sessionModule,
+  stockModule,
+  loyaltyModule,
+  supplierModule,
+  debtorModule,
+  userModule,
+  stockCategoryModule,
+  stockReceiveModule,
+  expiringStockModule,
+  floatModule,
+  paymentMethodsModule,
+  trellanModule,
+  assetsModule,
+  taxModule,
   timeModule,
+  reportsModule,
+  stockTakeModule,
+  stockLinkingModule,
+  securitiesModule,
+  stockTransferModule,
+  settingsModule,
+  coaModule,
+  safeModule,
+  expenseModule,
+  cookingInstructionModule,
+  mainDebtorModule,
+  specialsModule,
+  currencyModule,
+  deliveryNotesModule,
+  emailModule,
+  ticketModule,
+  cashupsModule,
+  ticketNotesModule,
+  vatCalculator,
 }
 
 /** Modules whose names begin with their key: `dispatch('network/initNetworkMonitoring')`. */
-const own = {}
+const own = {
+  updates: updatesModule,
+  network: networkModule,
+  templatesModule,
+  tallyReports: tallyReportsModule,
+  ...invoicePostingModules,
+  ...integrationModules,
+}
 
 /**
  * The client's data store: every request to a service is one of its actions, typed by name.

@@ -1,0 +1,3 @@
+import { defineModule } from '@/core/registry'
+
+export const settingsModule = defineModule({ state: () => ({}) })
