@@ -50,6 +50,13 @@ export interface RequestOptions {
   signal?: AbortSignal
 }
 
+/** How several services wrap their answers. */
+export interface ServerReplyEnvelope<Data = unknown> {
+  success: boolean
+  message: string
+  data: Data
+}
+
 export interface FileReply {
   data: Blob
   headers: Record<string, string>

@@ -32,10 +32,12 @@ export interface Settings {
   legacyReportsBaseUrl: string
   /** Product page named in the footer of e-mailed documents. */
   productWebAddress: string
+  /** Database with the lists of the revenue authority, such as the currencies it accepts. */
+  zraReferenceDatabase: string
 
   /** Where "Contact Support" writes to. */
   supportEmail: string
-  /** Number that "WhatsApp" opens a chat with, digits only. */
+  /** Telephone number of support, digits only: "WhatsApp" opens a chat with it. */
   supportWhatsApp: string
   /** Address asked every ten seconds to learn whether the device is online; empty asks nothing. */
   connectivityProbe: string
@@ -67,6 +69,7 @@ const defaults: Settings = {
   analyticsPlatformBaseUrl: '',
   legacyReportsBaseUrl: '',
   productWebAddress: '',
+  zraReferenceDatabase: '',
   supportEmail: '',
   supportWhatsApp: '',
   connectivityProbe: '',

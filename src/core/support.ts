@@ -2,6 +2,9 @@ import { openUrl } from './links'
 import { ask } from './questions'
 import { settings } from './settings'
 
+/** Ends messages that only support can help with. */
+export const supportLine = () => `Please contact support: ${settings.supportWhatsApp}`
+
 interface SupportTexts {
   subject?: string
   /** What the WhatsApp message begins with. */

@@ -1,3 +1,88 @@
+import { storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/flags'
+import { backOffice, franchise, franchiseSpring, get, onlineSales, post, subscription } from '@/core/http'
+import type { StoreRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
+import { open } from '@/core/router'
+import { Storage } from '@/core/storage'
+import type { Context } from './store'
 
-export const settingsModule = defineModule({ state: () => ({}) })
+/** A field of the store's own label layout. */
+export interface LabelLayoutField {
+  id?: number | string
+  type: string
+  size: number
+  x: number
+  y: number
+}
+
+/** A new password for the store's user at the payments partner. */
+export interface PartnerPasswordReset {
+  username: string
+  password: string
+  confirmPassword: string
+  reset_code: string
+}
+
+/** A further store of the head-office customer; `queryParams` names the owner and isn't sent along. */
+export interface NewStoreForm {
+  queryParams: { mainCustomerID: number | string }
+  storeName?: string
+  storeReference?: string
+  email?: string
+  [field: string]: unknown
+}
+
+/** What the settings screens read and write: the store's rules, logo and labels, and its place under head office. */
+export const settingsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getOnlineSettings(_: Context<object>): Promise<Record<string, unknown>> {
+      return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+    },
+    /** Base64 text, with or without a data prefix. */
+    async getStoreLogo(_: Context<object>): Promise<string> {
+      return get(franchiseSpring`settings/${await storeDB()}/getLogo`)
+    },
+    async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<unknown> {
+      const form = new FormData()
+      form.append('file', file)
+      return shown(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
+    },
+    async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<unknown> {
+      const title = 'Could not save Max Offline Hours'
+      const mainCustomerId = getters.getMainCustomerID ?? Storage.getItem('mainCustomerID')
+      if (!mainCustomerId) return shown(Promise.reject(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
+      return shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
+    },
+
+    async labelApi2(_: Context<object>): Promise<unknown[]> {
+      return shown(get(backOffice`labels/${await storeDB()}/getLabelSetup`))
+    },
+    /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
+    async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
+      const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
+      const found = await shown(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
+      return hasNoLayout(found) ? null : found
+    },
+    async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<unknown> {
+      return shown(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
+    },
+
+    /** Answers the created store, with its `id`. */
+    async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
+      return shown(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
+    },
+    async requestPasswordReset(_: Context<object>, username: string): Promise<unknown> {
+      return shown(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
+    },
+    async resetPassword(_: Context<object>, reset: PartnerPasswordReset): Promise<void> {
+      await shown(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))
+      await open({ name: 'login' })
+    },
+  },
+})
+
+const hasNoLayout = (reply: unknown) => isRecord(reply) && reply.message === 'LabelFields not found'
