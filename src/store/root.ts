@@ -8,6 +8,7 @@ import { hideLoading, isLoading, loadingOverlay, resetLoading, setLoadingMessage
 import type { MobileUserRecord, StoreRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
+import { persisted } from './persisted'
 import type { Context } from './store'
 
 /** An extra cost of the voucher being captured, such as transport. */
@@ -36,6 +37,9 @@ interface State {
   isSmartInvoicing: boolean
   mainCustomerID: number | string | null
 }
+
+const keepStores = persisted(Storage.setAllStores, Storage.getAllStores)
+const keepStore = persisted(Storage.setCurrentStore, Storage.getCurrentStore)
 
 /** What the whole session stands on: the account's stores, the current one, and the loading overlay. */
 export const rootModule = defineModule({
@@ -89,10 +93,10 @@ export const rootModule = defineModule({
     },
     /** With a value it is kept and taken, without one the kept value comes back; both end after the commit. */
     setAllStores(state: State, stores?: StoreRecord[] | null) {
-      void keepOrRecall(stores, Storage.setAllStores, Storage.getAllStores).then((list) => (state.allStores = list ?? []))
+      keepStores(stores, (kept) => (state.allStores = kept ?? []))
     },
     setCurrentStore(state: State, store?: StoreRecord | null) {
-      void keepOrRecall(store, Storage.setCurrentStore, Storage.getCurrentStore).then((kept) => (state.currentStore = kept))
+      keepStore(store, (kept) => (state.currentStore = kept))
     },
   },
 
@@ -144,9 +148,3 @@ export const currentDate = () => new Date().toISOString().slice(0, 10)
 /** Default of date-and-time fields: now, in local time. */
 export const currentTime = () => toFormValue(new Date())
 export const today = () => toDateText(new Date())
-
-async function keepOrRecall<Value>(value: Value | null | undefined, keep: (value: Value) => Promise<void>, recall: () => Promise<Value | null>) {
-  if (value === null || value === undefined) return recall()
-  await keep(value)
-  return value
-}
