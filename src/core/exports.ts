@@ -1,5 +1,5 @@
 import { format } from 'date-fns'
-import { openFile } from './hosts/files'
+import { openFile, type FileContent } from './hosts/files'
 
 export interface ExportColumn {
   /** Field of each row. */
@@ -43,17 +43,22 @@ function cell(value: unknown) {
   return { value: typeof value === 'number' || typeof value === 'boolean' ? value : String(value) }
 }
 
-/** Writes the rows and hands the file to the host. Answers its name. */
-export async function exportRows(rows: object[], columns: ExportColumn[], base: string, type: 'csv' | 'xlsx' = 'csv', delimiter = ','): Promise<string> {
+/** Writes the rows and hands the file to the host. Answers its name, or null when the user didn't get it and knows why. */
+export async function exportRows(rows: object[], columns: ExportColumn[], base: string, type: 'csv' | 'xlsx' = 'csv', delimiter = ','): Promise<string | null> {
   if (columns.length === 0) throw new Error('No columns to export')
   const name = buildExportFileName(base, type)
-  if (type === 'xlsx') await openLocalXlsx(await toXlsx(rows, columns), name)
-  else await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name, { saveDirect: true, openAfterSave: true })
-  return name
+  const isHandedOver = type === 'xlsx' ? await openLocalXlsx(await toXlsx(rows, columns), name) : await saveExportFile(toCsv(rows, columns, { delimiter }), csvType, name)
+  return isHandedOver ? name : null
 }
 
-export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report.xlsx'): Promise<void> {
-  await openFile({ data: workbook, headers: { 'content-type': xlsxType } }, name)
+/** Hands over a file that a screen built itself. False when the user didn't get it and knows why. */
+export async function saveExportFile(content: FileContent, type: string, name: string): Promise<boolean> {
+  return openFile({ data: content, headers: { 'content-type': type } }, name)
+}
+
+/** On Android a workbook opens from the app's own cache, like a page one looks at, and is saved from there. */
+export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report.xlsx'): Promise<boolean> {
+  return openFile({ data: workbook, headers: { 'content-type': xlsxType } }, name, { saveDirect: false })
 }
 
 /** One column per field of the first row. */

@@ -1,22 +1,90 @@
-export interface FileContent {
-  data: string | Blob | ArrayBuffer
-  headers?: Record<string, unknown>
+import { isRecord } from '../flags'
+import { showError } from '../messages'
+import type { SaveDialog } from './bridges'
+import { phonePlatform } from './host'
+
+export type FileContent = string | Blob | BufferSource
+
+/** A document as a service sent it. */
+export interface ResponseFile {
+  data: FileContent
+  headers?: object
 }
 
+/** Android only; both are on unless switched off. */
 export interface OpenFileOptions {
+  /** Into the public Downloads folder instead of the app's own cache. */
   saveDirect?: boolean
   openAfterSave?: boolean
 }
 
-/** Saves or opens a file in the current host. */
-export async function openFile(file: FileContent, name: string, _options: OpenFileOptions = {}): Promise<void> {
-  const type = String(file.headers?.['content-type'] ?? 'application/octet-stream')
-  download(file.data instanceof Blob ? file.data : new Blob([file.data], { type }), name)
+const unknownType = 'application/octet-stream'
+const workbookType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+const typesByEnding = [
+  ['.pdf', 'application/pdf'],
+  ['.xlsx', workbookType],
+  ['.xls', 'application/vnd.ms-excel'],
+  ['.csv', 'text/csv'],
+] as const
+
+/**
+ * Hands a file to the user: Android saves it to Downloads and opens it, the desktop shell asks where to save it, a browser
+ * downloads it. Answers whether the user got it; a failure is shown here, and only direct saves off on Android pass it on.
+ */
+export async function openFile(file: ResponseFile | FileContent, name = 'download.bin', options: OpenFileOptions = {}): Promise<boolean> {
+  const { data, headers } = isResponse(file) ? file : { data: file, headers: undefined }
+  const fileName = plainName(name)
+  const type = typeOf(fileName, contentType(headers))
+  if (phonePlatform() === 'android' && options.saveDirect === false) {
+    await openFromCache(data, fileName, type)
+    return true
+  }
+  try {
+    if (phonePlatform() === 'android') await saveToDownloads(data, fileName, type, options.openAfterSave !== false)
+    else if (canSaveInShell()) return await saveInShell(asBlob(data, type), { title: 'Save As', defaultPath: fileName, filters: [{ name: type || 'File', extensions: [ending(fileName)] }] })
+    else download(asBlob(data, type), fileName)
+    return true
+  } catch (error) {
+    console.error('openFile failed', error)
+    showError(`${fileName} could not be saved. ${error instanceof Error ? error.message : ''}`.trim())
+    return false
+  }
 }
 
+/** Shows a document that a service sent: a PDF in a window of its own, anything else as a download. */
+export async function openResponseFile({ data, headers }: { data: unknown; headers?: object }, baseName: string): Promise<void> {
+  try {
+    const document = data instanceof Blob ? data : data instanceof ArrayBuffer || ArrayBuffer.isView(data) ? asBlob(data as BufferSource, contentType(headers) || 'application/pdf') : null
+    if (!document) throw new Error('Unsupported response data type')
+    const name = `${baseName}.${responseEndings[mediaType(document.type)] ?? 'bin'}`
+    if (phonePlatform() === 'android') await openFile(document, name)
+    else if (mediaType(document.type) !== 'application/pdf' || !openWindow(document)) download(document, name)
+  } catch (error) {
+    console.error('Error handling file:', error)
+    throw error
+  }
+}
+
+const responseEndings: Record<string, string> = { 'application/pdf': 'pdf', 'application/vnd.ms-excel': 'xls', 'text/csv': 'csv' }
+
+/** The desktop shell can ask for a place and write there. */
+export function canSaveInShell(): boolean {
+  return Boolean(window.fileAPI?.showSaveDialog && window.fileAPI.saveFile)
+}
+
+/** Asks for a place in the desktop shell and writes the file there. False when the user cancelled. */
+export async function saveInShell(content: Blob, dialog: SaveDialog): Promise<boolean> {
+  const { canceled, filePath } = await window.fileAPI!.showSaveDialog!(dialog)
+  if (canceled || !filePath) return false
+  const reply = await window.fileAPI!.saveFile!({ filePath, content: new Uint8Array(await content.arrayBuffer()), options: { binary: true } })
+  if (isRecord(reply) && !reply.ok && !reply.success) throw new Error(String(reply.error || 'Save failed'))
+  return true
+}
+
+/** The browser's own download. */
 export function download(content: Blob, name: string): void {
   const address = URL.createObjectURL(content)
-  const link = Object.assign(document.createElement('a'), { href: address, download: name })
+  const link = Object.assign(document.createElement('a'), { href: address, download: name, rel: 'noopener' })
   document.body.append(link)
   link.click()
   setTimeout(() => {
@@ -24,3 +92,52 @@ export function download(content: Blob, name: string): void {
     URL.revokeObjectURL(address)
   }, 100)
 }
+
+/** False when the browser blocked the window. The address stays: the viewer reads it again when the user saves from there. */
+function openWindow(document: Blob): boolean {
+  const address = URL.createObjectURL(document)
+  if (window.open(address, '_blank')) return true
+  URL.revokeObjectURL(address)
+  return false
+}
+
+async function saveToDownloads(data: FileContent, name: string, type: string, openAfterSave: boolean): Promise<void> {
+  const phone = await import('./phoneFiles')
+  if (openAfterSave) await phone.saveAndOpenAndroidFile(data, name, type)
+  else await phone.saveDirectToAndroidDownloads(data, name, type)
+}
+
+async function openFromCache(data: FileContent, name: string, type: string): Promise<void> {
+  const phone = await import('./phoneFiles')
+  if (type === 'application/pdf' || /\.pdf$/i.test(name)) await phone.openPdfNative(data, name)
+  else if (type === workbookType || /\.xlsx?$/i.test(name)) await phone.openExcelNative(data, name)
+  else await phone.openFileNativeByMime(data, type, name)
+}
+
+function isResponse(file: ResponseFile | FileContent): file is ResponseFile {
+  return isRecord(file) && 'data' in file && file.data !== undefined && file.data !== null
+}
+
+function asBlob(data: FileContent, type: string): Blob {
+  return data instanceof Blob ? data : new Blob([data], { type })
+}
+
+/** Services often send files as plain bytes; then the name tells more. */
+function typeOf(name: string, sent: string): string {
+  if (sent && sent !== unknownType) return sent
+  return typesByEnding.find(([known]) => name.toLowerCase().endsWith(known))?.[1] ?? unknownType
+}
+
+function contentType(headers: object | undefined): string {
+  const read = (headers as { get?: unknown } | undefined)?.get
+  const value: unknown = typeof read === 'function' ? read.call(headers, 'content-type') : (headers as Record<string, unknown> | undefined)?.['content-type']
+  return value ? String(value) : ''
+}
+
+const mediaType = (type: string) => type.split(';')[0]!.trim().toLowerCase()
+
+/** Names are built from records: none may lead into another folder. */
+const plainName = (name: string) => name.replace(/[\\/:*?"<>|\u0000-\u001f]+/g, '-')
+
+/** What follows the last dot; the whole name without one. */
+const ending = (name: string) => name.split('.').at(-1) || '*'

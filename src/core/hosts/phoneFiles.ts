@@ -1,0 +1,114 @@
+import { FileOpener } from '@capacitor-community/file-opener'
+import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
+import { Share } from '@capacitor/share'
+import { ToastService } from '../toasts'
+import type { FileContent } from './files'
+import { isPhoneWrapper, phonePlatform } from './host'
+
+/** Files on a phone, saved and shown by its own facilities. Loaded only there. */
+
+export interface SavedFile {
+  uri: string
+  fileName: string
+  mime: string
+}
+
+const workbookType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+const unknownType = 'application/octet-stream'
+
+export async function openCsvNative(content: FileContent, name = 'export.csv'): Promise<void> {
+  onlyOnAndroid('openCsvNative')
+  await openFromCache(content, 'exports', withEnding(name, 'csv'), 'text/csv')
+}
+
+export async function openExcelNative(content: FileContent, name = 'report.xlsx'): Promise<void> {
+  onlyOnAndroid('openExcelNative')
+  await openFromCache(content, 'xlsx', withEnding(name, 'xlsx'), workbookType)
+}
+
+export async function openPdfNative(content: FileContent, name = 'document.pdf'): Promise<void> {
+  onlyOnAndroid('openPdfNative')
+  await openFromCache(content, 'pdf', withEnding(name, 'pdf'), 'application/pdf')
+}
+
+export async function openFileNativeByMime(content: FileContent, type = unknownType, name = 'file.bin'): Promise<void> {
+  if (!isPhoneWrapper()) throw new Error('openFileNativeByMime is native-only.')
+  await openFromCache(content, 'files', name, type)
+}
+
+export async function saveAndOpenAndroidFile(content: FileContent, name: string, type = unknownType): Promise<SavedFile> {
+  if (phonePlatform() !== 'android') throw new Error('saveAndOpenAndroidFile is Android-only')
+  const saved = await saveDirectToAndroidDownloads(content, name, type)
+  ToastService.success(`${saved.fileName} saved to Downloads`, 'File Saved', { duration: 2000 })
+  try {
+    await FileOpener.open({ filePath: saved.uri, contentType: type, openWithDefault: false })
+  } catch (error) {
+    console.warn('Could not open file, but it was saved:', error)
+  }
+  return saved
+}
+
+export async function saveDirectToAndroidDownloads(content: FileContent, name: string, type = unknownType): Promise<SavedFile> {
+  if (phonePlatform() !== 'android') throw new Error('saveDirectToAndroidDownloads is Android-only')
+  await askForStorage()
+  const fileName = name || 'export.bin'
+  return { uri: await write(content, `Download/${fileName}`, Directory.ExternalStorage), fileName, mime: type }
+}
+
+/** The phone's viewer for the kind of file, else its share sheet, else whatever follows a link to it. */
+export async function openWithViewer(address: string, type: string, title: string): Promise<void> {
+  try {
+    await FileOpener.open({ filePath: address, contentType: type || unknownType, openWithDefault: true })
+  } catch {
+    try {
+      await Share.share({ title, url: address, dialogTitle: 'Open with…' })
+    } catch {
+      Object.assign(document.createElement('a'), { href: address, target: '_system', download: title }).click()
+    }
+  }
+}
+
+async function openFromCache(content: FileContent, kind: string, name: string, type: string): Promise<void> {
+  const address = await write(content, `tessora/${kind}/${Date.now()}-${name}`, Directory.Cache)
+  await openWithViewer(address, type, name)
+}
+
+/** Answers the address of the written file. */
+async function write(content: FileContent, path: string, directory: Directory): Promise<string> {
+  const isText = typeof content === 'string' && !isBase64(content)
+  const data = typeof content === 'string' ? content : await toBase64(content)
+  await Filesystem.writeFile({ path, directory, data, recursive: true, ...(isText && { encoding: Encoding.UTF8 }) })
+  return (await Filesystem.getUri({ path, directory })).uri
+}
+
+/** Services send files as Base64 texts too; a text this long without a single blank is one. */
+function isBase64(text: string): boolean {
+  return text.length > 100 && /^[A-Za-z0-9+/=]+$/.test(text)
+}
+
+/** In slices, since a whole file is too much for one call. */
+async function toBase64(content: Blob | BufferSource): Promise<string> {
+  const bytes = new Uint8Array(await new Blob([content]).arrayBuffer())
+  const slices: string[] = []
+  for (let start = 0; start < bytes.length; start += 32768) slices.push(String.fromCharCode(...bytes.subarray(start, start + 32768)))
+  return btoa(slices.join(''))
+}
+
+/** Without the permission the save goes ahead and says itself what is wrong. */
+async function askForStorage(): Promise<void> {
+  try {
+    const { publicStorage } = await Filesystem.checkPermissions()
+    if (publicStorage !== 'granted') await Filesystem.requestPermissions()
+  } catch (error) {
+    console.warn('Storage permission not known:', error)
+  }
+}
+
+function onlyOnAndroid(operation: string): void {
+  if (phonePlatform() !== 'android') throw new Error(`${operation} is Android-only.`)
+}
+
+function withEnding(name: string, ending: string): string {
+  if (!name) return `document.${ending}`
+  return name.toLowerCase().endsWith(`.${ending}`) ? name : `${name}.${ending}`
+}
