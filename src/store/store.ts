@@ -1,3 +1,5 @@
+import { watchSyncEffect } from 'vue'
+import { currencySymbol } from '@/core/format'
 import { createRegistry, type AllActions, type AllGetters, type AllMutations, type Payload, type Result } from '@/core/registry'
 import { assetsModule } from './assets'
 import { cashupsModule } from './cashups'
@@ -99,6 +101,7 @@ export const store = createRegistry(shared, own)
 
 export const { commit, dispatch, getters } = store
 
+watchSyncEffect(() => (currencySymbol.value = getters.getBaseCurrency.Symbol))
 
 /** What an action receives: `async getAllStock({ commit }: Context<State>): Promise<void>`. */
 export interface Context<State> {
