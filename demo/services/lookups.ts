@@ -1,11 +1,9 @@
 import type { Demo } from '../demo.ts'
-import { departments } from '../shop/catalogue.ts'
 import type { StoreData } from '../shop/world.ts'
 
-/** The lists that every session loads: tax labels, categories, currencies, payment methods, and the store's standing. */
+/** The lists that every session loads: tax labels, currencies, payment methods, and the store's standing. */
 export function lookupServices({ backOffice, franchise, loyalty, subscription, tickets }: Demo): void {
   backOffice.get('zra_category/:db/getAll', () => taxLabels)
-  franchise.get('category/:db/getAll', ({ store }) => categoriesOf(store).rows)
   backOffice.get('currency/maindb/getZraSupportedCountries', () => countries)
   backOffice.get('currency/:db/getAll', ({ store }) => currenciesOf(store).rows)
   franchise.get('currency/:db/getBaseCurrency', ({ store }) => currenciesOf(store).rows.find(({ Base }) => Base))
@@ -52,26 +50,3 @@ export const paymentMethodsOf = (store: StoreData) =>
     ['Cash', 'Card', 'Mobile Money', 'Bank Transfer', 'On Account'].map((name, index) => ({
       id: index + 1, name, Name: name, CurrencyName: 'Kwacha', CurrencySymbol: 'K', active: true, chartofaccount: name,
     })))
-
-export interface Category {
-  id: number
-  MainCatName: string
-  SubCatName: string
-  SubCatName2: string
-  Franchise: boolean
-  Stock: boolean
-  zra_commodity: string | null
-}
-
-/** One row for each main category, each sub category and each level below it. */
-export const categoriesOf = (store: StoreData) =>
-  store.table<Category>('categories', () => {
-    const names = Object.entries(departments).flatMap(([main, kinds]) => [
-      [main, '', ''],
-      ...[...new Set(kinds.map(({ sub }) => sub))].map((sub) => [main, sub, '']),
-      ...kinds.filter(({ sub2 }) => sub2).map(({ sub, sub2 }) => [main, sub, sub2]),
-    ])
-    return names.map(([MainCatName = '', SubCatName = '', SubCatName2 = ''], index) => ({
-      id: index + 1, MainCatName, SubCatName, SubCatName2, Franchise: true, Stock: false, zra_commodity: '50100000',
-    }))
-  })
