@@ -25,5 +25,10 @@ export function demoSettings(origin: string): Partial<Settings> {
     zraReferenceDatabase: 'fiscal_reference',
     supportEmail: 'support@tessora.example',
     supportWhatsApp: '260970000000',
+    posWebAddress: 'https://till.tessora.example',
+    walletWebAddress: 'https://wallet.tessora.example',
+    slaDocumentAddress: 'https://tessora.example/service-level-agreement.pdf',
+    vatCodesGuideAddress: 'https://tessora.example/vat-codes.pdf',
+    jobCardStoreDatabases: ['mulonga_head'],
   }
 }

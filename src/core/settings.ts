@@ -39,6 +39,18 @@ export interface Settings {
   supportEmail: string
   /** Telephone number of support, digits only: "WhatsApp" opens a chat with it. */
   supportWhatsApp: string
+  /** Web till that "Back to POS" opens on Android devices. */
+  posWebAddress: string
+  /** Web address of the petty-cash wallet. */
+  walletWebAddress: string
+  /** The service level agreement, as a document on the web. */
+  slaDocumentAddress: string
+  /** The guide to the tax codes, as a document on the web. */
+  vatCodesGuideAddress: string
+  /** Pictures of add-ons in the menu, by the entry's label. */
+  addonIcons: Record<string, string>
+  /** Databases of the stores whose expenses can belong to a job card. */
+  jobCardStoreDatabases: string[]
   /** Address asked every ten seconds to learn whether the device is online; empty asks nothing. */
   connectivityProbe: string
   /** Small picture at the left of a message. */
@@ -72,6 +84,12 @@ const defaults: Settings = {
   zraReferenceDatabase: '',
   supportEmail: '',
   supportWhatsApp: '',
+  posWebAddress: '',
+  walletWebAddress: '',
+  slaDocumentAddress: '',
+  vatCodesGuideAddress: '',
+  addonIcons: {},
+  jobCardStoreDatabases: [],
   connectivityProbe: '',
   toastLogo: './favicon.svg',
   errorReportingAddress: '',

@@ -1,0 +1,33 @@
+import { storeDB } from '@/core/currentSession'
+import { shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { whileLoading } from '@/core/loading'
+import { showWarning } from '@/core/messages'
+import { Storage } from '@/core/storage'
+import { soon } from '@/store/soon'
+
+/** Reports and shops outside the client, opened in windows of their own. */
+
+export const openReportsPlatform = () => whileLoading(() => soon.dispatch('openFranchisePlatform'))
+export const openLegacyReports = () => whileLoading(() => soon.dispatch('openFranchisePlatformNew'))
+export const openBelowMin = () => whileLoading(() => soon.dispatch('openBelowMin'))
+export const openCashFlowStatement = () => whileLoading(() => openAnalytics('cashFlowStatement'))
+
+/** A page of the analytics platform for the current store. */
+export async function openAnalytics(name: string): Promise<void> {
+  await soon.dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
+}
+
+/** The administration of the online store, signed in as this employee. */
+export async function openOnlineStoreAdmin(): Promise<void> {
+  const storeDb = await Storage.getCurrentStoreDB()
+  const username = await employeeName()
+  if (!storeDb) showWarning('Please select a store first.')
+  else if (!username) showWarning('Unable to find your username. Please log in again.')
+  else await shownAndAbsorbed(whileLoading(() => soon.dispatch('openOnlineStoreAdmin', { storeDb, username })))
+}
+
+/** Employee records of older servers spell their names in small letters. */
+async function employeeName(): Promise<string> {
+  const employee = ((await Storage.getCurrentUser()) ?? {}) as unknown as Record<string, string | undefined>
+  return employee.Username || employee.username || employee.Name || employee.name || ''
+}
