@@ -4,7 +4,7 @@ import { get, loyalty, post, type ServerReplyEnvelope } from '@/core/http'
 import { showWarning, throwErr } from '@/core/messages'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
-import { takeOrRecall } from './kept'
+import { persisted } from './persisted'
 import type { Context } from './store'
 
 export interface LoyaltyCustomerRecord {
@@ -14,6 +14,9 @@ export interface LoyaltyCustomerRecord {
   email: string
   /** Of the customer's card. */
   barcode: string
+  /** Points held, and what they are worth. */
+  balance?: number
+  pointsInCash?: number
 }
 
 interface State {
@@ -21,6 +24,8 @@ interface State {
   /** The customer whose card was scanned; empty when there is none. */
   loyalty: Partial<LoyaltyCustomerRecord>
 }
+
+const keepFlag = persisted(Storage.setHasLoyalty, Storage.getHasLoyalty)
 
 /** Whether the store takes part in the loyalty scheme, and its customers there. */
 export const loyaltyModule = defineModule({
@@ -31,8 +36,7 @@ export const loyaltyModule = defineModule({
   },
   mutations: {
     setLoyaltyDetails: (state: State, customer: Partial<LoyaltyCustomerRecord>) => void (state.loyalty = customer),
-    setHasLoyalty: (state: State, isRegistered?: boolean | null) =>
-      takeOrRecall(isRegistered, { take: (flag) => (state.hasLoyalty = flag), write: Storage.setHasLoyalty, read: Storage.getHasLoyalty }),
+    setHasLoyalty: (state: State, isRegistered?: boolean | null) => keepFlag(isRegistered, (kept) => (state.hasLoyalty = kept ?? false)),
   },
   // Without a store there is nobody to ask for: these actions then end without a request.
   actions: {

@@ -9,7 +9,7 @@ import { defineModule } from '@/core/registry'
 import { settings } from '@/core/settings'
 import { Storage } from '@/core/storage'
 import { supportLine } from '@/core/support'
-import { takeOrRecall } from './kept'
+import { persisted } from './persisted'
 import type { Context } from './store'
 
 /** A taxpayer as the revenue authority knows it. */
@@ -54,6 +54,8 @@ interface State {
   supportedCurrencies: ZraCurrency[]
 }
 
+const keepLabels = persisted(Storage.setTaxLabels, Storage.getAllTaxLabels)
+
 /** Tax labels, which every price rests on, and the store's dealings with the revenue authority. */
 export const taxModule = defineModule({
   state: (): State => ({ taxLabels: [], hasDocsSubmitted: false, isSmartInvoiceLive: true, supportedCurrencies: [] }),
@@ -68,8 +70,7 @@ export const taxModule = defineModule({
   },
 
   mutations: {
-    setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) =>
-      takeOrRecall(labels, { take: (list) => (state.taxLabels = list), write: Storage.setTaxLabels, read: Storage.getAllTaxLabels }),
+    setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) => keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
     setDocSubmissionStatus: (state: State, submitted: boolean) => void (state.hasDocsSubmitted = submitted),
     setZraSupportedCurrencies: (state: State, list: ZraCurrency[]) => void (state.supportedCurrencies = list),
   },
