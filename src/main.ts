@@ -9,6 +9,7 @@ import { startTheme } from '@/core/theme'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
+import { dispatch } from '@/store/store'
 
 start()
 
@@ -28,6 +29,8 @@ function start() {
   showUncaughtFailures(app)
   app.use(router).use(createWidgets()).mount('#app')
 
+  // The guard has decided by then where the first visit leads.
+  void router.isReady().then(() => dispatch('refreshState'))
   void startErrorReports(app, router)
 }
 

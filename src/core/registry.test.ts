@@ -40,3 +40,23 @@ it('drops what belongs to a store when another one becomes current', () => {
   store.forgetStore()
   expect([store.getters.getStores, store.getters.getTransferStores]).toEqual([['a', 'b'], []])
 })
+
+it('lets nothing that was asked for the last store arrive in the next one', async () => {
+  let answer = (_list: string[]) => {}
+  const slow = defineModule({
+    state: (): State => ({ list: [] }),
+    getters: { getSlow: (state: State) => state.list },
+    mutations: { setSlow: (state: State, list: string[]) => void (state.list = list) },
+    actions: {
+      async loadSlow({ commit }: { commit: (name: string, payload: unknown) => void }): Promise<void> {
+        commit('setSlow', await new Promise<string[]>((resolve) => (answer = resolve)))
+      },
+    },
+  })
+  const store = createRegistry({ slow }, {})
+  const late = store.dispatch('loadSlow')
+  store.forgetStore()
+  answer(['of the last store'])
+  await late
+  expect(store.getters.getSlow).toEqual([])
+})

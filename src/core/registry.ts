@@ -56,6 +56,8 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
   const mutations = new Map<string, ((payload: unknown) => void)[]>()
   const actions = new Map<string, ((payload: unknown) => Promise<unknown>)[]>()
   const resets: (() => void)[] = []
+  /** Rises when another store becomes current: what was asked for the last one may not arrive in this one. */
+  let turn = 0
 
   const registry = {
     getters,
@@ -66,7 +68,10 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
       const handlers = actions.get(name) ?? []
       return handlers.length > 1 ? Promise.all(handlers.map((run) => run(payload))) : handlers[0]?.(payload)
     },
-    forgetStore: () => resets.forEach((reset) => reset()),
+    forgetStore() {
+      turn += 1
+      resets.forEach((reset) => reset())
+    },
   }
 
   for (const module of Object.values(shared)) register(module, '')
@@ -75,7 +80,12 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
 
   function register(module: AnyModule, prefix: string) {
     const state = reactive(module.state())
-    const context = { state, commit: registry.commit, dispatch: registry.dispatch, getters }
+    const context = { state, ...registry }
+    const isOfStore = module.lifetime !== 'page'
+    const contextNow = () => {
+      const mine = turn
+      return isOfStore ? { ...context, commit: (name: string, payload: unknown) => void (mine === turn && registry.commit(name, payload)) } : context
+    }
     for (const [name, read] of Object.entries<Getters[string]>(module.getters ?? {})) {
       const value: ComputedRef<unknown> = computed(() => read(state, getters))
       Object.defineProperty(getters, prefix + name, { get: () => value.value, enumerable: true })
@@ -84,9 +94,9 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
       add(mutations, prefix + name, (payload: unknown) => change(state, payload))
     }
     for (const [name, run] of Object.entries<Actions[string]>(module.actions ?? {})) {
-      add(actions, prefix + name, (payload: unknown) => run(context, payload))
+      add(actions, prefix + name, (payload: unknown) => run(contextNow(), payload))
     }
-    if (module.lifetime !== 'page') resets.push(() => Object.assign(state, module.state()))
+    if (isOfStore) resets.push(() => Object.assign(state, module.state()))
   }
 }
 

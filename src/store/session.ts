@@ -1,4 +1,299 @@
+import { credentials } from '@/core/credentials'
+import { shown } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/flags'
+import { forgetHandovers } from '@/core/handover'
+import { backOffice, franchise, get, post } from '@/core/http'
+import { ask, askFor, confirmed } from '@/core/questions'
+import type { MobileUserRecord, StoreRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
+import { currentRouteName, open, router } from '@/core/router'
+import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage'
+import { ToastService } from '@/core/toasts'
+import type { Context } from './store'
+
+/** The account as it signs in; the password goes no further than the request and the credential store. */
+export type AccountSignIn = MobileUserRecord & { password: string }
+
+export interface StoreListRefresh {
+  refreshed: boolean
+  source: 'cache' | 'network'
+  lastSyncedAt?: number
+  storesCount?: number
+  reason?: 'missing-mobile-credentials' | 'invalid-response-shape' | 'request-failed'
+}
+
+export type ResolvedStore = { success: true; source: 'cache' | 'fetched' } | { success: false; reason: 'no-storeDB' | 'no-customerID' | 'exception' }
+
+type State = object
+
+/** The lists that every screen of a store relies on. */
+const lookups = [
+  'updateToLatestVersion', 'getAllTaxLabels', 'getAllUsers', 'getAllSecurities', 'getCategories', 'getAllCurrencies', 'checkSmartInvoicing',
+  'getBaseCurrency', 'isLoyaltyActivated', 'getTrellanDetails', 'getAllPaymentMethods',
+] as const
+
+const tenMinutes = 600_000
+const patience = 8000
+
+let runningRefresh: Promise<StoreListRefresh> | null = null
+let isAskedToRegister = false
 
 /** Signing in, entering a store, and rebuilding the session after a reload. */
-export const sessionModule = defineModule({ lifetime: 'page', state: () => ({}) })
+export const sessionModule = defineModule({
+  lifetime: 'page',
+  state: (): State => ({}),
+
+  actions: {
+    /** Brings the session back from the device, then loads the store's lists anew. */
+    async refreshState(context: Context<State>): Promise<void> {
+      if (await restoreSession(context)) await loadLookups(context)
+    },
+
+    async mobileUserLogin({ commit, dispatch }: Context<State>, account: AccountSignIn): Promise<StoreRecord[]> {
+      const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
+      const stores = await shown(signInAccount(record))
+      await dispatch('keepAccount', { account: record, stores })
+      commit('setAllStores', stores)
+      if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
+      return stores
+    },
+    /** The account signed in at the server: it stays on this device, its password in the credential store alone. */
+    async keepAccount({ commit }: Context<State>, { account, stores }: { account: AccountSignIn; stores: StoreRecord[] }): Promise<void> {
+      const kept = withoutPin(account) as MobileUserRecord
+      const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
+      if (mainCustomerID !== undefined) commit('setMainCustomerID', mainCustomerID)
+      Storage.saveItem('mobileUser', JSON.stringify(kept))
+      Storage.saveItem('storesLastSyncedAt', String(Date.now()))
+      // A browser may ask the user whether it shall remember the password; nobody waits for that.
+      void credentials.keep(account.email, account.password)
+      await Promise.all([Storage.setMobileUser(kept), Storage.setAllStores(stores)])
+    },
+    /** Keeps the store list current without a visible sign-in. */
+    async silentRefreshStores({ commit }: Context<State>, { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {}): Promise<StoreListRefresh> {
+      const lastSyncedAt = Number(Storage.getItem('storesLastSyncedAt'))
+      const age = Date.now() - lastSyncedAt
+      if (!force && lastSyncedAt > 0 && age >= 0 && age < ((maxAgeMs ?? 0) > 0 ? maxAgeMs! : tenMinutes)) return { refreshed: false, source: 'cache', lastSyncedAt }
+      runningRefresh ??= refreshStores(commit).finally(() => (runningRefresh = null))
+      return runningRefresh
+    },
+
+    async loginToStore(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'userLogin', context)
+    },
+    async loginToStore2(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'StoreTologin', context)
+    },
+    async loginToStoreFromFranchise(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'Support', context)
+    },
+    async loginToStoreFromFranchise2(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'FranchiseFinance', context)
+    },
+    async loginToStoreFrmFranchise(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'userLogin', context)
+    },
+    /** Makes a store current and stays where the user is. */
+    async selectstoretoadd(context: Context<State>, store: StoreRecord): Promise<void> {
+      await becomeCurrent(store, context)
+      await context.dispatch('refreshState')
+    },
+
+    /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
+    async clearStoreState({ commit }: Context<State>): Promise<void> {
+      const [device, account, stores, store, employee] = await Promise.all([
+        Storage.getDeviceID(), Storage.getMobileUser(), Storage.getAllStores(), Storage.getCurrentStore(), Storage.getCurrentUser(),
+      ])
+      const items = ['mobileUser', 'mainCustomerID'].map((key) => [key, localStorage.getItem(key)] as const)
+      localStorage.clear()
+      await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
+      for (const [key, text] of items) if (text !== null) localStorage.setItem(key, text)
+      await Storage.setDeviceID(device)
+      commit('setAllStores', stores)
+      commit('setMobileUser', account)
+      if (store) commit('setCurrentStore', store)
+      if (employee) commit('setCurrentUser', employee)
+    },
+
+    /** Completes the current store's record, from the server where the kept one has no customer number. */
+    async resolveCurrentStore({ commit }: Context<State>, storeDB: string): Promise<ResolvedStore> {
+      if (!storeDB) return { success: false, reason: 'no-storeDB' }
+      try {
+        const kept = await Storage.getCurrentStore()
+        const record = kept?.CustomerID ? kept : await get<StoreRecord | null>(franchise`stores/getByDb`, { query: { storeDB }, timeout: patience })
+        if (!record?.CustomerID) return { success: false, reason: 'no-customerID' }
+        commit('setCurrentStore', complete(record))
+        return { success: true, source: record === kept ? 'cache' : 'fetched' }
+      } catch (error) {
+        console.warn('[store] resolveCurrentStore failed:', (error as Error).message)
+        return { success: false, reason: 'exception' }
+      }
+    },
+    async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return
+      const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`)))
+      commit('setSmartInvoicingStatus', isRegistered)
+      if (isRegistered || !getters.getSmartInvoicingLive) return
+      await shown(dispatch('checkIfStoreDocsSubmitted'))
+      const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
+      if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true') await askToRegister()
+    },
+  },
+})
+
+/** True when a store is chosen, whose lists can be loaded. */
+async function restoreSession({ commit, dispatch }: Context<State>): Promise<boolean> {
+  commit('setAllStores')
+  commit('setCurrentStore')
+  commit('setCurrentUser')
+  const stores = await Storage.getAllStores()
+  if (!stores?.length && (await takeLinkedSession(commit))) return restoreSession({ commit, dispatch } as Context<State>)
+  const store = await Storage.getCurrentStore()
+  if (!stores?.length || !store?.mainCustomerID) {
+    const headOffice = Storage.getItem('mainCustomerID')
+    if (headOffice) commit('setMainCustomerID', headOffice)
+    if (needsStore()) {
+      await dispatch('clearStoreState')
+      await open({ name: 'login' })
+    }
+    return false
+  }
+  commit('setMainCustomerID', store.mainCustomerID)
+  return Boolean(store.StoreDB)
+}
+
+/** Only the screens of a store send away whoever has none: the store choice and head office do without. */
+function needsStore(): boolean {
+  const { meta, matched } = router.currentRoute.value
+  return matched.length > 0 && ['store', 'employee'].includes(meta.access ?? 'employee')
+}
+
+/** A link left its session for this page; a pre-fill still needs the record on the sign-in screens. */
+async function takeLinkedSession(commit: Context<State>['commit']): Promise<boolean> {
+  if (sessionStorage.getItem('deepLinkPrefill') === 'true') return false
+  const linked = linkedRecord()
+  if (!linked?.mobileUser || !linked.store || !linked.user) return false
+  const { mobileUser, store } = linked
+  commit('setMobileUser', mobileUser)
+  await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(complete(store))])
+  sessionStorage.removeItem('deepLinkAuth')
+  return true
+}
+
+interface LinkedRecord {
+  mobileUser?: MobileUserRecord
+  store?: StoreRecord & { customerId?: number | string }
+  user?: unknown
+}
+
+/** The sign-in record that a link left for this page. */
+export function linkedRecord(): LinkedRecord | null {
+  try {
+    return JSON.parse(sessionStorage.getItem('deepLinkAuth') ?? 'null') as LinkedRecord | null
+  } catch (error) {
+    console.error('The sign-in record of the link can not be read:', error)
+    return null
+  }
+}
+
+/** Each list shows its own failure; the others still arrive. */
+async function loadLookups({ dispatch }: Context<State>): Promise<void> {
+  const load = dispatch as unknown as (name: string) => Promise<unknown>
+  load('getZraSupportedCountries').catch(() => undefined)
+  await Promise.all(lookups.map(load)).catch((error) => console.error('[store] a list of the store did not load:', (error as Error).message))
+}
+
+/** Lists load while the employee types: a slow service must not keep anybody out of the store. */
+async function enter(store: StoreRecord, route: string, context: Context<State>): Promise<void> {
+  await becomeCurrent(store, context)
+  if (await restoreSession(context)) void loadLookups(context)
+  await open({ name: route })
+}
+
+/** Nobody is signed in to the store yet, and nothing of the last one is left. */
+async function becomeCurrent(store: StoreRecord, { commit, dispatch, forgetStore }: Context<State>): Promise<void> {
+  const record = complete(store)
+  await dispatch('changeEmployee', null)
+  if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
+    forgetStore()
+    forgetHandovers()
+    await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'labelPrinterProfiles', 'isAndroid'])
+  }
+  await Storage.setCurrentStore(record)
+  commit('setCurrentStore', record)
+}
+
+/** A store that names no head office is its own. */
+function complete(store: StoreRecord): StoreRecord {
+  return { ...store, mainCustomerID: store.mainCustomerID ?? store.CustomerID }
+}
+
+/** The account's stores, when the server accepts its password. Changes nothing on the device. */
+export async function signInAccount(account: AccountSignIn): Promise<StoreRecord[]> {
+  const stores = await post<StoreRecord[] | { message?: string } | null>(backOffice`mobileUser/login`, account)
+  if (!Array.isArray(stores)) throw new Error(stores?.message || 'The sign-in service gave no list of stores. Please try again.')
+  return stores
+}
+
+async function refreshStores(commit: Context<State>['commit']): Promise<StoreListRefresh> {
+  const { email, id } = (await Storage.getMobileUser()) ?? {}
+  const password = email ? await credentials.read(email) : null
+  if (!email || !password) return { refreshed: false, source: 'cache', reason: 'missing-mobile-credentials' }
+  try {
+    const stores = await post(backOffice`mobileUser/login`, { email, password, id, deviceId: await ownDevice() })
+    if (!Array.isArray(stores)) return { refreshed: false, source: 'network', reason: 'invalid-response-shape' }
+    const lastSyncedAt = Date.now()
+    commit('setAllStores', stores as StoreRecord[])
+    Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
+    return { refreshed: true, source: 'network', lastSyncedAt, storesCount: stores.length }
+  } catch (error) {
+    console.warn('[store] silentRefreshStores failed', (error as Error).message)
+    return { refreshed: false, source: 'network', reason: 'request-failed' }
+  }
+}
+
+const ownDevice = () => Storage.getDeviceID().catch(() => undefined)
+
+/** Asked once for an account; the sign-in has succeeded already and stands whatever happens here. */
+async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise<void> {
+  const notice = { duration: 1200, showCloseButton: false }
+  try {
+    const isAllowed = await confirmed({
+      title: 'Allow Offline Invoicing?',
+      text: 'Your POS offline settings are not set. Do you want to allow POS to work offline?',
+      confirm: 'Yes, allow',
+      closable: false,
+    })
+    if (!isAllowed) {
+      await dispatch('saveMaxOfflineHours', 0)
+      ToastService.info('Offline invoicing disabled', undefined, notice)
+      return
+    }
+    const hours = await askFor<number>({
+      title: 'Max Offline Hours',
+      field: { label: 'Enter the number of hours POS may operate offline', kind: 'number', min: 1, step: 1, initial: 8 },
+      confirm: 'Save',
+      cancel: false,
+      validate: ({ value }) => (Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)'),
+    })
+    await dispatch('saveMaxOfflineHours', hours!)
+    ToastService.success('Offline hours saved', undefined, notice)
+  } catch (error) {
+    console.warn('The offline limit was not saved:', (error as Error).message)
+  }
+}
+
+async function askToRegister(): Promise<void> {
+  if (isAskedToRegister) return
+  isAskedToRegister = true
+  const { by } = await ask({
+    title: 'Register for Smart Invoicing Now',
+    text: 'You are not registered for smart invoicing. Please register now.',
+    icon: 'warning',
+    confirm: 'Register',
+    closeButton: true,
+    closable: false,
+  })
+  isAskedToRegister = false
+  if (by === 'confirm') await open({ name: 'smart-invoicing-setup' })
+}

@@ -110,4 +110,6 @@ export interface Context<State> {
   commit<Name extends keyof AllMutations<typeof shared, typeof own>>(name: Name, ...payload: Payload<AllMutations<typeof shared, typeof own>[Name]>): void
   dispatch<Name extends keyof AllActions<typeof shared, typeof own>>(name: Name, ...payload: Payload<AllActions<typeof shared, typeof own>[Name]>): Result<AllActions<typeof shared, typeof own>[Name]>
   getters: { readonly [Name in keyof AllGetters<typeof shared, typeof own>]: Result<AllGetters<typeof shared, typeof own>[Name]> }
+  /** Another store becomes current: what belongs to the last one is dropped, also what is still on its way. */
+  forgetStore(): void
 }

@@ -1,7 +1,7 @@
 import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from '@/core/posAuth'
 import { serviceAddress } from '@/core/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/currentSession'
-import { reportUser } from '@/core/errorReports'
+import { forgetReportedUser, reportUser } from '@/core/errorReports'
 import { shown } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/http'
@@ -73,6 +73,12 @@ export const userModule = defineModule({
     async getAllUsers({ commit }: Context<State>): Promise<void> {
       commit('setAllUsers', await shown(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
     },
+    /** Signs the employee in, or with null leaves nobody signed in. Ends when a reload would find it so. */
+    async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
+      await Storage.setCurrentUser(employee)
+      commit('setCurrentUser', employee)
+      if (!employee) forgetReportedUser()
+    },
     async createEmployee({ dispatch }: Context<State>, { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string }): Promise<void> {
       const database = chosen || (await storeDB())
       await shown(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
@@ -131,7 +137,7 @@ export const userModule = defineModule({
       }
     },
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
-    async verifyOtp({ commit }: Context<State>, code: { otp: string }): Promise<unknown> {
+    async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<unknown> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
       return shown(enterAsSupport())
 
@@ -141,8 +147,7 @@ export const userModule = defineModule({
         const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
         if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
         localStorage.removeItem('otpVerificationInProgress')
-        await Storage.setCurrentUser(admin)
-        commit('setCurrentUser', admin)
+        await dispatch('changeEmployee', admin)
         await open({ name: 'stock' })
         return recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin')
       }
