@@ -34,10 +34,6 @@ export interface Settings {
   productWebAddress: string
   /** Database with the lists of the revenue authority, such as the currencies it accepts. */
   zraReferenceDatabase: string
-  /** The page on which quotes are written. */
-  quoteEditorUrl: string
-  /** Databases of the stores whose customers' telephone numbers are kept without their leading plus sign. */
-  stripCellPlusStoreDBs: string[]
 
   /** Where "Contact Support" writes to. */
   supportEmail: string
@@ -86,8 +82,6 @@ const defaults: Settings = {
   legacyReportsBaseUrl: '',
   productWebAddress: '',
   zraReferenceDatabase: '',
-  quoteEditorUrl: '',
-  stripCellPlusStoreDBs: [],
   supportEmail: '',
   supportWhatsApp: '',
   posWebAddress: '',

@@ -1,3 +1,46 @@
+import { actingUser, storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, post } from '@/core/http'
+import { whileLoading } from '@/core/loading'
 import { defineModule } from '@/core/registry'
+import { Storage } from '@/core/storage'
+import { refuseUnsendableText } from '@/core/textCheck'
+import type { Context } from './store'
 
-export const assetsModule = defineModule({ state: () => ({}) })
+/** The purchase of a fixed asset. */
+export interface AssetRecord {
+  description?: string
+  serialNumber?: string
+  dateOfPurchase?: string
+  costPrice?: number
+  /** Name of the asset account. */
+  assetChart?: string
+  /** Supplier code. */
+  supID?: string
+  /** Name of the safe or account that pays. */
+  paidFrom?: string
+  reason?: string
+  exclAmout?: number | string
+  inclAmount?: number | string
+  invoiceNumber?: string
+  hasVat?: boolean
+  pc?: string
+  user?: string
+}
+
+interface State {
+  chartType: string
+}
+
+export const assetsModule = defineModule({
+  state: (): State => ({ chartType: 'Asset' }),
+
+  actions: {
+    async captureAssets({ state }: Context<State>, asset: AssetRecord): Promise<unknown> {
+      refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
+      const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
+      const address = backOffice`assets/${await storeDB()}/create-record`
+      return whileLoading(() => shown(post(address, record)))
+    },
+  },
+})

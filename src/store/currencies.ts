@@ -2,12 +2,12 @@ import { storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/flags'
 import { backOffice, franchise, get, post, put } from '@/core/http'
-import { keepOrRecall } from '@/core/keptState'
 import { ask } from '@/core/questions'
 import type { CurrencyRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { open } from '@/core/router'
 import { Storage } from '@/core/storage'
+import { persisted } from './persisted'
 import type { Context } from './store'
 
 interface State {
@@ -18,6 +18,9 @@ interface State {
 }
 
 const kwacha: CurrencyRecord = { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 'Kwacha' }
+
+const keepBase = persisted(Storage.setBaseCurrency, Storage.getBaseCurrency)
+const keepCurrencies = persisted(Storage.setStoreCurrencies, Storage.getStoreCurrencies)
 
 const pageSizes = [10, 20, 50, 100]
 const pageSizeKey = 'currencyMaskSetup.pageSize'
@@ -41,12 +44,8 @@ export const currencyModule = defineModule({
   },
 
   mutations: {
-    setBaseCurrency(state: State, currency?: CurrencyRecord | null) {
-      keepOrRecall(currency, Storage.setBaseCurrency, Storage.getBaseCurrency, (kept) => (state.baseCurrency = kept ?? kwacha))
-    },
-    setStoreCurrencies(state: State, list?: CurrencyRecord[] | null) {
-      keepOrRecall(list, Storage.setStoreCurrencies, Storage.getStoreCurrencies, (kept) => (state.storeCurrencies = kept ?? []))
-    },
+    setBaseCurrency: (state: State, currency?: CurrencyRecord | null) => keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
+    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) => keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
     setCurrencyMaskPageSize(state: State, size: number | string) {
       state.currencyMaskPageSize = allowedPageSize(size)
       state.currencyMaskCurrentPage = 1

@@ -1,10 +1,10 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, post, put, subscription } from '@/core/http'
-import { keepOrRecall } from '@/core/keptState'
 import type { PaymentMethodRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
+import { persisted } from './persisted'
 import type { Context } from './store'
 
 /** The store's account with the payments partner; a store without one has neither `id` nor `username`. */
@@ -19,6 +19,8 @@ interface State {
   paymentMethods: PaymentMethodRecord[]
 }
 
+const keepMethods = persisted(Storage.setPaymentMethods, Storage.getPaymentMethods)
+
 /** How customers can pay, and whether the store has an account with the payments partner. */
 export const paymentMethodsModule = defineModule({
   state: (): State => ({ trellanDetails: null, paymentMethods: [] }),
@@ -29,9 +31,7 @@ export const paymentMethodsModule = defineModule({
   },
 
   mutations: {
-    setPaymentMethods(state: State, list?: PaymentMethodRecord[] | null) {
-      keepOrRecall(list, Storage.setPaymentMethods, Storage.getPaymentMethods, (kept) => (state.paymentMethods = kept ?? []))
-    },
+    setPaymentMethods: (state: State, list?: PaymentMethodRecord[] | null) => keepMethods(list, (kept) => (state.paymentMethods = kept ?? [])),
     setTrellanDetails: (state: State, account: TrellanAccount | null) => void (state.trellanDetails = account),
   },
 

@@ -1,3 +1,287 @@
+import { actingUser, storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isSet, toNumber } from '@/core/flags'
+import { backOffice, franchise, get, post, printing, withQuery } from '@/core/http'
+import { openUrl } from '@/core/links'
+import { resetLoading } from '@/core/loading'
+import { showInfo } from '@/core/messages'
+import { ask } from '@/core/questions'
 import { defineModule } from '@/core/registry'
+import { Storage } from '@/core/storage'
+import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
+import type { OtherGrvExpense } from './root'
+import type { Context } from './store'
 
-export const stockReceiveModule = defineModule({ state: () => ({}) })
+/** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
+export interface GrvLine {
+  PLU: string
+  Description: string
+  Description2?: string
+  /** Quantity on hand when the line was made. */
+  QTY?: number
+  /** Quantity received or ordered. */
+  receivedQty?: number | string | null
+  /** Expiry date of the batch, "yyyy-MM-dd". */
+  expire?: string | null
+  /** With VAT, in the supplier's currency. */
+  unitCost?: number
+  exclCost?: number | null
+  taxLabel?: string
+  /** With VAT. */
+  selling?: number | string
+  SellingIncl?: number
+  markup?: number
+  GP?: number
+  lineCost?: number | null
+  oldUnitCost?: number
+  oldSelling?: number | string
+  Price1?: number
+  Price2?: number
+  Price3?: number
+  Price4?: number
+  Price5?: number
+  /** The line's number on a fiscal invoice or import declaration. */
+  itemSeq?: number
+  /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
+  qty?: number
+  InclCost?: number
+}
+
+/** A captured document, as the capture screens hand it over. */
+export interface GrvCaptureRequest {
+  items: GrvLine[]
+  /** The supplier's invoice number, or the reference of an order. */
+  invoiceNumber: string
+  /** The supplier chosen for the capture unless given. */
+  supplierNumber?: string
+  deliveryDate?: string
+  /** The order that is being received. */
+  purchaseOrder?: number | string
+  /** The saved voucher being continued, or the voucher being returned. */
+  oldGrvNumber?: number | string
+  isRefund?: boolean | string
+  /** Set whenever the work is on an existing voucher. */
+  refund?: boolean
+  otherExpenses?: OtherGrvExpense[]
+  isSmartInvoice?: boolean
+  isSmartInvoiceImport?: boolean
+}
+
+/** A voucher as it is read back. */
+export interface GrvRecord {
+  invoiceNumber: string
+  supplier?: string
+  items: GrvLine[]
+  otherExpenses: OtherGrvExpense[]
+  isSmartInvoice?: boolean
+}
+
+/** What a capture needs to know about its supplier. */
+export interface SupplierReceivingInfo {
+  SuppCode: string
+  supplierName: string
+  symbol: string
+  currencyRate: number
+  balance: number
+  tpin: string
+  /** The items that the supplier lists, with its own cost. */
+  items: { PLU: string; InclCost: number }[]
+}
+
+/** Goods of an order as they were counted at the gate. */
+export interface GateEntryLine {
+  gateEntryLineID: number
+  Plu: string
+  Description: string
+  Description2?: string
+  ExpectedQuantity: number
+  ReceivedQuantity: number
+  /** Unit cost without VAT. */
+  cost: number
+  TaxLabels: string
+  SellingIncl: number
+  ExpiryDate: string | null
+}
+
+/** An e-invoice of a supplier that the store hasn't received yet. */
+export interface IncomingZraInvoice {
+  invoiceNumber: string
+  linesToAdd: Record<string, unknown>[]
+  [field: string]: unknown
+}
+
+/** Which stock item a supplier's own code stands for. */
+export interface ZraProductMapping {
+  supplier_code: string
+  plu: string
+  supplier_id: number | string
+}
+
+export interface GrvPayment extends PaymentRoute {
+  grvNumber: number | string
+  /** Name of the safe or account that pays. */
+  PaidFrom: string
+}
+
+interface State {
+  itemsToReceive: GrvLine[]
+  selectedSupplierCode: string | null
+}
+
+/** Goods received: the voucher being captured, and everything that is done with vouchers. */
+export const stockReceiveModule = defineModule({
+  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null }),
+
+  getters: {
+    getItemsToReceive: (state: State) => state.itemsToReceive,
+    getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
+  },
+
+  mutations: {
+    setSelectedSupplierCode: (state: State, code: string | null) => void (state.selectedSupplierCode = code),
+    setItemsToReceive: (state: State, lines: GrvLine[]) => void (state.itemsToReceive = lines),
+    /** A batch that is listed already is merged into the new line, which comes last. */
+    addToReceivedItems(state: State, line: GrvLine) {
+      const listed = state.itemsToReceive.find((other) => isSameBatch(other, line))
+      const others = state.itemsToReceive.filter((other) => other !== listed)
+      state.itemsToReceive = [...others, listed ? merged(line, listed) : line]
+    },
+    removeFromGRV(state: State, line: Pick<GrvLine, 'PLU' | 'expire'>) {
+      state.itemsToReceive = state.itemsToReceive.filter((other) => !isSameBatch(other, line))
+    },
+    clearGrvData(state: State) {
+      state.itemsToReceive = []
+      state.selectedSupplierCode = null
+    },
+  },
+
+  actions: {
+    async resetGrvData({ commit }: Context<State>): Promise<void> {
+      commit('clearGrvData')
+      commit('SET_OTHER_EXPENSES', [])
+      commit('setTotalExpenseCost', 0)
+    },
+    /** Receives the goods. Answers the number of the voucher, or nothing when a line has no quantity. */
+    async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+      if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
+        await refuseQuantities()
+        return null
+      }
+      const address = franchise`GRV/${await storeDB()}/CreateGRV`
+      const number = await shown(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
+      await dispatch('resetGrvData')
+      return number
+    },
+    /** Keeps the voucher for later, whatever its quantities, and answers its number. */
+    async saveGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+      const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
+      const number = await shown(post<number>(franchise`currentgrv/${await storeDB()}/create`, body, { query: { isProcessed: false, ...continued(capture) } }))
+      await dispatch('resetGrvData')
+      return number
+    },
+    /** The extra costs of the voucher become those of the capture. */
+    async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
+      const grv = await shown(get<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      await dispatch('setOtherExpenses', grv.otherExpenses ?? [])
+      return grv
+    },
+    async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
+      const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
+      if (needsApproval(payment)) {
+        const body = { grvNumber: payment.grvNumber, PaidFrom: payment.PaidFrom, User: await actingUser() }
+        await requestApproval(context, payment, { expenseType: 'GRV', subType: 'Grv', autoApprove: false, url, body })
+        showInfo('Payment Request Sent for Approval')
+      } else {
+        await shown(post(url, payment))
+        showInfo('Payment Successful')
+      }
+    },
+    async printGRV({ dispatch }: Context<State>, grvNumber: number | string): Promise<void> {
+      await dispatch('printGRVDB', { storeDB: await storeDB(), grvNumber })
+    },
+    async printGRVDB(_: Context<State>, grv: { storeDB: string; grvNumber: number | string }): Promise<void> {
+      openUrl(withQuery(printing`creditor/${grv.storeDB}/printGrv`, { id: grv.grvNumber, User: await actingUser() }))
+    },
+
+    async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
+      return shown(get(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }))
+    },
+    async checkGateEntrySetting(_: Context<State>): Promise<boolean> {
+      return shown(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
+    },
+    async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
+      return shown(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+    },
+
+    async getIncomingZraInvoices(_: Context<State>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
+    },
+    async getZRAItemsByInvoice(_: Context<State>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
+    },
+    async getAllZraImports(_: Context<State>): Promise<Record<string, unknown>[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
+    },
+    async getZraImportByCode(_: Context<State>, code: string): Promise<Record<string, unknown>> {
+      return shown(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
+    },
+    /** Answers the supplier's pending e-invoices with the new mapping applied. */
+    async assignedZraProduct({ dispatch }: Context<State>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
+      await shown(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
+      return dispatch('getIncomingZraInvoices', mapping.supplier_id)
+    },
+  },
+})
+
+/** The further prices of a line, as vouchers and orders send them. */
+export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {
+  return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
+}
+
+const isSameBatch = (one: Pick<GrvLine, 'PLU' | 'expire'>, other: Pick<GrvLine, 'PLU' | 'expire'>) =>
+  one.PLU === other.PLU && (one.expire ?? null) === (other.expire ?? null)
+
+function merged(line: GrvLine, listed: GrvLine): GrvLine {
+  const receivedQty = quantityOf(line) + quantityOf(listed)
+  return { ...line, receivedQty, lineCost: toNumber(line.unitCost ?? line.InclCost) * receivedQty }
+}
+
+const quantityOf = ({ receivedQty, qty }: GrvLine) => toNumber(receivedQty ?? qty)
+
+async function refuseQuantities(): Promise<void> {
+  resetLoading()
+  await ask({
+    title: 'Invalid Quantity', text: 'All items must have a received quantity greater than 0.', icon: 'warning', confirm: 'OK', cancel: false, closeButton: true,
+  })
+}
+
+async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: State) {
+  const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } = capture
+  return {
+    supplier: capture.supplierNumber || selectedSupplierCode,
+    purchaseOrder,
+    items: capture.items.map((line) => ({
+      PLU: line.PLU,
+      Description: line.Description,
+      qty: line.receivedQty,
+      expire: line.expire,
+      InclCost: line.unitCost,
+      selling: line.selling,
+      itemSeq: line.itemSeq,
+      ...priceLevels(line),
+    })),
+    invoiceNumber,
+    user: await actingUser(),
+    oldGrvNumber,
+    pc: await Storage.getPCName(),
+    otherExpenses,
+    refund,
+    isSmartInvoice,
+    isSmartInvoiceImport,
+  }
+}
+
+/** A saved voucher that is continued is named in the address; a return names its voucher in the body only. */
+function continued({ oldGrvNumber, isRefund }: GrvCaptureRequest) {
+  return oldGrvNumber && !isSet(isRefund) ? { grvNumber: oldGrvNumber } : {}
+}

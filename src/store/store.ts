@@ -1,6 +1,7 @@
 import { watchSyncEffect } from 'vue'
 import { currencySymbol } from '@/core/format'
 import { createRegistry, type AllActions, type AllGetters, type AllMutations, type Payload, type Result } from '@/core/registry'
+import { activityModule } from './activity'
 import { assetsModule } from './assets'
 import { cashupsModule } from './cashups'
 import { coaModule } from './chartOfAccounts'
@@ -18,6 +19,7 @@ import { loyaltyModule } from './loyalty'
 import { mainDebtorModule } from './mainDebtors'
 import { networkModule } from './network'
 import { paymentMethodsModule } from './paymentMethods'
+import { purchaseOrderModule } from './purchaseOrders'
 import { reportsModule } from './reports'
 import { rootModule } from './root'
 import { safeModule } from './safes'
@@ -54,6 +56,8 @@ const shared = {
   userModule,
   stockCategoryModule,
   stockReceiveModule,
+  purchaseOrderModule,
+  activityModule,
   expiringStockModule,
   floatModule,
   paymentMethodsModule,
