@@ -27,5 +27,7 @@ export async function signedIn(page: Page, { employee = '102', store }: SignedIn
     if (localStorage.getItem('preferences.mobileUser')) return
     for (const [key, value] of Object.entries(values)) localStorage.setItem(`preferences.${key}`, JSON.stringify(value))
     localStorage.setItem('mainCustomerID', String((values.currentStore as { mainCustomerID: number }).mainCustomerID))
+    // The demo's announcements were read before.
+    localStorage.setItem('qorvAnnouncementsDismissals', JSON.stringify({ 1: true, 2: true }))
   }, session)
 }

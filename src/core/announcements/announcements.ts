@@ -1,0 +1,93 @@
+import { computed, reactive, ref } from 'vue'
+import { openUrl } from '../links'
+import { showInfo } from '../messages'
+import { router } from '../router'
+import type { AnnouncementRecord } from './announcementRecord'
+import { announcementsService, type AnnouncementContext } from './announcementsService'
+
+/**
+ * The announcements of this visit: loaded once, shown by `App` and by the frames, one list for all.
+ *
+ *     <AppAnnouncementsHost v-bind="sharedAnnouncements" mode="top" />
+ */
+const announcements = ref<AnnouncementRecord[]>([])
+const dismissed = idsOnDevice('qorvAnnouncementsDismissals')
+const acknowledged = idsOnDevice('qorvAnnouncementsAcknowledged')
+let context: AnnouncementContext | null = null
+
+export const visibleAnnouncements = computed(() =>
+  announcements.value.filter(({ id, requiresAcknowledgement }) => id && !dismissed.has(id) && !(requiresAcknowledgement && acknowledged.has(id))))
+
+export const sharedAnnouncements = reactive({
+  announcements: visibleAnnouncements,
+  onClick: handleAnnouncementClick,
+  onDismiss: handleAnnouncementDismiss,
+  onAcknowledge: handleAnnouncementAcknowledge,
+})
+
+export async function fetchAnnouncements(): Promise<void> {
+  dismissed.recall()
+  acknowledged.recall()
+  try {
+    context = await announcementsService.resolveContext()
+    announcements.value = await announcementsService.fetchVisibleAnnouncements(context)
+  } catch (error) {
+    announcements.value = []
+    console.warn('Announcements did not load:', String(error))
+  }
+}
+
+/** Follows the link. Reading an announcement doesn't close it. */
+export function handleAnnouncementClick({ id, link, linkType, message, title }: AnnouncementRecord): void {
+  void tell('trackAnnouncementClick', id)
+  if (!link) return
+  if (linkType === 'internal' || linkType === 'route') void router.push(link).catch(() => undefined)
+  else if (linkType === 'modal') showInfo(message || title || 'Announcement')
+  else openUrl(link)
+}
+
+export async function handleAnnouncementDismiss({ id }: AnnouncementRecord): Promise<void> {
+  if (!id) return
+  dismissed.add(id)
+  await tell('dismissAnnouncement', id)
+}
+
+export async function handleAnnouncementAcknowledge({ id, dismissible }: AnnouncementRecord): Promise<void> {
+  if (!id) return
+  acknowledged.add(id)
+  if (dismissible) dismissed.add(id)
+  await tell('acknowledgeAnnouncement', id)
+}
+
+/** What was done holds on this device, whether the service hears of it or not. */
+async function tell(action: 'trackAnnouncementClick' | 'dismissAnnouncement' | 'acknowledgeAnnouncement', id: AnnouncementRecord['id']): Promise<void> {
+  try {
+    context ??= await announcementsService.resolveContext()
+    await announcementsService[action](id, context)
+  } catch (error) {
+    console.warn(`${action} failed:`, String(error))
+  }
+}
+
+/** A set of announcement ids that the device remembers. */
+function idsOnDevice(key: string) {
+  const ids = ref<Record<string, boolean>>({})
+  return {
+    has: (id: string | number) => ids.value[id] === true,
+    recall() {
+      try {
+        ids.value = JSON.parse(localStorage.getItem(key) ?? '{}') ?? {}
+      } catch {
+        ids.value = {}
+      }
+    },
+    add(id: string | number) {
+      ids.value = { ...ids.value, [id]: true }
+      try {
+        localStorage.setItem(key, JSON.stringify(ids.value))
+      } catch {
+        // A full storage costs only the memory of it.
+      }
+    },
+  }
+}
