@@ -1,3 +1,58 @@
+import { databaseHeader } from '@/core/base64'
+import { requireSalesWriteUser, storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { openFile } from '@/core/hosts/files'
+import { analyticsDocuments, get, getFile, onlineSales, post } from '@/core/http'
+import { whileLoading } from '@/core/loading'
 import { defineModule } from '@/core/registry'
+import { Storage } from '@/core/storage'
+import type { Context } from './store'
 
-export const cashupsModule = defineModule({ state: () => ({}) })
+/** What one employee counted at one till. */
+export interface CashupRecord {
+  CashupNum: number
+  Date: string
+  User: string
+  PC: string
+  CombinedDeclared: number
+  /** Declared minus expected. */
+  CombinedDiff: number
+}
+
+/** Till cash-ups that a manager closed together. */
+export interface StoreCashupRecord {
+  group_id: number
+  user: string
+  date: string
+  pc: string
+}
+
+export interface CashupFilter {
+  user?: string | null
+}
+
+/** Cash-ups of the tills, and of the store as a whole. */
+export const cashupsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchCashups({ getters }: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    },
+    async searchStoreCashups({ getters }: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    },
+    /** Answers the number of the new store cash-up. */
+    async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
+      const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'cashups-module.finalizeCashups.performStoreCashup')
+      return shown(post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, { cashupNumbers, pc: await Storage.getPCName(), user }))
+    },
+    async printStoreCashup(_: Context<object>, number: number): Promise<void> {
+      await shown(whileLoading(async () => {
+        const headers = databaseHeader(await storeDB())
+        const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, { headers })
+        await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
+      }))
+    },
+  },
+})

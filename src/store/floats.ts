@@ -1,3 +1,36 @@
+import { actingUser, storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { franchise, get, put } from '@/core/http'
 import { defineModule } from '@/core/registry'
+import type { Context } from './store'
 
-export const floatModule = defineModule({ state: () => ({}) })
+/** The cash that an employee starts a till with. */
+export interface FloatAssignmentRecord {
+  id: number
+  user: string
+  PC: string
+  date: string
+  Authorisedby: string
+  float: number
+}
+
+export interface FloatFilter {
+  user?: string | null
+  pc?: string | null
+  assignedBy?: string | null
+}
+
+/** Floats handed to the tills. */
+export const floatModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchFloat({ getters }: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
+      return shown(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    },
+    /** Whoever corrects the amount answers for it from then on. */
+    async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<unknown> {
+      return shown(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
+    },
+  },
+})

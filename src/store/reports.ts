@@ -1,3 +1,36 @@
+import { storeDB } from '@/core/currentSession'
+import { periods } from '@/core/dates'
+import { shown } from '@/core/failures/errorHandler'
+import { franchiseLegacy, get } from '@/core/http'
+import { openUrl } from '@/core/links'
 import { defineModule } from '@/core/registry'
+import type { Context } from './store'
 
-export const reportsModule = defineModule({ state: () => ({}) })
+/** One day of turnover. */
+export interface TurnoverDay {
+  day: string
+  sales: number
+  cost: number
+}
+
+/** Ways into the analytics platform, and the turnover of the last days. */
+export const reportsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    last7DaysTurnOver: turnoverOf(7),
+    last10DaysTurnOver: turnoverOf(10),
+    last14DaysTurnOver: turnoverOf(14),
+    last30DaysTurnOver: turnoverOf(30),
+    last90DaysTurnOver: turnoverOf(90),
+
+    async exportSalesDump(_: Context<object>): Promise<void> {
+      openUrl(franchiseLegacy`excel/exportSalesDump/${await storeDB()}`)
+    },
+  },
+})
+
+function turnoverOf(days: number) {
+  return async (_: Context<object>): Promise<TurnoverDay[]> =>
+    shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: periods.lastDays(days) }))
+}

@@ -8,6 +8,12 @@ import { open } from '@/core/router'
 import { Storage } from '@/core/storage'
 import type { Context } from './store'
 
+/** The settings form. Its fields are the service's own; the shop's internal name is the one that matters here. */
+export interface BasicSettings {
+  storeReference?: string | null
+  [field: string]: unknown
+}
+
 /** A field of the store's own label layout. */
 export interface LabelLayoutField {
   id?: number | string
@@ -34,13 +40,38 @@ export interface NewStoreForm {
   [field: string]: unknown
 }
 
+interface ErpStanding {
+  getCurrentStore: StoreRecord | null
+  'integrations/sap/isSapIntegrated': boolean
+  'integrations/sage/isSageIntegrated': boolean
+}
+
+/** The names under which services have marked a store as linked to SAP, and to Sage. */
+const sapFlags = ['isSapRegistered', 'sapRegistered', 'IsSapRegistered', 'sapIntegration', 'sapIntegrated', 'isSapIntegrated', 'hasSap', 'HasSap', 'SAP', 'sap']
+const sageFlags = ['isSageRegistered', 'sageRegistered', 'IsSageRegistered', 'sageIntegration', 'sageIntegrated', 'isSageIntegrated', 'hasSage', 'HasSage', 'SAGE', 'sage']
+
 /** What the settings screens read and write: the store's rules, logo and labels, and its place under head office. */
 export const settingsModule = defineModule({
   state: () => ({}),
 
+  getters: {
+    isCurrentStoreSapRegistered: (_: object, getters: ErpStanding): boolean =>
+      getters['integrations/sap/isSapIntegrated'] || hasFlag(getters.getCurrentStore, sapFlags),
+    isCurrentStoreSageRegistered: (_: object, getters: ErpStanding): boolean =>
+      getters['integrations/sage/isSageIntegrated'] || hasFlag(getters.getCurrentStore, sageFlags),
+  },
+
   actions: {
     async getOnlineSettings(_: Context<object>): Promise<Record<string, unknown>> {
       return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+    },
+    /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
+    async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<unknown> {
+      const reply = await shown(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
+      const store = await Storage.getCurrentStore()
+      if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
+      void dispatch('silentRefreshStores', { force: true })
+      return reply
     },
     /** Base64 text, with or without a data prefix. */
     async getStoreLogo(_: Context<object>): Promise<string> {
@@ -84,5 +115,10 @@ export const settingsModule = defineModule({
     },
   },
 })
+
+function hasFlag(store: StoreRecord | null, names: string[]): boolean {
+  const record = { ...store } as Record<string, unknown>
+  return names.some((name) => [true, 'true', 1, '1', 'Y', 'y'].includes(record[name] as string))
+}
 
 const hasNoLayout = (reply: unknown) => isRecord(reply) && reply.message === 'LabelFields not found'

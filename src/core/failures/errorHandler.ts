@@ -81,9 +81,10 @@ export function wasShown(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
 }
 
-/** The sentence for a message of one's own, such as the failure text in a list. */
-export function failureText(error: unknown): string {
-  return wasShown(error) ? error.message : normalizeError(error).userMessage
+/** The sentence for a message of one's own, such as the failure text in a list; `otherwise` when the failure says nothing. */
+export function failureText(error: unknown, otherwise?: string): string {
+  if (wasShown(error)) return error.message
+  return otherwise && !(error as Error | null)?.message ? otherwise : normalizeError(error).userMessage
 }
 
 function beginFailure(error: unknown, silent: boolean, title: string, options: FailureOptions) {
