@@ -1,23 +1,127 @@
 import { getPreference, setPreference } from '../preferences'
+import { isRecord } from '../flags'
+import { currentHost, type Host } from './host'
 
-/** A stable id of this device. */
-export async function getDeviceID(): Promise<string> {
-  const stored = await getPreference('deviceID')
-  if (stored) return JSON.parse(stored) as string
-  const id = crypto.randomUUID()
-  await setPreference('deviceID', JSON.stringify(id))
+/** How long the browser may take to recognise itself. */
+const fingerprintPatience = 2500
+
+/** What devices answer that have no id of their own. */
+const placeholders = ['unknown', 'none', 'null', 'undefined', 'n/a', 'na', '[object object]', '03000200-0400-0500-0006-000700080009']
+/** Where a host's answer keeps the id, the steadiest first. */
+const idFields = ['hardware', 'os', 'machineId', 'machine', 'uuid', 'serial', 'id']
+
+const sources: Record<Host, () => Promise<unknown>> = {
+  phone: async () => (await (await import('@capacitor/device')).Device.getId()).identifier,
+  desktop: machineId,
+  browser: fingerprint,
+}
+
+let asking: Promise<string> | null = null
+
+/** A stable id of this device. Never fails. */
+export function getDeviceID(): Promise<string> {
+  asking ??= findDeviceID().finally(() => (asking = null))
+  return asking
+}
+
+/** The workstation's name as its host gives it; a browser tells no more than its platform. */
+export async function getHostname(): Promise<string> {
+  const host = currentHost()
+  if (host === 'phone') return ''
+  if (host === 'desktop') {
+    try {
+      return await shellName()
+    } catch (error) {
+      console.error('The desktop app did not tell its name:', error)
+    }
+  }
+  return plainName(`${navigator.platform || 'Web'}-${(await getDeviceID()).slice(0, 8)}`)
+}
+
+/** The workstation's name in audit fields. Never fails. */
+export async function getPCName(): Promise<string> {
+  try {
+    const hostname = await getHostname()
+    if (hostname && !hostname.startsWith('Device-')) return plainName(hostname)
+    const name = currentHost() === 'phone' ? await phoneName() : await shellName()
+    if (name && !/^web-client$|Windows NT|Mac OS/.test(name)) return plainName(name)
+  } catch (error) {
+    console.warn('This device did not tell its name:', error)
+  }
+  return plainName(await getDeviceID())
+}
+
+async function findDeviceID(): Promise<string> {
+  const host = currentHost()
+  // The shell knows its machine better than what a copied profile may have kept.
+  const kept = host === 'desktop' ? null : usableId(await quietly(keptId))
+  if (kept) return kept
+  const id = usableId(await quietly(sources[host])) ?? randomId()
+  await quietly(() => setPreference('deviceID', JSON.stringify(id)))
   return id
 }
 
-export async function getHostname(): Promise<string> {
-  return cleanName(`${navigator.platform || 'Web'}-${(await getDeviceID()).slice(0, 8)}`)
+async function keptId(): Promise<unknown> {
+  const text = await getPreference('deviceID')
+  try {
+    return JSON.parse(text ?? 'null') as unknown
+  } catch {
+    return text
+  }
 }
 
-/** The workstation's name in audit fields. */
-export async function getPCName(): Promise<string> {
-  return getHostname()
+async function machineId(): Promise<unknown> {
+  return usableId(await quietly(async () => window.shellBridge?.hardwareInvoke?.('system:getMachineId'))) ?? fingerprint()
 }
 
-function cleanName(name: string): string {
+async function fingerprint(): Promise<unknown> {
+  const recognised = import('@fingerprintjs/fingerprintjs').then(async ({ load }) => (await (await load({ monitoring: false })).get()).visitorId)
+  return Promise.race([recognised, new Promise<null>((resolve) => setTimeout(resolve, fingerprintPatience, null))])
+}
+
+/** The id inside whatever a host answers, or null. */
+export function usableId(value: unknown): string | null {
+  if (typeof value === 'string') {
+    const text = value.trim()
+    const isPlaceholder = !text || placeholders.includes(text.toLowerCase()) || /^(0+|f+)$/i.test(text.replaceAll('-', ''))
+    return isPlaceholder ? null : text
+  }
+  if (Array.isArray(value)) return firstUsable(value)
+  return isRecord(value) ? firstUsable([...idFields.map((field) => value[field]), ...Object.values(value)]) : null
+}
+
+function firstUsable(values: unknown[]): string | null {
+  for (const value of values) {
+    const id = usableId(value)
+    if (id) return id
+  }
+  return null
+}
+
+/** Also where the page isn't served securely and `crypto.randomUUID` is missing. */
+function randomId(): string {
+  return Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+}
+
+async function shellName(): Promise<string> {
+  const answer = await window.hardwareIPC?.getPcName?.()
+  return (typeof answer === 'string' ? answer : answer?.hostname) ?? ''
+}
+
+async function phoneName(): Promise<string> {
+  const { model, name } = await (await import('@capacitor/device')).Device.getInfo()
+  return model || name || ''
+}
+
+async function quietly<Result>(work: () => Promise<Result>): Promise<Result | null> {
+  try {
+    return await work()
+  } catch {
+    return null
+  }
+}
+
+/** Names travel in addresses and file names. */
+function plainName(name: string): string {
   return name.trim().replace(/[\s/?#%]+/g, '-')
 }

@@ -1,0 +1,227 @@
+import { isDesktopShell, isPhoneWrapper } from './host'
+
+/** The host and the layout that the client has; computed afresh on each call. */
+export interface PlatformInfo {
+  isWeb: boolean
+  isMobile: boolean
+  isDesktop: boolean
+  isDesktopShell: boolean
+  isPhoneWrapper: boolean
+  /** "web", the phone's platform such as "android", or the shell's operating system. */
+  platform: string
+  platformType: 'web' | 'mobile' | 'desktop'
+  deviceType: string
+  isNative: boolean
+  screenWidth?: number
+  manufacturer?: string
+  model?: string
+  osVersion?: string
+  appVersion?: string
+}
+
+export interface SafeAreaInsets {
+  top: number
+  bottom: number
+  left: number
+  right: number
+}
+
+/** What a maker's phones need beyond the insets they report. */
+export interface ManufacturerAdjustment extends Partial<SafeAreaInsets> {
+  multiplier: number
+}
+
+export interface DeviceInfo {
+  manufacturer: string
+  model: string
+  osVersion: string
+  webViewVersion: string
+  platform: string
+  screenWidth: number
+  screenHeight: number
+  pixelRatio: number
+  isNative: boolean
+  isAndroid: boolean
+  isIOS: boolean
+  hasNotch: boolean
+  safeAreaInsets: SafeAreaInsets
+  isSamsungDevice: boolean
+  isPixelDevice: boolean
+  isXiaomiDevice: boolean
+  supportsCssEnv: boolean
+  calculatedInsets?: SafeAreaInsets
+  adjustments?: ManufacturerAdjustment
+}
+
+const mobileBreakpoint = 768
+const noInsets: SafeAreaInsets = { top: 0, bottom: 0, left: 0, right: 0 }
+const sides = ['top', 'bottom', 'left', 'right'] as const
+const notchedDevices = ['iPhone', 'iPad', 'Pixel', 'Nexus', 'SM-G', 'SM-N', 'Mi ', 'OnePlus', 'HUAWEI', 'HONOR']
+
+/** Which host and layout the client has, what it runs on, and how far the screen's unsafe edges reach. */
+export const DeviceDetection = {
+  getDeviceInfo,
+  detectNotch,
+  getSafeAreaInsets,
+  isSamsungDevice: () => /Samsung|SM-\w+|Galaxy/i.test(navigator.userAgent),
+  isPixelDevice: () => /Pixel/i.test(navigator.userAgent),
+  isXiaomiDevice: () => /Mi\s|Redmi|POCO|Xiaomi/i.test(navigator.userAgent),
+  supportsCssEnv: () => window.CSS?.supports?.('padding: env(safe-area-inset-top)') === true,
+  getMobileBreakpoint: () => mobileBreakpoint,
+  getViewportWidth: () => window.innerWidth || window.screen?.width || 0,
+  /** A width that can't be read counts as a phone's. */
+  isMobileViewport: () => DeviceDetection.getViewportWidth() <= mobileBreakpoint,
+  isDesktopShell,
+  isPhoneWrapper,
+  getWrapperPlatform,
+  getPlatformInfo,
+  isMobile: async () => (await getPlatformInfo()).isMobile,
+  isDesktop: async () => (await getPlatformInfo()).isDesktop,
+  getDeviceDescription,
+  getManufacturerAdjustments,
+  calculateFinalInsets,
+  applySafeAreaToCSS,
+  initializeSafeArea,
+}
+
+async function getPlatformInfo(): Promise<PlatformInfo> {
+  const none: PlatformInfo = {
+    isWeb: false, isMobile: false, isDesktop: false, isDesktopShell: false, isPhoneWrapper: false,
+    platform: 'web', platformType: 'web', deviceType: 'unknown', isNative: false,
+  }
+  if (isDesktopShell()) {
+    const platform = window.process?.platform ?? 'desktop'
+    return { ...none, isDesktopShell: true, isDesktop: true, platform, deviceType: platform, platformType: 'desktop', isNative: true }
+  }
+  if (isPhoneWrapper()) {
+    const screenWidth = DeviceDetection.getViewportWidth()
+    return { ...none, isPhoneWrapper: true, isNative: true, platform: getWrapperPlatform(), screenWidth, ...phoneLayout(), ...(await phoneDetails()) }
+  }
+  return { ...none, isWeb: true, ...browserLayout() }
+}
+
+type Layout = Pick<PlatformInfo, 'isMobile' | 'isDesktop' | 'platformType' | 'deviceType'>
+
+const mobile = (deviceType: string): Layout => ({ isMobile: true, isDesktop: false, platformType: 'mobile', deviceType })
+const desktop = (deviceType: string): Layout => ({ isMobile: false, isDesktop: true, platformType: 'desktop', deviceType })
+
+function phoneLayout(): Layout {
+  const platform = getWrapperPlatform()
+  if (platform === 'android') return mobile('android')
+  if (platform === 'ios') return DeviceDetection.isMobileViewport() ? mobile('ios') : desktop('tablet')
+  return desktop('native')
+}
+
+function browserLayout(): Layout {
+  const isMobileAgent = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i.test(navigator.userAgent || navigator.vendor)
+  const hasTouch = 'ontouchstart' in window || navigator.maxTouchPoints > 0
+  const isNarrow = DeviceDetection.isMobileViewport()
+  return isMobileAgent || (isNarrow && hasTouch) ? mobile(isNarrow ? 'mobile' : 'tablet') : desktop('web')
+}
+
+async function phoneDetails(): Promise<Partial<PlatformInfo>> {
+  try {
+    const { manufacturer, model, osVersion } = await (await import('@capacitor/device')).Device.getInfo()
+    const { version } = await (await import('@capacitor/app')).App.getInfo()
+    return { manufacturer, model, osVersion, appVersion: version }
+  } catch {
+    return {}
+  }
+}
+
+function getWrapperPlatform(): string {
+  try {
+    return window.Capacitor?.getPlatform?.() ?? 'web'
+  } catch {
+    return 'web'
+  }
+}
+
+async function getDeviceDescription(): Promise<string> {
+  const info = await getPlatformInfo()
+  if (info.isDesktopShell) return 'Desktop App'
+  if (info.platform === 'android') return 'Android App (Mobile Mode)'
+  if (info.platform === 'ios') return info.isMobile ? 'iOS App (Mobile Mode)' : 'iOS App (Desktop Mode)'
+  if (info.isPhoneWrapper) return 'Mobile App'
+  if (info.isMobile) return info.deviceType === 'tablet' ? 'Tablet Browser' : 'Mobile Browser'
+  return 'Desktop Browser'
+}
+
+async function getDeviceInfo(): Promise<DeviceInfo> {
+  const info = await (await import('@capacitor/device')).Device.getInfo()
+  const platform = info.platform || 'web'
+  return {
+    manufacturer: info.manufacturer || 'Unknown',
+    model: info.model || 'Unknown',
+    osVersion: info.osVersion || 'Unknown',
+    webViewVersion: info.webViewVersion || 'Unknown',
+    platform,
+    screenWidth: screen.width,
+    screenHeight: screen.height,
+    pixelRatio: window.devicePixelRatio || 1,
+    isNative: isPhoneWrapper(),
+    isAndroid: platform === 'android',
+    isIOS: platform === 'ios',
+    hasNotch: detectNotch(),
+    safeAreaInsets: await getSafeAreaInsets(),
+    isSamsungDevice: DeviceDetection.isSamsungDevice(),
+    isPixelDevice: DeviceDetection.isPixelDevice(),
+    isXiaomiDevice: DeviceDetection.isXiaomiDevice(),
+    supportsCssEnv: DeviceDetection.supportsCssEnv(),
+  }
+}
+
+function detectNotch(): boolean {
+  if (DeviceDetection.supportsCssEnv()) return measuredInsets().top > 0
+  return notchedDevices.some((name) => navigator.userAgent.includes(name))
+}
+
+/** What the platform reports, else what the maker's phones usually need. */
+async function getSafeAreaInsets(): Promise<SafeAreaInsets> {
+  const measured = measuredInsets()
+  if (sides.some((side) => measured[side] > 0)) return measured
+  if (DeviceDetection.isPixelDevice()) return { ...noInsets, top: 24 }
+  if (DeviceDetection.isSamsungDevice()) return { ...noInsets, top: 32, bottom: 8 }
+  if (DeviceDetection.isXiaomiDevice()) return { ...noInsets, top: 28, bottom: 4 }
+  return { ...noInsets, top: 24 }
+}
+
+function measuredInsets(): SafeAreaInsets {
+  const probe = document.createElement('div')
+  probe.style.cssText = `position: absolute; visibility: hidden; ${sides.map((side) => `padding-${side}: env(safe-area-inset-${side})`).join(';')}`
+  document.body.append(probe)
+  const style = getComputedStyle(probe)
+  const inset = (side: string) => parseInt(style.getPropertyValue(`padding-${side}`), 10) || 0
+  const insets = { top: inset('top'), bottom: inset('bottom'), left: inset('left'), right: inset('right') }
+  probe.remove()
+  return insets
+}
+
+function getManufacturerAdjustments(device: Pick<DeviceInfo, 'model' | 'isSamsungDevice' | 'isPixelDevice' | 'isXiaomiDevice'>): ManufacturerAdjustment {
+  if (device.isSamsungDevice) return { multiplier: 1.1, ...(/S\d{2}/.test(device.model) && { bottom: 8 }) }
+  if (device.isPixelDevice) return { multiplier: 1 }
+  return device.isXiaomiDevice ? { multiplier: 1.05, top: 4 } : { multiplier: 1 }
+}
+
+function calculateFinalInsets(insets: SafeAreaInsets, adjustment: ManufacturerAdjustment = { multiplier: 1 }): SafeAreaInsets {
+  const final = (side: keyof SafeAreaInsets) => Math.round(insets[side] * adjustment.multiplier + (adjustment[side] ?? 0))
+  return { top: final('top'), bottom: final('bottom'), left: final('left'), right: final('right') }
+}
+
+function applySafeAreaToCSS(insets: SafeAreaInsets): void {
+  for (const side of sides) document.documentElement.style.setProperty(`--safe-area-inset-${side}`, `${insets[side]}px`)
+}
+
+/** Measures the edges and hands them to the style sheet, which keeps the screens inside them. */
+async function initializeSafeArea(): Promise<{ insets: SafeAreaInsets; deviceInfo?: DeviceInfo; error?: string }> {
+  try {
+    const device = await getDeviceInfo()
+    const adjustments = getManufacturerAdjustments(device)
+    const insets = calculateFinalInsets(device.safeAreaInsets, adjustments)
+    applySafeAreaToCSS(insets)
+    return { insets, deviceInfo: { ...device, calculatedInsets: insets, adjustments } }
+  } catch (error) {
+    console.error('Failed to initialize safe area:', error)
+    return { insets: noInsets, error: error instanceof Error ? error.message : String(error) }
+  }
+}
