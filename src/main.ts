@@ -3,8 +3,10 @@ import App from '@/App.vue'
 import { startErrorReports } from '@/core/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/globals'
+import { isPhoneWrapper } from '@/core/hosts/host'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
+import { Storage } from '@/core/storage'
 import { startTheme } from '@/core/theme'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
@@ -32,6 +34,16 @@ function start() {
   // The guard has decided by then where the first visit leads.
   void router.isReady().then(() => dispatch('refreshState'))
   void startErrorReports(app, router)
+  if (isPhoneWrapper()) void followPhone()
+}
+
+async function followPhone() {
+  const [{ startPhone }, { commit }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/store')])
+  startPhone(async () => {
+    await Storage.logout()
+    await Storage.setCurrentUser(null)
+    commit('setCurrentUser')
+  })
 }
 
 function showMissingSettings(names: string[]) {

@@ -4,12 +4,16 @@ const scheme = /^[a-z][a-z0-9+.-]*:/i
 /** Addresses come from messages, announcements and records: none of them may run as a script in the page. */
 const scripts = /^(javascript|data|vbscript):/i
 
+/** Browsers skip blanks and control characters around and inside a scheme, so they must not hide one here. */
+const readable = (address: string) => address.trim().replace(/[\u0000-\u001f]/g, '')
+
+export const isScriptAddress = (address: string) => scripts.test(readable(address))
+
 /** Opens a link in a new window; without a scheme it is taken as a web address. */
 export function openUrl(url: unknown, target = '_blank'): void {
   if (!isValidString(url)) return
-  // Browsers skip control characters inside a scheme, so they must not hide one here.
-  const text = String(url).trim().replace(/[\u0000-\u001f]/g, '')
-  if (scripts.test(text)) {
+  const text = readable(String(url))
+  if (isScriptAddress(text)) {
     console.warn('Refused to open a script address')
     return
   }

@@ -1,4 +1,4 @@
-import { computed, markRaw, shallowReactive } from 'vue'
+import { computed, markRaw, ref, shallowReactive, type Ref } from 'vue'
 
 /** One field of a dialog. */
 export interface QuestionField {
@@ -60,6 +60,8 @@ export interface OpenQuestion {
   id: number
   question: Question
   answer: (answer: Answer) => void
+  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
+  isBusy: Ref<boolean>
 }
 
 export const openQuestions = shallowReactive<OpenQuestion[]>([])
@@ -78,7 +80,7 @@ export function ask<Result = unknown>(question: Question): Promise<Answer<Result
       openQuestions.splice(index, 1)
       resolve(given as Answer<Result>)
     }
-    openQuestions.push({ id, question: markRaw(question), answer })
+    openQuestions.push({ id, question: markRaw(question), answer, isBusy: ref(false) })
   })
 }
 
@@ -94,9 +96,9 @@ export async function askFor<Value = string>(question: Omit<Question, 'fields'> 
   return answer.confirmed ? (answer.values.value as Value) : null
 }
 
-/** Closes the dialog on top, as the phone's back key does. */
+/** Closes the dialog on top, as the phone's back key does. False when there is none. */
 export function closeTopQuestion(): boolean {
   const top = openQuestions.at(-1)
-  top?.answer({ by: 'escape', confirmed: false, values: {} })
+  if (top && !top.isBusy.value) top.answer({ by: 'escape', confirmed: false, values: {} })
   return top !== undefined
 }

@@ -32,6 +32,10 @@ export interface Settings {
   legacyReportsBaseUrl: string
   /** Product page named in the footer of e-mailed documents. */
   productWebAddress: string
+  /** Page of the Android store that shows an app by its package id. */
+  androidStorePage: string
+  /** Folder of the Apple store's app pages. */
+  appleStorePage: string
   /** Database with the lists of the revenue authority, such as the currencies it accepts. */
   zraReferenceDatabase: string
 
@@ -81,6 +85,8 @@ const defaults: Settings = {
   analyticsPlatformBaseUrl: '',
   legacyReportsBaseUrl: '',
   productWebAddress: '',
+  androidStorePage: '',
+  appleStorePage: '',
   zraReferenceDatabase: '',
   supportEmail: '',
   supportWhatsApp: '',

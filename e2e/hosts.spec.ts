@@ -1,0 +1,75 @@
+import { inPhone } from './hosts.ts'
+import { expect, test } from './test.ts'
+
+test('on Android one press of the back key does one thing', async ({ page, signIn, demo }) => {
+  const phone = await inPhone(page)
+  await signIn()
+  await page.goto('/#/stock')
+  await expect(page.getByRole('heading', { name: 'stock' })).toBeVisible()
+  await page.evaluate(() => void (location.hash = '#/stock-search'))
+  await expect(page.getByRole('heading', { name: 'stock-search' })).toBeVisible()
+
+  // A dialog first, the screen before it next.
+  await page.evaluate(() => void (window as unknown as { ask: (question: object) => void }).ask({ title: 'Delete it?' }))
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await phone.tell('App.backButton', { canGoBack: true })
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await expect(page).toHaveURL(/#\/stock-search$/)
+  await phone.tell('App.backButton', { canGoBack: true })
+  await expect(page).toHaveURL(/#\/stock$/)
+
+  // The stock screen is left by a decision only.
+  await phone.tell('App.backButton', { canGoBack: true })
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL(/#\/stock$/)
+  await phone.tell('App.backButton', { canGoBack: true })
+  await page.getByRole('button', { name: 'Yes, Logout' }).click()
+  await expect(page).toHaveURL(/#\/userLogin/)
+  expect(await demo.received('recordLogout')).toHaveLength(1)
+  await phone.tell('App.backButton', { canGoBack: false })
+  await expect.poll(() => phone.calls('App.minimizeApp')).toHaveLength(1)
+  await page.evaluate(() => void (location.hash = '#/stock'))
+  await expect(page).toHaveURL(/#\/userLogin/)
+})
+
+test('an Android phone saves files to Downloads, and says so only when it did', async ({ page }) => {
+  const phone = await inPhone(page, { answers: { 'Filesystem.checkPermissions': { publicStorage: 'prompt' } } })
+  await page.goto('/')
+  const openFile = (name: string) => page.evaluate((name) => (window as unknown as { openFile: (data: string, name: string) => Promise<boolean> }).openFile('Plu,Qty', name), name)
+  expect(await openFile('stock.csv')).toBe(true)
+  await expect(page.getByText('stock.csv saved to Downloads')).toBeVisible()
+  const names = (await phone.calls()).map(({ name }) => name)
+  expect(names).toEqual(expect.arrayContaining(['Filesystem.requestPermissions', 'Filesystem.writeFile', 'FileOpener.open']))
+  const [written] = await phone.calls('Filesystem.writeFile')
+  expect(written!.values[0]).toMatchObject({ path: 'Download/stock.csv', directory: 'EXTERNAL_STORAGE', data: 'Plu,Qty', encoding: 'utf8' })
+})
+
+test('a phone that refuses a file leaves no word of success', async ({ page }) => {
+  await inPhone(page, { answers: { 'Filesystem.writeFile': '!No space left' } })
+  await page.goto('/')
+  await page.evaluate(() => (window as unknown as { openFile: (data: string, name: string) => Promise<boolean> }).openFile('x', 'stock.csv'))
+  await expect(page.getByText('stock.csv could not be saved. No space left')).toBeVisible()
+  await expect(page.getByText('saved to Downloads')).toBeHidden()
+})
+
+test('on a phone, links that leave the client open beside it', async ({ page }) => {
+  const phone = await inPhone(page, { platform: 'ios' })
+  await page.goto('/')
+  await expect.poll(() => phone.calls('StatusBar.setOverlaysWebView')).toHaveLength(1)
+  const follow = (href: string) =>
+    page.evaluate((address) => {
+      const link = Object.assign(document.createElement('a'), { href: address })
+      document.body.append(link)
+      link.click()
+    }, href)
+  await follow('https://example.com/help')
+  await follow('mailto:support@example.com')
+  await follow('javascript:document.title = "taken"')
+  await expect.poll(async () => (await phone.calls()).filter(({ name }) => /open/i.test(name)).map(({ name, values }) => [name, values[0].url])).toEqual([
+    ['Browser.open', 'https://example.com/help'],
+    ['AppLauncher.openUrl', 'mailto:support@example.com'],
+  ])
+  expect(await page.title()).not.toBe('taken')
+  await follow('#/franchise-login')
+  await expect(page).toHaveURL(/#\/franchise-login$/)
+})

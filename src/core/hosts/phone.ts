@@ -1,0 +1,94 @@
+import { StatusBar } from '@capacitor/status-bar'
+import { navigateBack } from '../backStack'
+import { hideLoading, showLoading } from '../loading'
+import { closeTopQuestion, confirmed } from '../questions'
+import { router } from '../router'
+import { Storage } from '../storage'
+import { DeviceDetection } from './deviceDetection'
+import { phonePlatform } from './host'
+import { openUrlOrFile } from './outside'
+
+/** What the phone wrapper adds to the client. Loaded only there; no step can keep another from running. */
+export async function startPhone(signOutEmployee: () => Promise<void>): Promise<void> {
+  const { App } = await import('@capacitor/app')
+  document.addEventListener('click', openOutsideLink, { capture: true })
+  void attempt('status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
+  void attempt('pause', () => App.addListener('pause', () => void leftAlone()))
+  if (phonePlatform() === 'android') void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, signOutEmployee)))
+  void attempt('safe area', keepInsideSafeArea)
+}
+
+/** The phone shows only the client itself: what leads elsewhere opens beside it, where "done" leads back. */
+function openOutsideLink(event: MouseEvent): void {
+  const link = event.target instanceof Element ? event.target.closest<HTMLAnchorElement>('a[href]') : null
+  if (!link || !leadsOutside(link)) return
+  event.preventDefault()
+  void openUrlOrFile(link.href)
+}
+
+function leadsOutside(link: HTMLAnchorElement): boolean {
+  if (/^https?:\/\//i.test(link.getAttribute('href')!)) return true
+  // Downloads that the client made itself have these.
+  if (['blob:', 'data:'].includes(link.protocol)) return false
+  return link.protocol !== location.protocol || link.host !== location.host
+}
+
+/** The phone was put away: the server hears that the employee left, and what a link handed over is dropped. */
+async function leftAlone(): Promise<void> {
+  await attempt('pause', () => Storage.logout())
+  await attempt('pause', async () => {
+    sessionStorage.removeItem('deepLinkPrefill')
+    sessionStorage.removeItem('deepLinkAuth')
+  })
+}
+
+/** One press does one thing: close what lies on top, ask before leaving the store, go back, or put the app away. */
+async function goBack(canGoBack: boolean | undefined, signOutEmployee: () => Promise<void>): Promise<void> {
+  if (closeTopQuestion() || closeTopOverlay()) return
+  if (router.currentRoute.value.name === 'stock') {
+    const question = { title: 'Logout?', text: 'Do you want to logout?', confirm: 'Yes, Logout', cancel: 'Cancel' }
+    if (await confirmed(question)) await leaveStore(signOutEmployee)
+    return
+  }
+  if ((canGoBack ?? history.length > 1) && (await navigateBack(router))) return
+  await attempt('back key', async () => (await import('@capacitor/app')).App.minimizeApp())
+}
+
+async function leaveStore(signOutEmployee: () => Promise<void>): Promise<void> {
+  showLoading('Signing out...')
+  await attempt('back key', signOutEmployee)
+  hideLoading()
+  await router.replace({ name: 'userLogin' })
+}
+
+/** Dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer by a touch beside it. */
+function closeTopOverlay(): boolean {
+  const top = [...document.querySelectorAll<HTMLElement>('.v-overlay--active:not(.v-tooltip, .v-snackbar)')].at(-1)
+  const besideDrawer = document.querySelector<HTMLElement>('.v-navigation-drawer__scrim')
+  if (top) top.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  else besideDrawer?.click()
+  return Boolean(top ?? besideDrawer)
+}
+
+async function keepInsideSafeArea(): Promise<void> {
+  const { insets, error } = await DeviceDetection.initializeSafeArea()
+  const root = document.documentElement.style
+  if (error) return root.setProperty('--safe-area-inset-top', '0px')
+  root.setProperty('--status-bar-height', `${insets.top}px`)
+
+  const measureAgain = () => void DeviceDetection.initializeSafeArea()
+  let resized = 0
+  window.addEventListener('orientationchange', () => setTimeout(measureAgain, 100))
+  window.addEventListener('resize', () => {
+    clearTimeout(resized)
+    resized = window.setTimeout(measureAgain, 200)
+  })
+}
+
+async function attempt(step: string, work: () => Promise<unknown>): Promise<void> {
+  try {
+    await work()
+  } catch (error) {
+    console.warn(`[LIFECYCLE] ${step}:`, error)
+  }
+}
