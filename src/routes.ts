@@ -9,6 +9,8 @@ type Screen = () => Promise<RouteComponent | { default: RouteComponent }>
 
 const comingScreen: Screen = () => import('@/core/kit/ComingScreen.vue')
 
+const dashboard: Screen = () => import('@/shell/dashboard/StoreDashboard.vue')
+
 function screen(name: string, path: string, component: Screen = comingScreen, meta?: RouteMeta): RouteRecordRaw {
   return { name, path, component, meta }
 }
@@ -81,8 +83,8 @@ const storeScreens = [
   section('/sage300', [screen('Sage300Invoices', 'invoices'), screen('Sage300Stock', 'stock'), screen('Sage300Customers', 'customers'), screen('Sage300Sync', 'sync'), screen('Sage300Logs', 'logs')]),
   screen('ActiveSpecials', '/active-specials'),
   screen('expiring-stock', '/stock/expiring'),
-  screen('stock', '/stock'),
-  screen('dashboard', '/dashboard'),
+  screen('stock', '/stock', dashboard),
+  screen('dashboard', '/dashboard', dashboard),
   screen('storeCashups', '/storeCashups'),
   section('/store/accounting', [screen('AccountingInvoices', 'invoices'), screen('AccountingPayments', 'payments'), screen('AccountingMasters', 'masters'), screen('AccountingLedgers', 'ledgers'), screen('AccountingTax', 'tax')], 'AccountingIntegration'),
   screen('TallyReports', '/reports/tally'),

@@ -1,4 +1,3 @@
-import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from './preferences'
 
@@ -15,63 +14,63 @@ interface Visit {
 const key = 'tessora_nav_stack'
 const limit = 300
 
-const visits = shallowRef<Visit[]>([])
-const isReady = ref(false)
-/** Where "back" is leading just now: that is no visit of its own. */
-let returningTo: string | null = null
+let visits: Visit[] = []
+let isReady = false
+/** The navigation that goes back is not a visit of its own. */
+let isGoingBack = false
 
 /** Records visited screens, so that "back" works the same in every host and after a reload. */
 export async function installNavBack(router: Router): Promise<void> {
   const loaded = loadRouteStack()
   router.afterEach(async (to, _from, failure) => {
-    // The guard may lead a return elsewhere.
-    if (failure || (to.redirectedFrom ?? to).fullPath === returningTo) return
+    if (failure) return
+    if (isGoingBack) {
+      isGoingBack = false
+      return
+    }
     await loaded
     record(to)
   })
-  visits.value = await loaded
-  isReady.value = true
+  visits = await loaded
+  isReady = true
 }
 
-/** Whether "back" leads anywhere. A display that asks follows every visit. */
+/** Whether "back" leads anywhere. Pass the current route, so that a display follows it. */
 export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLoaded): boolean {
-  return isReady.value && backTarget(router) >= 0
+  return isReady && backTarget(router) >= 0
 }
 
-/** False when there is no way back, or when the screen doesn't let go: its visit then stays where it was. */
 export async function navigateBack(router: Router): Promise<boolean> {
   const index = backTarget(router)
-  const target = visits.value[index]
+  const target = visits[index]
   if (!target) return false
+  visits = visits.slice(0, index + 1)
+  void saveRouteStack()
+  isGoingBack = true
   try {
-    const location = router.resolve(locationOf(target))
-    returningTo = location.fullPath
-    if (await router.push(location)) return false
-    visits.value = visits.value.slice(0, index + 1)
-    void saveRouteStack()
+    await router.push(locationOf(target))
     return true
   } catch (error) {
     console.error('[NavBack] navigateBack() - Navigation failed:', error)
     return false
   } finally {
-    returningTo = null
+    isGoingBack = false
   }
 }
 
 function record(route: RouteLocationNormalizedLoaded): void {
   const visit = snapshot(route)
   if (!visit.name && ['', '/'].includes(visit.path)) return
-  const earlier = visits.value
-  const last = earlier.at(-1)
-  if (route.meta.isSignIn) visits.value = []
-  else visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(-limit)
+  if (route.meta.isSignIn) visits = []
+  else if (visits.length > 0 && identity(visits.at(-1)!) === identity(visit)) visits = [...visits.slice(0, -1), visit]
+  else visits = [...visits, visit].slice(-limit)
   void saveRouteStack()
 }
 
 function backTarget(router: Router): number {
-  if (visits.value.length < 2) return -1
+  if (visits.length < 2) return -1
   const here = identity(snapshot(router.currentRoute.value))
-  return visits.value.slice(0, -1).findLastIndex((visit) => identity(visit) !== here)
+  return visits.slice(0, -1).findLastIndex((visit) => identity(visit) !== here)
 }
 
 function snapshot(route: RouteLocationNormalizedLoaded): Visit {
@@ -106,7 +105,7 @@ async function loadRouteStack(): Promise<Visit[]> {
 
 async function saveRouteStack(): Promise<void> {
   try {
-    await setPreference(key, JSON.stringify(visits.value))
+    await setPreference(key, JSON.stringify(visits))
   } catch (error) {
     console.error('[NavBack] saveRouteStack() - Error:', error)
   }

@@ -11,6 +11,14 @@ export function formatMoney(value: Amount, decimals = 2, point = '.', separator 
   return layOut(roundAmount(value, decimals), decimals, withSymbol ? currencySymbol.value : '', separator, point)
 }
 
+/** As `formatMoney`, from a million on shortened: "K 2.5M". */
+export function formatCompactMoney(value: Amount, decimals = 2): string {
+  const number = value === null || value === '' ? NaN : Number(value)
+  if (!Number.isFinite(number) || Math.abs(number) < 1_000_000) return formatMoney(value, decimals)
+  const size = new Intl.NumberFormat('en-US', { notation: 'compact', maximumFractionDigits: decimals }).format(Math.abs(number))
+  return `${number < 0 ? '-' : ''}${currencySymbol.value} ${size}`
+}
+
 /** An amount with a symbol of its own, such as that of another currency. */
 export function formatCurrency(value: number, decimals = 2, symbol = ''): string {
   return layOut(value, decimals, symbol, ',', '.')

@@ -31,9 +31,14 @@ export interface EmployeeRecord {
   Name?: string
   Surname?: string
   Email?: string
+  Cell?: string
   /** Name of the security group that says what the employee may do. */
   Type?: string
   use2FA?: boolean
+  two_factor_method?: 'EMAIL' | 'WHATSAPP' | 'NONE'
+  whatsappNotify?: boolean
+  /** The record counts in every store of the group. */
+  isFranchise?: boolean
   archived?: boolean
   /** The PIN, under either name: kept in memory only. */
   password?: string

@@ -10,6 +10,10 @@ export interface BarAction {
   run?: () => unknown
   tone?: 'error' | 'warning'
   disabled?: boolean
+  /** More about it than the label says. */
+  hint?: string
+  /** How many there are, beside the icon. */
+  count?: number
 }
 
 export const themeAction = computed<BarAction>(() => {

@@ -5,7 +5,7 @@ import {
 import { soon } from '@/store/soon'
 import type { MenuEntry } from './menu'
 import { openReportsPlatform } from './reportPages'
-import { leaveFranchise } from './waysOut'
+import { logOutAccount } from '@/store/leaving'
 
 const employees: MenuEntry[] = [
   { label: 'HR Dashboard', icon: mdiViewDashboardOutline, to: 'FranchiseHRNew' },
@@ -27,6 +27,6 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
   '': [
     { label: 'Download & Update', note: 'Check for app updates', icon: mdiDownloadOutline, to: 'updates', news: () => (soon.getters['updates/updatesAvailable'] ? 'Update available' : '') },
     { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, to: 'stock' },
-    { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: leaveFranchise },
+    { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: logOutAccount },
   ],
 }

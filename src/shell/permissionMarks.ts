@@ -1,18 +1,25 @@
-import { soon } from '@/store/soon'
+import { getters } from '@/store/store'
+import { findGroup, isGranted } from '@/store/securities'
+
+/** Marks only hint: a press asks the gate, where a supervisor can still allow it. */
+
+/** On the dashboard whoever has no known group is locked out. */
+export function isLockedOut(key: string): boolean {
+  return !isGranted(ownGroup()?.[key])
+}
 
 /**
- * Whether an entry carries a lock. The first answer for a key holds as long as the menu, so that marks don't change
- * under the hand; before the groups have arrived nothing is locked. A mark only hints: the press asks the gate.
+ * In the menu nothing is locked before the groups have arrived, and the first answer for a key holds as long as the
+ * menu, so that marks don't change under the hand.
  */
-export function usePermissionMarks(): (key: string) => boolean {
+export function useMenuLocks(): (key: string) => boolean {
   const known = new Map<string, boolean>()
   return (key) => {
-    const groups = soon.getters.getSecurities ?? []
-    const type = soon.getters.getCurrentUser?.Type
-    if (groups.length === 0 || !type) return true
-    const group = groups.find(({ GroupName }: { GroupName?: string }) => GroupName?.toLowerCase() === type.toLowerCase())
-    if (!group) return false
-    if (!known.has(key)) known.set(key, Boolean(group[key]))
+    if (getters.getSecurities.length === 0 || !getters.getCurrentUser.Type) return false
+    if (!ownGroup()) return true
+    if (!known.has(key)) known.set(key, isLockedOut(key))
     return known.get(key)!
   }
 }
+
+const ownGroup = () => findGroup(getters.getSecurities, getters.getCurrentUser.Type)

@@ -15,7 +15,7 @@ import { soon } from '@/store/soon'
 import type { MenuEntry, MenuSection } from './menu'
 import SalesDump from './SalesDump.vue'
 import { openAnalytics, openBelowMin, openCashFlowStatement, openLegacyReports, openOnlineStoreAdmin, openReportsPlatform } from './reportPages'
-import { leaveEmployee, switchStore } from './waysOut'
+import { logOutEmployee, switchStore } from '@/store/leaving'
 
 const hasPaymentsAccount = () => Boolean(soon.getters.getTrellanDetails)
 const isSapIntegrated = () => Boolean(soon.getters['integrations/sap/isSapIntegrated'])
@@ -242,7 +242,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       '': [
         { label: 'Download & Update', icon: mdiDownloadOutline, to: 'updates', news: () => (soon.getters['updates/updatesAvailable'] ? 'Update available' : '') },
-        { label: 'User Logout', icon: mdiLogout, run: leaveEmployee },
+        { label: 'User Logout', icon: mdiLogout, run: logOutEmployee },
         { label: 'Switch Store', icon: mdiStoreOutline, run: switchStore },
       ],
     },

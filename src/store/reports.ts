@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/currentSession'
-import { periods } from '@/core/dates'
+import { periods, type DateRange } from '@/core/dates'
 import { shown } from '@/core/failures/errorHandler'
 import { franchiseLegacy, get } from '@/core/http'
 import { openUrl } from '@/core/links'
@@ -18,6 +18,9 @@ export const reportsModule = defineModule({
   state: () => ({}),
 
   actions: {
+    async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
+      return shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }))
+    },
     last7DaysTurnOver: turnoverOf(7),
     last10DaysTurnOver: turnoverOf(10),
     last14DaysTurnOver: turnoverOf(14),
@@ -31,6 +34,5 @@ export const reportsModule = defineModule({
 })
 
 function turnoverOf(days: number) {
-  return async (_: Context<object>): Promise<TurnoverDay[]> =>
-    shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: periods.lastDays(days) }))
+  return ({ dispatch }: Context<object>): Promise<TurnoverDay[]> => dispatch('getDailyTurnover', periods.lastDays(days))
 }

@@ -1,7 +1,7 @@
 import { databaseHeader, getBase64, stripMimeType } from '@/core/base64'
 import { storeDB } from '@/core/currentSession'
 import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
-import { isRecord, isSet } from '@/core/flags'
+import { isRecord, isSet, toNumber } from '@/core/flags'
 import { backOffice, franchise, get, merivane, post, postForFile, tickets } from '@/core/http'
 import { throwErr } from '@/core/messages'
 import type { StoreRecord, TaxLabelRecord } from '@/core/records'
@@ -49,7 +49,8 @@ export interface ZraCurrency {
 
 interface State {
   taxLabels: TaxLabelRecord[]
-  hasDocsSubmitted: boolean
+  /** The number of the ticket that they came in with, where the service tells it. */
+  hasDocsSubmitted: boolean | number
   isSmartInvoiceLive: boolean
   supportedCurrencies: ZraCurrency[]
 }
@@ -71,7 +72,7 @@ export const taxModule = defineModule({
 
   mutations: {
     setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) => keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
-    setDocSubmissionStatus: (state: State, submitted: boolean) => void (state.hasDocsSubmitted = submitted),
+    setDocSubmissionStatus: (state: State, submitted: boolean | number) => void (state.hasDocsSubmitted = submitted),
     setZraSupportedCurrencies: (state: State, list: ZraCurrency[]) => void (state.supportedCurrencies = list),
   },
 
@@ -125,7 +126,7 @@ export const taxModule = defineModule({
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
       const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, { headers: databaseHeader(await storeDB()) })
-      commit('setDocSubmissionStatus', isSet(submitted))
+      commit('setDocSubmissionStatus', isSet(submitted) || toNumber(submitted))
     },
     /** The printed form as Base64 text. */
     async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string | undefined> {

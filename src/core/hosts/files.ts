@@ -1,7 +1,8 @@
+import { fileFromBase64 } from '../base64'
 import { isRecord } from '../flags'
 import { showError } from '../messages'
 import type { SaveDialog } from './bridges'
-import { phonePlatform } from './host'
+import { currentHost, phonePlatform } from './host'
 
 export type FileContent = string | Blob | BufferSource
 
@@ -66,6 +67,12 @@ export async function openResponseFile({ data, headers }: { data: unknown; heade
 }
 
 const responseEndings: Record<string, string> = { 'application/pdf': 'pdf', 'application/vnd.ms-excel': 'xls', 'text/csv': 'csv' }
+
+/** Shows a PNG picture in a window of its own; where there is none, or it was blocked, it is saved. */
+export async function openPicture(base64: string, name: string): Promise<void> {
+  const picture = fileFromBase64(base64, 'image/png')
+  if (currentHost() !== 'browser' || !openWindow(picture)) await openFile(picture, name)
+}
 
 /** The desktop shell can ask for a place and write there. */
 export function canSaveInShell(): boolean {

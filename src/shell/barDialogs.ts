@@ -1,0 +1,41 @@
+import { formatMoney, isValidString } from '@/core/format'
+import { whileLoading } from '@/core/loading'
+import { ask } from '@/core/questions'
+import { open } from '@/core/router'
+import { commit, dispatch, getters } from '@/store/store'
+
+/** How the store's sign-up for smart invoicing stands, and the way on from there. */
+export async function showSmartInvoiceSignUp(): Promise<void> {
+  const ticket = getters.getDocSubmissionStatus
+  const { confirmed } = await ask({
+    title: 'Smart Invoice Sign up Pending',
+    icon: 'warning',
+    text: ticket ? 'Documents submitted successfully.' : 'You have not registered for smart invoicing. Please sign up now:',
+    confirm: ticket ? 'View Ticket Status' : 'Sign up now',
+    cancel: 'Close',
+  })
+  if (!confirmed) return
+  if (!ticket) await open({ name: 'smart-invoicing-setup' })
+  else await open(ticket === true ? { name: 'ViewOpenTicket' } : { name: 'TicketDetail', params: { id: ticket } })
+}
+
+/** The loyalty customer of the sale: scans a card, or shows whose it was and can take them off the sale. */
+export async function showLoyaltyCustomer(): Promise<void> {
+  const { barcode, name, surname, contact, balance, pointsInCash } = getters.getLoyaltyDetails
+  const title = 'Add Loyalty Customer To Sale'
+  if (barcode) {
+    const text = `Barcode : ${barcode}\nCustomer : ${name} ${surname}\nContact : ${contact}\nPoints Value : ${balance} points - (${formatMoney(pointsInCash)})`
+    const { by } = await ask({ title, text, confirm: 'Close', cancel: false, deny: 'Remove customer' })
+    if (by === 'deny') commit('setLoyaltyDetails', {})
+    return
+  }
+  const { confirmed, values } = await ask({
+    title,
+    fields: [{ name: 'barcode', label: 'Scan Barcode' }],
+    validate: (given) => (isValidString(given.barcode) ? '' : 'Please scan a card or type its number.'),
+  })
+  if (!confirmed) return
+  // A refusal is shown by the check itself; either way the dialog comes back.
+  await whileLoading(() => dispatch('checkLoyaltyBarcode', String(values.barcode))).catch(() => undefined)
+  await showLoyaltyCustomer()
+}

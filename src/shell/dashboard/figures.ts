@@ -1,0 +1,85 @@
+import { onMounted, ref } from 'vue'
+import { format } from 'date-fns'
+import { storeDB } from '@/core/currentSession'
+import { toNumber } from '@/core/flags'
+import { get, onlineSales, tickets } from '@/core/http'
+import { useLoad, type Load } from '@/core/kit/load'
+import { Storage } from '@/core/storage'
+import { soon } from '@/store/soon'
+import { recall, remember, remembered } from './remembered'
+
+export type Figure = Load<number | null>
+
+/** The store's standing in six numbers. `null`: not known yet. */
+export function useFigures() {
+  const figures = {
+    belowMin: figure('belowMin', async () => {
+      await soon.dispatch('countItemsBelowMin')
+      return soon.getters.getItemsBelowMin as number
+    }),
+    stockValue: figure('stockValue', async () => {
+      await soon.dispatch('getStockValue')
+      return soon.getters.getStockValue as number
+    }),
+    received: figure('received', async () => {
+      await soon.dispatch('countItemsRecentlyReceived')
+      return soon.getters.getItemsReceivedRecently as number
+    }),
+    tickets: figure('tickets', countOpenTickets),
+    specials: figure('specials', countActiveSpecials),
+    incoming: figure('incoming', countIncomingTransfers),
+  }
+  /** When the figures on the screen were asked for. */
+  const lastUpdated = ref('')
+
+  onMounted(async () => {
+    void recall<string>('lastUpdated').then((last) => (lastUpdated.value ||= last ?? ''))
+    await update(Object.values(figures))
+  })
+
+  /** Specials are counted when the page opens; they change seldom. */
+  function refresh() {
+    const { specials: _seldom, ...others } = figures
+    return update(Object.values(others))
+  }
+
+  async function update(list: Figure[]) {
+    const arrived = await Promise.all(list.map((one) => one.run()))
+    if (!arrived.includes(true)) return
+    lastUpdated.value = format(new Date(), 'MMM d, h:mm a')
+    void remember('lastUpdated', lastUpdated.value)
+  }
+
+  return { figures, lastUpdated, refresh }
+}
+
+function figure(name: string, ask: () => Promise<number | string>): Figure {
+  return remembered(useLoad<number | null>(async () => asFigure(await ask()), null, { immediate: false }), name)
+}
+
+/** What can't be read as a number is no zero. */
+function asFigure(reply: number | string): number {
+  const value = toNumber(reply, NaN)
+  if (Number.isNaN(value)) throw new Error('The service sent no figure.')
+  return value
+}
+
+/** A ticket without a status is open. */
+async function countOpenTickets(): Promise<number> {
+  const list = await get<{ status?: string }[]>(tickets`ticket/store/${await Storage.getCurrentStoreID()}`)
+  return asList(list).filter(({ status }) => status?.toLowerCase() !== 'closed').length
+}
+
+async function countActiveSpecials(): Promise<number> {
+  const address = onlineSales`specials/${await storeDB()}/getActiveSpecials`
+  return asList(await get<unknown[]>(address, { query: { type: 'ALL' }, headers: { Accept: 'application/json' } })).length
+}
+
+async function countIncomingTransfers(): Promise<number> {
+  return asList(await soon.dispatch('getIncomingTransfers', { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] })).length
+}
+
+function asList<Row>(reply: Row[]): Row[] {
+  if (!Array.isArray(reply)) throw new Error('The service sent no list.')
+  return reply
+}
