@@ -38,6 +38,10 @@ export interface Settings {
   appleStorePage: string
   /** Database with the lists of the revenue authority, such as the currencies it accepts. */
   zraReferenceDatabase: string
+  /** The page on which quotes are written. */
+  quoteEditorUrl: string
+  /** Databases of the stores whose customers' telephone numbers are kept without their leading plus sign. */
+  stripCellPlusStoreDBs: string[]
 
   /** Where "Contact Support" writes to. */
   supportEmail: string
@@ -88,6 +92,8 @@ const defaults: Settings = {
   androidStorePage: '',
   appleStorePage: '',
   zraReferenceDatabase: '',
+  quoteEditorUrl: '',
+  stripCellPlusStoreDBs: [],
   supportEmail: '',
   supportWhatsApp: '',
   posWebAddress: '',

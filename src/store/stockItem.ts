@@ -1,3 +1,6 @@
+import { isSet, toNumber } from '@/core/flags'
+import { isValidString, toPascalCase } from '@/core/format'
+
 /** An item's code, typed or scanned. Services send codes of digits as texts and as numbers. */
 export type ItemCode = string | number
 
@@ -133,4 +136,82 @@ export function newStockItem(): StockItemRecord {
       Made: false,
     },
   }
+}
+
+/** A loaded item, complete enough to be edited: older ones lack settings, a country or a currency. */
+export function forEditing(item: StockItemRecord, baseCurrencyId: number | undefined): StockItemRecord {
+  return {
+    ...item,
+    Department: toPascalCase(item.Department ?? ''),
+    SubDep: toPascalCase(item.SubDep ?? ''),
+    Subdep2: toPascalCase(item.Subdep2 ?? ''),
+    countryOfOrigin: isValidString(item.countryOfOrigin) ? item.countryOfOrigin : 'ZM',
+    currency: item.currency ?? baseCurrencyId,
+    StockSetting: item.StockSetting ?? settingsOf(item.PLU),
+  }
+}
+
+function settingsOf(StockCode: ItemCode): StockSettingRecord {
+  return {
+    StockCode,
+    AskForPrice: false,
+    askForDesc: false,
+    askForPriceDesc: false,
+    NonStock: false,
+    mtv: 0,
+    BB: 0,
+    prep_time: 0,
+    order_location: 0,
+    CookingLink: 0,
+    Scale: false,
+    WeighedBC: false,
+    OfCase: false,
+    caseItem: false,
+    Made: false,
+    Printer: '0',
+    minLevel: 0,
+    maxLevel: 0,
+    Empty: false,
+    hotKey: 0,
+  }
+}
+
+/** The code that a new item gets: codes hold no apostrophes. */
+export const newItemCode = (typed: ItemCode) => String(typed).replaceAll("'", '').trim()
+
+/**
+ * An item as it is sent. A store that isn't registered for VAT sells everything under label A; while nobody knows whether
+ * it is, the item keeps its label.
+ */
+export function readyToSave(item: StockItemRecord, isVatRegistered: boolean | undefined): StockItemRecord {
+  const { image: _image, Image: _Image, CreatedDate: _created, ...rest } = item
+  const { AskForPrice, askForDesc, NonStock } = item.StockSetting
+  return {
+    ...rest,
+    FastLine: isSet(item.FastLine) ? 1 : 0,
+    InclCost: toNumber(item.InclCost),
+    QTY: NonStock ? 0 : toNumber(item.QTY),
+    TaxLabels: isVatRegistered === false || item.TaxLabels === 'TOT' ? 'A' : item.TaxLabels,
+    StockSetting: { ...item.StockSetting, StockCode: item.PLU, askForPriceDesc: Boolean(AskForPrice && askForDesc) },
+  }
+}
+
+export interface SavingProblem {
+  title?: string
+  text: string
+}
+
+/** Why an item that is ready to be sent can't be saved; null when it can. */
+export function savingProblem(item: StockItemRecord, { wasArchived = false, hasPackaging = false } = {}): SavingProblem | null {
+  const { mtv, minLevel, maxLevel } = item.StockSetting
+  if (wasArchived && item.archived) return { text: 'Item is archived. Unarchive to save changes.' }
+  if (item.TaxLabels === 'B' && mtv !== undefined && toNumber(mtv) <= 0) {
+    return { title: 'Invalid Recommended Retail', text: 'The recommended retail price cannot be 0 or less when Tax Label is B.' }
+  }
+  if (toNumber(minLevel) > 0 && toNumber(maxLevel) <= toNumber(minLevel)) {
+    return { title: 'Invalid Ideal Stock QTY', text: 'Ideal Stock QTY must be greater than Minimum Stock QTY.' }
+  }
+  if (hasPackaging && !item.package_unit) return { text: 'Please set Item Packaging' }
+  if (hasPackaging && !item.unit_of_measure) return { text: 'Please set Item Unit of Measure' }
+  return null
 }

@@ -1,0 +1,49 @@
+import { describe, expect, test } from 'vitest'
+import { grossProfit, markup, priceFigures, repriced, vatRate, withVat, withoutVat, type PriceFigures } from './prices'
+
+const rate = 0.16
+const stored = priceFigures(100, 145, { rate })
+
+test('the figures of a stored item', () => {
+  expect(stored).toEqual({ cost: 100, costWithVat: 116, selling: 145, sellingWithoutVat: 125, grossProfit: 20, markup: 25 })
+})
+
+test.each<[cost: number, selling: number, grossProfit: number, markup: number]>([
+  [0, 145, 100, 100],
+  [0, 0, 100, 100],
+  [5, 0, 0, 0],
+  [5, -10, -150, -300],
+])('cost %d, selling %d: gross profit %d, markup %d', (cost, selling, profit, added) => {
+  expect([grossProfit(cost, selling), markup(cost, selling)]).toEqual([profit, added])
+})
+
+describe('a typed figure moves the others', () => {
+  test.each<[typed: keyof PriceFigures, value: number | string, expected: Partial<PriceFigures>]>([
+    ['costWithVat', '58', { cost: 50, markup: 150, grossProfit: 60, selling: 145 }],
+    ['cost', 50, { costWithVat: 58, markup: 150, grossProfit: 60 }],
+    ['selling', 174, { sellingWithoutVat: 150, grossProfit: 33.33, markup: 50 }],
+    ['sellingWithoutVat', 150, { selling: 174, grossProfit: 33.33, markup: 50 }],
+    ['markup', 12.345, { sellingWithoutVat: 112.34, selling: 130.31, markup: 12.345 }],
+    ['grossProfit', 33.333, { selling: 174, sellingWithoutVat: 150, grossProfit: 33.333, markup: 50 }],
+    ['grossProfit', 100, { selling: NaN, grossProfit: 100 }],
+    ['cost', '', { cost: 0, costWithVat: 0, grossProfit: 100, markup: 100 }],
+  ])('%s %s', (typed, value, expected) => {
+    expect(repriced(stored, typed, value, { rate })).toMatchObject(expected)
+  })
+
+  test('a markup on the cost with VAT', () => {
+    const figures = repriced(stored, 'markup', 12.345, { rate, markupOn: 'costWithVat' })
+    expect(figures).toMatchObject({ selling: 130.32, sellingWithoutVat: 112.34 })
+    expect(markup(figures.costWithVat, figures.selling)).toBe(12.34)
+  })
+})
+
+test('unit costs of a delivery keep more decimals', () => {
+  expect(withoutVat(10, rate, 5)).toBe(8.62069)
+  expect(withVat(8.62069, rate, 5)).toBe(10)
+})
+
+test('a label is found to the letter; what an unknown one counts as is the screen\'s choice', () => {
+  const labels = [{ TaxLabel: 'A', TaxName: 'Standard', TaxRate: 0.16 }, { TaxLabel: 'D', TaxName: 'Exempt', TaxRate: 0 }]
+  expect([vatRate('A', labels), vatRate('D', labels, 0.16), vatRate('a', labels), vatRate('a', labels, 0.16)]).toEqual([0.16, 0, 0, 0.16])
+})
