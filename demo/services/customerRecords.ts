@@ -1,0 +1,52 @@
+import { refuse } from '../serviceRoutes.ts'
+import { accountsOf, cents, totalOf } from '../shop/customerAccounts.ts'
+import type { Customer } from '../shop/customers.ts'
+import type { StoreData } from '../shop/world.ts'
+
+/** The period of a request, with the customer that some name beside it. */
+export interface PeriodOf {
+  id?: string
+  from?: string
+  to?: string
+}
+
+/** `to` is the day after the last one. */
+export const isWithin = ({ from = '', to = '~' }: PeriodOf, date: string) => date >= from && date < to
+
+export function customerOf(store: StoreData, id: unknown): Customer {
+  const customer = accountsOf(store).customers.find(id)
+  if (!customer) throw refuse(404, `There is no customer ${id}`)
+  return customer
+}
+
+export const nameOf = ({ Name, Surname }: Pick<Customer, 'Name' | 'Surname'>) => `${Name} ${Surname}`.trim()
+
+/** The customer as the services send it: with the whole currency and the balance. */
+export function record(store: StoreData, { currency, broughtForward: _broughtForward, ...customer }: Customer) {
+  const accounts = accountsOf(store)
+  const Currency = accounts.currencyOf(customer.Id)
+  return { ...customer, Currency, Symbol: Currency.Symbol, Balance: accounts.balance(customer.Id) }
+}
+
+export function compared(one: unknown, other: unknown): number {
+  return typeof one === 'number' && typeof other === 'number' ? one - other : String(one ?? '').localeCompare(String(other ?? ''), undefined, { numeric: true })
+}
+
+export const statementColumns = ['Date', 'Document', 'Debit', 'Credit', 'Balance']
+
+/** What was owed before the period, then every document of it with the balance behind it. */
+export function statement(store: StoreData, { id = '', from = '', to = '~' }: PeriodOf): (string | number)[][] {
+  const movements = [
+    ...accountsOf(store).sales.where({ customer: id, PaymentType: 'On Account' }).map((sale) => ({ date: sale.date, text: `${sale.credits ? 'Credit note' : 'Invoice'} ${sale.InvNum}`, amount: totalOf(sale.items) })),
+    ...accountsOf(store).payments.where({ customer: id }).map((payment) => ({ date: payment.Date, text: `Payment ${payment.id}: ${payment.description}`, amount: -payment.amount })),
+  ].sort((one, other) => one.date.localeCompare(other.date))
+
+  const before = movements.filter(({ date }) => date < from)
+  let balance = cents(before.reduce((sum, { amount }) => sum + amount, customerOf(store, id).broughtForward))
+  const rows: (string | number)[][] = [[from, 'Balance brought forward', '', '', balance]]
+  for (const { date, text, amount } of movements.filter(({ date }) => isWithin({ from, to }, date))) {
+    balance = cents(balance + amount)
+    rows.push([date, text, amount > 0 ? amount : '', amount < 0 ? -amount : '', balance])
+  }
+  return rows
+}

@@ -1,0 +1,22 @@
+import { vi } from 'vitest'
+import { openQuestions, type QuestionValues } from '@/core/questions'
+
+/** Waits for the dialog of this title, fills it in and presses its confirming button. */
+export async function confirmDialog(title: string, values: QuestionValues = {}): Promise<void> {
+  const { question, answer } = await dialog(title)
+  const result = await question.work?.(values)
+  answer({ by: 'confirm', confirmed: true, values, result })
+}
+
+export async function leaveDialog(title: string): Promise<void> {
+  const { answer } = await dialog(title)
+  answer({ by: 'cancel', confirmed: false, values: {} })
+}
+
+function dialog(title: string) {
+  return vi.waitFor(() => {
+    const found = openQuestions.findLast(({ question }) => question.title === title)
+    if (!found) throw new Error(`No dialog "${title}" is open`)
+    return found
+  })
+}
