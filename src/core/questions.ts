@@ -16,6 +16,8 @@ export interface QuestionField {
   hint?: string
   placeholder?: string
   autocomplete?: string
+  /** Blanks around the text stay. */
+  asTyped?: boolean
 }
 
 export type QuestionValues = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- typed by the fields asked

@@ -1,3 +1,94 @@
+import { actingUser, storeDB } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { del, franchise, get, post, put } from '@/core/http'
 import { defineModule } from '@/core/registry'
+import type { ItemCode } from './stockItem'
+import type { Context } from './store'
 
-export const specialsModule = defineModule({ state: () => ({}) })
+export type SpecialType = 'Discount' | 'Multiple' | 'Combos'
+
+/** A promotion with its period. */
+export interface SpecialRecord {
+  id: number | string
+  Name: string
+  Type: SpecialType
+  /** "2026-03-09 08:00" */
+  StartDate: string
+  EndDate: string
+  User?: string
+  PC?: string
+  Archive?: boolean | number
+  /** When it was created. */
+  Date?: string
+}
+
+interface LineOfSpecial {
+  id?: number | string
+  specialID: number | string
+  NormalPrice: number
+}
+
+/** An item at a lower price. */
+export interface DiscountLine extends LineOfSpecial {
+  Plu: ItemCode
+  PluDescription: string
+  SpePrice: number
+}
+
+/** So many of an item for one price. */
+export interface MultipleLine extends LineOfSpecial {
+  Plu: ItemCode
+  PluDescription: string
+  HowMany: number
+  Price: number
+}
+
+/** One of an item from each group, together for less. */
+export interface ComboLine extends LineOfSpecial {
+  plu: ItemCode
+  description: string
+  group: 1 | 2
+  Price: number
+  special_ID?: number | string
+}
+
+export type SpecialLine = DiscountLine | MultipleLine | ComboLine
+
+export interface SpecialsFilter {
+  archived?: boolean
+  date?: string
+  [field: string]: unknown
+}
+
+/** Promotions and the items in them. */
+export const specialsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchSpecials(_: Context<object>, filter: SpecialsFilter): Promise<SpecialRecord[]> {
+      return shown(get(franchise`specials/${await storeDB()}/search`, { query: filter }))
+    },
+    async getSpecialByID(_: Context<object>, id: number | string): Promise<SpecialRecord> {
+      return shown(get(franchise`specials/${await storeDB()}/${id}`))
+    },
+    async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
+      return shown(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
+    },
+    async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<unknown> {
+      return shown(put(franchise`specials/${await storeDB()}/${special.id}`, special))
+    },
+    /** Archives a running special; an archived one runs again. */
+    async deleteSpecial(_: Context<object>, id: number | string): Promise<unknown> {
+      return shown(del(franchise`specials/${await storeDB()}/${id}`))
+    },
+    async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
+      return shown(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
+    },
+    async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<unknown> {
+      return shown(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
+    },
+    async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<unknown> {
+      return shown(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
+    },
+  },
+})

@@ -215,3 +215,19 @@ export function savingProblem(item: StockItemRecord, { wasArchived = false, hasP
   if (hasPackaging && !item.unit_of_measure) return { text: 'Please set Item Unit of Measure' }
   return null
 }
+
+/** The edit screen of an item. It decodes the code once more than the address does, for links that come encoded from elsewhere. */
+export function itemRoute(plu: ItemCode) {
+  const code = String(plu)
+  return { name: 'stock-edit', query: { plu: code.includes('%') ? encodeURIComponent(code) : code } }
+}
+
+/** The item code of an address, which may have been encoded twice. */
+export function codeFromRoute(plu: unknown): string {
+  const code = String(plu ?? '')
+  try {
+    return decodeURIComponent(code)
+  } catch {
+    return code
+  }
+}

@@ -1,3 +1,117 @@
+import { actingUser, storeDB } from '@/core/currentSession'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { backOffice, del, get, onlineSales, post, put, type ServerReplyEnvelope } from '@/core/http'
+import { showSuccess } from '@/core/messages'
+import { ask } from '@/core/questions'
 import { defineModule } from '@/core/registry'
+import type { ItemCode, StockItemRecord } from './stockItem'
+import type { Context } from './store'
 
-export const stockLinkingModule = defineModule({ state: () => ({}) })
+export interface RecipeIngredientLink {
+  /** Code of the ingredient. */
+  linkedProduct: ItemCode
+  /** How many of the made item one batch yields. */
+  MainProductQty: number
+  /** How much of the ingredient one batch takes, in the ingredient's own unit. */
+  LinkedProductQty: number
+}
+
+/** An ingredient as the services list it. */
+export interface RecipeIngredient {
+  linkedProduct?: ItemCode
+  /** The recipe's yield: the same in every row. */
+  mainQty?: number
+  [field: string]: unknown
+}
+
+export interface BulkRecipeEdit {
+  recipes: { mainPlu: ItemCode; madeQty: number; ingredients: RecipeIngredientLink[] }[]
+  /** The given ingredients take the place of each recipe's, or join them. */
+  mode: 'REPLACE' | 'APPEND'
+}
+
+/** Singles in a case. */
+export interface CaseLinkRequest {
+  child: ItemCode
+  quantity: number
+}
+
+export interface CaseLink extends CaseLinkRequest {
+  description?: string
+  parent?: ItemCode
+}
+
+export interface ProductionRequest {
+  PLU: ItemCode
+  User: string
+  ProducedQTy: number
+}
+
+/** What items are made of: recipes, cases, and making a quantity of a recipe's item. */
+export const stockLinkingModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getIngredients(_: Context<object>, plu: ItemCode): Promise<RecipeIngredient[]> {
+      return shown(get(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
+    },
+    async addInstructionToRecipe(_: Context<object>, { main, payload }: { main: ItemCode; payload: RecipeIngredientLink }): Promise<RecipeIngredient[]> {
+      return shown(post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload))
+    },
+    async deleteInstructionFromRecipe(_: Context<object>, { main, link }: { main: ItemCode; link: ItemCode }): Promise<RecipeIngredient[]> {
+      return shown(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
+    },
+    /** A bare list, or one inside `recipes` or `data`. */
+    async getRecipesList(_: Context<object>): Promise<unknown> {
+      return shown(get(onlineSales`stock/recipe/${await storeDB()}/list`))
+    },
+    async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<unknown> {
+      return shown(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
+    },
+    async bulkRemoveIngredient(_: Context<object>, { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] }): Promise<unknown> {
+      return shown(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
+    },
+    async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<unknown> {
+      return shown(del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } }))
+    },
+
+    async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
+      return shown(get(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+    },
+    /** The cases that hold this single item. */
+    async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
+      return shown(get(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }))
+    },
+    async linkItemsByCase({ dispatch }: Context<object>, { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest }): Promise<void> {
+      const link = async () => {
+        const { success, message } = await post<ServerReplyEnvelope>(onlineSales`stock/cases/${await storeDB()}/${parent}`, payload)
+        if (success === false) throw new Error(message?.trim() || 'The item could not be linked to the case. Check both items and try again.')
+        await dispatch('recalculateItemCost', payload.child)
+      }
+      await shown(link())
+    },
+    async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<unknown> {
+      return shown(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+    },
+    async recalculateItemCost(_: Context<object>, plu: ItemCode): Promise<unknown> {
+      return put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })
+    },
+
+    /** Asks how many to make, and makes them. */
+    async produceStockItemDialog({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
+      const { confirmed, values } = await ask({
+        title: 'Production',
+        text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        fields: [{ name: 'quantity', label: 'Production Qty', kind: 'number', step: 0.001 }],
+        confirm: 'Produce',
+        validate: ({ quantity }) => (quantity === null ? 'Production Qty is required' : null),
+        work: async ({ quantity }) => dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
+      })
+      if (confirmed) showSuccess(`${values.quantity} Of ${item.Description} Produced`)
+    },
+    async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
+      await toldByCaller(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))
+      commit('clearStock')
+    },
+  },
+})

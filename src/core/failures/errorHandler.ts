@@ -76,6 +76,11 @@ export async function shownAndAbsorbed<Result>(request: Promise<Result>, title?:
   }
 }
 
+/** For requests whose caller tells the failure in a place of its own, such as inside the dialog that is open. */
+export function toldByCaller<Result>(request: Promise<Result>): Promise<Result> {
+  return shown(request, undefined, { skipPresentation: true })
+}
+
 /** The failure went through the presenter already: whoever catches it shows nothing more. */
 export function wasShown(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
