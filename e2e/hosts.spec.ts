@@ -1,4 +1,4 @@
-import { inPhone } from './hosts.ts'
+import { inDesktopShell, inPhone } from './hosts.ts'
 import { expect, test } from './test.ts'
 
 test('on Android one press of the back key does one thing', async ({ page, signIn, demo }) => {
@@ -72,4 +72,26 @@ test('on a phone, links that leave the client open beside it', async ({ page }) 
   expect(await page.title()).not.toBe('taken')
   await follow('#/franchise-login')
   await expect(page).toHaveURL(/#\/franchise-login$/)
+})
+
+test('the desktop app is updated from its own screen', async ({ page, signIn }) => {
+  const info = { currentVersion: '2.1.25', latestVersion: '2.2.0', isNewer: true }
+  const events = Object.fromEntries(['onAvailable', 'onNotAvailable', 'onProgress', 'onDownloaded', 'onError'].map((event) => [`updateAPI.${event}`, null]))
+  const answers = { 'updateAPI.check': info, 'updateAPI.getCachedUpdate': { ok: false }, 'updateAPI.getCurrentVersion': info, 'updateAPI.download': { ok: true }, 'updateAPI.install': { ok: false, message: 'The installer is damaged.' } }
+  const shell = await inDesktopShell(page, { ...answers, ...events })
+  await signIn()
+  await page.goto('/#/updates')
+  const download = page.getByRole('button', { name: 'Download', exact: true })
+  const install = page.getByRole('button', { name: 'Install when ready' })
+  await expect(download).toBeDisabled()
+  await page.getByRole('button', { name: 'Check for updates' }).click()
+  await shell.tell('updateAPI.onAvailable', info)
+  await download.click()
+  await shell.tell('updateAPI.onProgress', { percent: 42 })
+  await expect(page.getByText('42%')).toBeVisible()
+  await expect(install).toBeDisabled()
+  await shell.tell('updateAPI.onDownloaded', { path: '/tmp/setup.exe', sha256Ok: true })
+  await install.click()
+  await page.getByRole('button', { name: 'Install', exact: true }).click()
+  await expect(page.getByText('The installer is damaged.')).toBeVisible()
 })

@@ -6,12 +6,11 @@ import { publishGlobals } from '@/core/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
-import { Storage } from '@/core/storage'
 import { startTheme } from '@/core/theme'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
-import { dispatch } from '@/store/store'
+import { dispatch, store } from '@/store/store'
 
 start()
 
@@ -35,15 +34,12 @@ function start() {
   void router.isReady().then(() => dispatch('refreshState'))
   void startErrorReports(app, router)
   if (isPhoneWrapper()) void followPhone()
+  if (window.updateAPI) void import('@/store/updateService').then(({ updateService }) => updateService.init(store))
 }
 
 async function followPhone() {
-  const [{ startPhone }, { commit }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/store')])
-  startPhone(async () => {
-    await Storage.logout()
-    await Storage.setCurrentUser(null)
-    commit('setCurrentUser')
-  })
+  const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/leaving')])
+  await startPhone(() => logOutEmployee({ isAsked: false }))
 }
 
 function showMissingSettings(names: string[]) {

@@ -193,7 +193,7 @@ const storeScreens = [
   screen('ViewClosedTicket', '/ViewClosedTicket'),
   screen('TicketDetail', '/ticket/:id'),
   screen('help', '/help'),
-  screen('updates', '/updates'),
+  screen('updates', '/updates', () => import('@/settings/Updates.vue')),
   screen('InvoiceRecords', '/InvoiceRecords'),
 ]
 

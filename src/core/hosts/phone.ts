@@ -1,6 +1,5 @@
 import { StatusBar } from '@capacitor/status-bar'
 import { navigateBack } from '../backStack'
-import { hideLoading, showLoading } from '../loading'
 import { closeTopQuestion, confirmed } from '../questions'
 import { router } from '../router'
 import { Storage } from '../storage'
@@ -9,12 +8,12 @@ import { phonePlatform } from './host'
 import { openUrlOrFile } from './outside'
 
 /** What the phone wrapper adds to the client. Loaded only there; no step can keep another from running. */
-export async function startPhone(signOutEmployee: () => Promise<void>): Promise<void> {
+export async function startPhone(leaveStore: () => Promise<unknown>): Promise<void> {
   const { App } = await import('@capacitor/app')
   document.addEventListener('click', openOutsideLink, { capture: true })
   void attempt('status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
   void attempt('pause', () => App.addListener('pause', () => void leftAlone()))
-  if (phonePlatform() === 'android') void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, signOutEmployee)))
+  if (phonePlatform() === 'android') void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)))
   void attempt('safe area', keepInsideSafeArea)
 }
 
@@ -43,22 +42,15 @@ async function leftAlone(): Promise<void> {
 }
 
 /** One press does one thing: close what lies on top, ask before leaving the store, go back, or put the app away. */
-async function goBack(canGoBack: boolean | undefined, signOutEmployee: () => Promise<void>): Promise<void> {
+async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
   if (closeTopQuestion() || closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {
     const question = { title: 'Logout?', text: 'Do you want to logout?', confirm: 'Yes, Logout', cancel: 'Cancel' }
-    if (await confirmed(question)) await leaveStore(signOutEmployee)
+    if (await confirmed(question)) await leaveStore()
     return
   }
   if ((canGoBack ?? history.length > 1) && (await navigateBack(router))) return
   await attempt('back key', async () => (await import('@capacitor/app')).App.minimizeApp())
-}
-
-async function leaveStore(signOutEmployee: () => Promise<void>): Promise<void> {
-  showLoading('Signing out...')
-  await attempt('back key', signOutEmployee)
-  hideLoading()
-  await router.replace({ name: 'userLogin' })
 }
 
 /** Dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer by a touch beside it. */
