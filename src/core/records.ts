@@ -75,6 +75,8 @@ export interface CurrencyRecord {
   /** Base units per unit: an amount times `Rate` is the base amount. */
   Rate: number
   Base: boolean
+  /** The revenue authority's code, once the currency is linked for smart invoicing. */
+  code?: string | null
 }
 
 export interface PaymentMethodRecord {

@@ -11,6 +11,8 @@ export interface TurnoverDay {
   day: string
   sales: number
   cost: number
+  /** Pieces sold, where the service counts them. */
+  qty?: number
 }
 
 /** Ways into the analytics platform, and the turnover of the last days. */

@@ -1,0 +1,73 @@
+import { fileFromBase64 } from '@/core/base64'
+import { shown } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/flags'
+import { openFile } from '@/core/hosts/files'
+import { backOffice, get } from '@/core/http'
+import { ask } from '@/core/questions'
+import { open } from '@/core/router'
+import { Storage } from '@/core/storage'
+import { dispatch } from '@/store/store'
+
+/** Who acknowledged for the store that smart invoicing is its own duty. */
+export interface SignedDisclaimer {
+  id?: number | string
+  signed_by?: string
+  signed_on?: string
+  /** A PNG picture as Base64. */
+  signature?: string
+}
+
+const notice = `All VAT-registered businesses are required to register for Smart Invoicing as mandated by the Zambia Revenue Authority (ZRA). Failure to comply may result in fines or penalties imposed by ZRA.
+
+Brondel Technology will provide full assistance with Smart Invoicing but is not responsible for any fines, penalties, or legal consequences resulting from non-compliance. It is your responsibility to ensure your registration is completed and up to date.`
+
+/** A VAT-registered store without smart invoicing has to sign: answers what it signed, or tells it to. */
+export async function checkDisclaimer(tellToSign = explainDuty): Promise<SignedDisclaimer | null> {
+  if (!(await isVatRegistered())) return null
+  const store = await Storage.getCurrentStore()
+  if (!store || isSet(store.isSmartInvoicing)) return null
+  const query = { DBName: store.StoreDB }
+  if (await shown(get(backOffice`smartinvoice/disclaimer/signed`, { query }))) {
+    const [signed] = await shown(get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }))
+    return signed && Object.keys(signed).length > 0 ? signed : null
+  }
+  void tellToSign()
+  return null
+}
+
+/** Whoever can't be looked up is taken as not registered. */
+async function isVatRegistered(): Promise<boolean> {
+  try {
+    const tpin = (await dispatch('getCustomerDetails'))?.Addr3?.replace(/\D/g, '') ?? ''
+    const { taxTypes } = (await dispatch('checkZRADetails2', tpin)) ?? {}
+    return String(taxTypes ?? '').toLowerCase().includes('value added tax')
+  } catch {
+    return false
+  }
+}
+
+let isExplained = false
+
+/** People come back to the dashboard all day: there, once is enough. */
+export async function explainDutyOnce(): Promise<void> {
+  if (isExplained) return
+  isExplained = true
+  await explainDuty()
+}
+
+async function explainDuty(): Promise<void> {
+  const { confirmed } = await ask({ title: 'Important Notice', text: notice, icon: 'warning', confirm: 'Understood', cancel: false, size: 560 })
+  if (confirmed) await open({ name: 'Acknowledgement' })
+}
+
+export async function showSignedDisclaimer({ id, signed_by, signed_on, signature }: SignedDisclaimer): Promise<void> {
+  const { by } = await ask({
+    title: 'Disclaimer Information',
+    text: `Signed by: ${signed_by ?? ''}\nSigned on: ${signed_on ?? ''}`,
+    confirm: 'Close',
+    cancel: false,
+    deny: signature ? 'Download Signature' : undefined,
+    closeButton: true,
+  })
+  if (by === 'deny') await openFile(fileFromBase64(signature!, 'image/png'), `signature_${id}.png`)
+}
