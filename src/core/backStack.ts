@@ -1,3 +1,4 @@
+import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from './preferences'
 
@@ -14,63 +15,63 @@ interface Visit {
 const key = 'tessora_nav_stack'
 const limit = 300
 
-let visits: Visit[] = []
-let isReady = false
-/** The navigation that goes back is not a visit of its own. */
-let isGoingBack = false
+const visits = shallowRef<Visit[]>([])
+const isReady = ref(false)
+/** Where "back" is leading just now: that is no visit of its own. */
+let returningTo: string | null = null
 
 /** Records visited screens, so that "back" works the same in every host and after a reload. */
 export async function installNavBack(router: Router): Promise<void> {
   const loaded = loadRouteStack()
   router.afterEach(async (to, _from, failure) => {
-    if (failure) return
-    if (isGoingBack) {
-      isGoingBack = false
-      return
-    }
+    // The guard may lead a return elsewhere.
+    if (failure || (to.redirectedFrom ?? to).fullPath === returningTo) return
     await loaded
     record(to)
   })
-  visits = await loaded
-  isReady = true
+  visits.value = await loaded
+  isReady.value = true
 }
 
-/** Whether "back" leads anywhere. Pass the current route, so that a display follows it. */
+/** Whether "back" leads anywhere. A display that asks follows every visit. */
 export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLoaded): boolean {
-  return isReady && backTarget(router) >= 0
+  return isReady.value && backTarget(router) >= 0
 }
 
+/** False when there is no way back, or when the screen doesn't let go: its visit then stays where it was. */
 export async function navigateBack(router: Router): Promise<boolean> {
   const index = backTarget(router)
-  const target = visits[index]
+  const target = visits.value[index]
   if (!target) return false
-  visits = visits.slice(0, index + 1)
-  void saveRouteStack()
-  isGoingBack = true
   try {
-    await router.push(locationOf(target))
+    const location = router.resolve(locationOf(target))
+    returningTo = location.fullPath
+    if (await router.push(location)) return false
+    visits.value = visits.value.slice(0, index + 1)
+    void saveRouteStack()
     return true
   } catch (error) {
     console.error('[NavBack] navigateBack() - Navigation failed:', error)
     return false
   } finally {
-    isGoingBack = false
+    returningTo = null
   }
 }
 
 function record(route: RouteLocationNormalizedLoaded): void {
   const visit = snapshot(route)
   if (!visit.name && ['', '/'].includes(visit.path)) return
-  if (route.meta.isSignIn) visits = []
-  else if (visits.length > 0 && identity(visits.at(-1)!) === identity(visit)) visits = [...visits.slice(0, -1), visit]
-  else visits = [...visits, visit].slice(-limit)
+  const earlier = visits.value
+  const last = earlier.at(-1)
+  if (route.meta.isSignIn) visits.value = []
+  else visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(-limit)
   void saveRouteStack()
 }
 
 function backTarget(router: Router): number {
-  if (visits.length < 2) return -1
+  if (visits.value.length < 2) return -1
   const here = identity(snapshot(router.currentRoute.value))
-  return visits.slice(0, -1).findLastIndex((visit) => identity(visit) !== here)
+  return visits.value.slice(0, -1).findLastIndex((visit) => identity(visit) !== here)
 }
 
 function snapshot(route: RouteLocationNormalizedLoaded): Visit {
@@ -105,7 +106,7 @@ async function loadRouteStack(): Promise<Visit[]> {
 
 async function saveRouteStack(): Promise<void> {
   try {
-    await setPreference(key, JSON.stringify(visits))
+    await setPreference(key, JSON.stringify(visits.value))
   } catch (error) {
     console.error('[NavBack] saveRouteStack() - Error:', error)
   }
