@@ -4,13 +4,15 @@ import { startErrorReports } from '@/core/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
+import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
 import { startTheme } from '@/core/theme'
+import { trackUsage } from '@/core/usage'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
-import { dispatch, store } from '@/store/store'
+import { commit, dispatch, store } from '@/store/store'
 
 start()
 
@@ -25,6 +27,7 @@ function start() {
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
   router.beforeEach(routeGuard)
+  trackUsage(router)
 
   const app = createApp(App)
   showUncaughtFailures(app)
@@ -33,6 +36,7 @@ function start() {
   // The guard has decided by then where the first visit leads.
   void router.isReady().then(() => dispatch('refreshState'))
   void startErrorReports(app, router)
+  keepOffline(() => commit('setUpdateAvailability', true))
   if (isPhoneWrapper()) void followPhone()
   if (window.updateAPI) void import('@/store/updateService').then(({ updateService }) => updateService.init(store))
 }

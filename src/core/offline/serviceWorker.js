@@ -1,0 +1,113 @@
+/**
+ * Keeps the client working through gaps in the network. It answers with the client's own files, and with what the
+ * services said a moment ago when they can't be reached. The build says which version this is, which files belong to it,
+ * and by which part of their path the services are known.
+ */
+const { version, files, services, keptServices } = self.build
+
+const prefix = 'tessora-backoffice-'
+const clientFiles = prefix + version
+const page = '/'
+const settings = '/settings.js'
+const images = { name: 'images', limit: 10 }
+/** Emptied when the account logs out. */
+const replies = { name: 'service-replies', limit: 50, seconds: 300 }
+/** Who may do what is asked anew each time, and is never written to the device. */
+const neverKept = /login|auth|otp|password|user|employee|secur|permission/i
+
+self.addEventListener('install', (event) => {
+  // An open page goes on with its own files, which stay for one more version. Loading it anew brings the new one.
+  self.skipWaiting()
+  event.waitUntil(fetchClient())
+})
+self.addEventListener('activate', (event) => event.waitUntil(takeOver()))
+self.addEventListener('fetch', (event) => {
+  const answer = answerTo(event)
+  if (answer) event.respondWith(answer)
+})
+
+/** Nothing for requests that are none of its business: these go their usual way. */
+function answerTo(event) {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  const isOwn = origin === self.location.origin && !services.some((path) => pathname.includes(path))
+  if (request.method !== 'GET') return null
+  if (isOwn && pathname === settings) return freshSettings(request)
+  if (isOwn && request.mode === 'navigate') return ownFile(page)
+  if (isOwn && (files.includes(pathname) || pathname.startsWith('/assets/'))) return ownFile(request)
+  if (request.destination === 'image' && /\.(png|jpg|jpeg|svg)$/.test(request.url)) return image(event)
+  if (keptServices.some((path) => pathname.includes(path)) && !neverKept.test(pathname)) return reply(event)
+  return null
+}
+
+async function fetchClient() {
+  const cache = await caches.open(clientFiles)
+  // Files under "assets" carry their content in their name; the others may have changed under theirs.
+  await cache.addAll([page, settings, ...files].map((file) => new Request(file, { cache: file.startsWith('/assets/') ? 'default' : 'reload' })))
+}
+
+async function takeOver() {
+  const versions = (await caches.keys()).filter((name) => name.startsWith(prefix))
+  await Promise.all(versions.slice(0, -2).map((name) => caches.delete(name)))
+  await self.clients.claim()
+}
+
+async function ownFile(request) {
+  const current = await caches.open(clientFiles)
+  return (await current.match(request, { ignoreVary: true })) ?? (await caches.match(request, { ignoreVary: true })) ?? fetch(request)
+}
+
+/** A deployment changes its settings without a new version: the kept ones are only for a start without a network. */
+async function freshSettings(request) {
+  const cache = await caches.open(clientFiles)
+  try {
+    const response = await fetch(request)
+    if (response.ok) await cache.put(settings, response.clone())
+    return response
+  } catch (failure) {
+    return (await cache.match(settings)) ?? Promise.reject(failure)
+  }
+}
+
+async function image(event) {
+  const cache = await caches.open(images.name)
+  const kept = await cache.match(event.request)
+  if (kept) return kept
+  const response = await fetch(event.request)
+  if (response.ok || response.type === 'opaque') event.waitUntil(keep(images, event.request, response.clone()))
+  return response
+}
+
+async function reply(event) {
+  const key = await keyOf(event.request)
+  try {
+    const response = await fetch(event.request)
+    if (response.status === 200) event.waitUntil(keep(replies, key, dated(response.clone())))
+    return response
+  } catch (failure) {
+    const kept = await (await caches.open(replies.name)).match(key)
+    const age = kept ? (Date.now() - Number(kept.headers.get('x-kept-at'))) / 1000 : Infinity
+    if (age > replies.seconds) throw failure
+    return kept
+  }
+}
+
+async function keep({ name, limit }, key, response) {
+  const cache = await caches.open(name)
+  await cache.put(key, response)
+  const keys = await cache.keys()
+  await Promise.all(keys.slice(0, Math.max(0, keys.length - limit)).map((old) => cache.delete(old)))
+}
+
+function dated(response) {
+  const headers = new Headers(response.headers)
+  headers.set('x-kept-at', String(Date.now()))
+  return new Response(response.body, { status: response.status, headers })
+}
+
+/** One address answers differently to each company's key and each store's database. The digest writes neither to the device. */
+async function keyOf({ url, headers }) {
+  const text = [url, headers.get('DB'), headers.get('X-Api-Key')].join('\n')
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)))
+  return `/kept/${Array.from(digest, (byte) => byte.toString(16).padStart(2, '0')).join('')}`
+}
