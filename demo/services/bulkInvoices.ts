@@ -3,7 +3,8 @@ import { pdf } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { accountsOf, totalOf } from '../shop/customerAccounts.ts'
 import type { World } from '../shop/world.ts'
-import { isWithin, nameOf } from './customerRecords.ts'
+import { isWithin } from '../shop/figures.ts'
+import { nameOf } from './customerRecords.ts'
 
 interface Batch {
   id: number

@@ -1,17 +1,13 @@
 import { refuse } from '../serviceRoutes.ts'
-import { accountsOf, cents, totalOf } from '../shop/customerAccounts.ts'
+import { accountsOf, totalOf } from '../shop/customerAccounts.ts'
 import type { Customer } from '../shop/customers.ts'
+import { cents, isWithin, type Period } from '../shop/figures.ts'
 import type { StoreData } from '../shop/world.ts'
 
 /** The period of a request, with the customer that some name beside it. */
-export interface PeriodOf {
+export interface PeriodOf extends Period {
   id?: string
-  from?: string
-  to?: string
 }
-
-/** `to` is the day after the last one. */
-export const isWithin = ({ from = '', to = '~' }: PeriodOf, date: string) => date >= from && date < to
 
 export function customerOf(store: StoreData, id: unknown): Customer {
   const customer = accountsOf(store).customers.find(id)
@@ -26,10 +22,6 @@ export function record(store: StoreData, { currency, broughtForward: _broughtFor
   const accounts = accountsOf(store)
   const Currency = accounts.currencyOf(customer.Id)
   return { ...customer, Currency, Symbol: Currency.Symbol, Balance: accounts.balance(customer.Id) }
-}
-
-export function compared(one: unknown, other: unknown): number {
-  return typeof one === 'number' && typeof other === 'number' ? one - other : String(one ?? '').localeCompare(String(other ?? ''), undefined, { numeric: true })
 }
 
 export const statementColumns = ['Date', 'Document', 'Debit', 'Credit', 'Balance']

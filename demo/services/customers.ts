@@ -1,12 +1,14 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { accountsOf, cents, totalOf, type CustomerAccounts, type CustomerPayment, type Sale } from '../shop/customerAccounts.ts'
+import { booksOf } from '../shop/books.ts'
+import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment, type Sale } from '../shop/customerAccounts.ts'
+import { currenciesOf } from '../shop/currencies.ts'
 import type { Customer } from '../shop/customers.ts'
+import { cents, compared, isWithin } from '../shop/figures.ts'
 import type { StoreData } from '../shop/world.ts'
 import { bulkInvoiceServices } from './bulkInvoices.ts'
-import { compared, customerOf, isWithin, nameOf, record, statement, statementColumns, type PeriodOf } from './customerRecords.ts'
-import { currenciesOf } from './lookups.ts'
+import { customerOf, nameOf, record, statement, statementColumns, type PeriodOf } from './customerRecords.ts'
 import { mainDebtorServices } from './mainDebtors.ts'
 import { salesDocumentServices } from './salesDocuments.ts'
 
@@ -41,17 +43,19 @@ export function customersServices(demo: Demo): void {
     const { debId, PayedAmount, Des, PaidFrom, datPay, User } = body
     if (!(Number(PayedAmount) > 0)) throw refuse(400, 'The amount must be above 0')
     const time = new Date().toTimeString().slice(0, 8)
-    return accountsOf(store).pay({ customer: customerOf(store, debId).Id, amount: Number(PayedAmount), description: Des, PaidFrom, Date: `${datPay} ${time}`, User, pc: 'Online' })
+    return receivePayment(store, { customer: customerOf(store, debId).Id, amount: Number(PayedAmount), description: Des, PaidFrom, Date: `${datPay} ${time}`, User, pc: 'Online' })
   })
   backOffice.post('Payments/:db/accountInvoicePayment', ({ store, body: { invoiceNumber, paidFrom, user } }) => {
     const accounts = accountsOf(store)
     const sale = accounts.sales.find(invoiceNumber)
     if (!sale?.customer) throw refuse(404, `There is no account invoice ${invoiceNumber}`)
     const left = [sale, ...accounts.creditNotesOf(sale)].reduce((sum, { items }) => sum + totalOf(items), 0)
-    return accounts.pay({ customer: sale.customer, amount: cents(left), description: `Invoice ${invoiceNumber}`, PaidFrom: paidFrom, User: user, pc: 'Online' })
+    return receivePayment(store, { customer: sale.customer, amount: cents(left), description: `Invoice ${invoiceNumber}`, PaidFrom: paidFrom, User: user, pc: 'Online' })
   })
   backOffice.post('Payments/:db/returnAccountPayment', ({ store, body }) => {
-    if (!accountsOf(store).payments.remove(body.id)) throw refuse(404, `There is no payment ${body.id}`)
+    const payment = accountsOf(store).payments.remove(body.id)
+    if (!payment) throw refuse(404, `There is no payment ${body.id}`)
+    if (payment.groupID) booksOf(store).reverse(payment.groupID, body.user)
     return { success: true }
   })
 
@@ -71,6 +75,14 @@ export function customersServices(demo: Demo): void {
     const rows = searchCustomers(store, { ...query, ...flags, name: query.Name })
     return spreadsheet('customers', ['ID', 'Name', 'TPIN', 'Contact', 'Balance'], rows.map((row) => [row.Id, row.Name, row.vat, row.CellNumber, row.Balance]))
   })
+}
+
+/** The money goes into the safe, bank or account that the payment names. */
+function receivePayment(store: StoreData, payment: Parameters<CustomerAccounts['pay']>[0]): CustomerPayment {
+  const accounts = accountsOf(store)
+  const { customer, amount, description: reason, PaidFrom: to, Date: date, User: user } = payment
+  const { groupID } = booksOf(store).post({ from: 'Debtors', to, amount: amount * accounts.currencyOf(customer).Rate, reason: `Customer ${customer}: ${reason}`, user, date })
+  return accounts.pay({ ...payment, groupID })
 }
 
 function saveCustomer(store: StoreData, { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Record<string, any>): Customer { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body

@@ -1,9 +1,10 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { accountsOf, cents, totalOf } from '../shop/customerAccounts.ts'
+import { accountsOf, totalOf } from '../shop/customerAccounts.ts'
+import { cents, isWithin } from '../shop/figures.ts'
 import type { StoreData } from '../shop/world.ts'
-import { customerOf, isWithin, nameOf, record, statement, statementColumns } from './customerRecords.ts'
+import { customerOf, nameOf, record, statement, statementColumns } from './customerRecords.ts'
 
 interface MainDebtor {
   id: number

@@ -1,9 +1,10 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { accountsOf, cents, totalOf, vatOf, type OpenDocument, type Sale, type SaleLine } from '../shop/customerAccounts.ts'
+import { accountsOf, totalOf, vatOf, type OpenDocument, type Sale, type SaleLine } from '../shop/customerAccounts.ts'
+import { cents, compared, isWithin } from '../shop/figures.ts'
 import type { StoreData } from '../shop/world.ts'
-import { compared, customerOf, isWithin, nameOf } from './customerRecords.ts'
+import { customerOf, nameOf } from './customerRecords.ts'
 
 /** Invoices, quotes, credits and delivery notes. Goods leave the stock with the invoice and come back with a credit. */
 export function salesDocumentServices({ backOffice, franchise, franchiseLegacy, onlineSales, printing }: Demo): void {

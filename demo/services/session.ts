@@ -4,18 +4,13 @@ import type { Employee } from '../shop/people.ts'
 import type { StoreInfo } from '../shop/world.ts'
 
 /** Signing in: the account, its stores, the employee's PIN and second factor, support staff. */
-export function sessionServices({ backOffice, franchise, onlineSales, pettyCash, tickets, world }: Demo): void {
+export function sessionServices({ backOffice, franchise, onlineSales, tickets, world }: Demo): void {
   backOffice.post('mobileUser/login', ({ body }) => {
     const { email, password } = world.account
     if (body.email?.toLowerCase() !== email || body.password !== password) throw refuse(401, 'Wrong email or password')
     return world.storeInfos.map(storeRecord)
   })
   backOffice.put('mobileUser/device-login/logout', () => ({ success: true }))
-  pettyCash.get('api/branches/by-store/:customer', ({ params }) => {
-    const info = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer)
-    if (!info) throw refuse(404, 'Unknown store')
-    return { ...storeRecord(info), businessKey: `key-${info.StoreDB}`, linked: true }
-  })
 
   franchise.post('posAuth/:db/login', ({ store, body }) => {
     const employee = store.employees.rows.find(({ password, archived }) => password === body.password && !archived)

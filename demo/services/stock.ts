@@ -1,9 +1,9 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import type { StockItem } from '../shop/catalogue.ts'
+import { currenciesOf } from '../shop/currencies.ts'
 import { toDateTimeText } from '../../src/core/dates.ts'
 import type { StoreData } from '../shop/world.ts'
-import { currenciesOf } from './lookups.ts'
 import { stockCategoryServices } from './stockCategories.ts'
 
 /** Stock items, categories, specials, counts, adjustments and labels. */

@@ -1,7 +1,8 @@
 import { addDays, set } from 'date-fns'
 import { toDateTimeText } from '../../src/core/dates.ts'
-import { currenciesOf, type Currency } from '../services/lookups.ts'
+import { currenciesOf, type Currency } from './currencies.ts'
 import { makeCustomers, type Customer } from './customers.ts'
+import { cents, now } from './figures.ts'
 import { Random } from './random.ts'
 import { Table } from './table.ts'
 import type { StoreData } from './world.ts'
@@ -48,6 +49,8 @@ export interface CustomerPayment {
   Date: string
   User: string
   pc: string
+  /** The journal that brought the money into the safe; none for what was paid before the demo began. */
+  groupID?: number
 }
 
 /** A quote or a delivery note. Its amounts are in the store's own currency. */
@@ -148,7 +151,6 @@ export class CustomerAccounts {
   }
 }
 
-export const cents = (amount: number) => Math.round(amount * 100) / 100
 export const totalOf = (items: SaleLine[]) => cents(items.reduce((sum, { Line }) => sum + Line, 0))
 export const vatOf = (items: SaleLine[]) => cents(items.reduce((sum, { VAT }) => sum + VAT, 0))
 
@@ -163,7 +165,6 @@ function share(line: SaleLine, Qty: number): SaleLine {
   return { ...line, Qty, Discount: cents(line.Discount * part), Line: cents(line.Line * part), VAT: cents(line.VAT * part) }
 }
 
-const now = () => toDateTimeText(new Date())
 const staff = ['Chanda', 'Bwalya', 'Joseph', 'Natasha']
 const references = ['Weekly order', 'School lunch', 'Function', 'Month-end stock', 'LPO to follow']
 

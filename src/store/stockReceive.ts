@@ -106,8 +106,27 @@ export interface GateEntryLine {
 /** An e-invoice of a supplier that the store hasn't received yet. */
 export interface IncomingZraInvoice {
   invoiceNumber: string
-  linesToAdd: Record<string, unknown>[]
-  [field: string]: unknown
+  refund: boolean
+  lines: unknown[]
+  /** Lines whose code, the supplier's own, isn't linked to a stock item yet. */
+  linesToAdd: { id: number | string; plu: string; name: string; vatCat: string }[]
+}
+
+/** Goods that the store imported itself. */
+export interface ZraImportRecord {
+  taskCd: string
+  /** The clearing agent. */
+  agntNm: string
+  dclDe: string
+}
+
+export interface ZraImportItem {
+  itemSeq: number
+  itemNm: string
+  qty: number | string
+  /** Price of the whole line, in the currency of the code. */
+  invcFcurAmt: number | string
+  invcFcurCd: string
 }
 
 /** Which stock item a supplier's own code stands for. */
@@ -219,10 +238,10 @@ export const stockReceiveModule = defineModule({
     async getZRAItemsByInvoice(_: Context<State>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
       return shown(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
     },
-    async getAllZraImports(_: Context<State>): Promise<Record<string, unknown>[]> {
+    async getAllZraImports(_: Context<State>): Promise<ZraImportRecord[]> {
       return shown(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
     },
-    async getZraImportByCode(_: Context<State>, code: string): Promise<Record<string, unknown>> {
+    async getZraImportByCode(_: Context<State>, code: string): Promise<ZraImportItem[]> {
       return shown(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
     },
     /** Answers the supplier's pending e-invoices with the new mapping applied. */

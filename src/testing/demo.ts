@@ -26,6 +26,7 @@ export function useDemo(options: { items?: number } = {}): DemoServer {
 /** A session as the sign-in leaves it: account, first store and its manager. */
 async function signIn({ world }: DemoServer): Promise<void> {
   const store = world.storeOf(undefined)
+  await Storage.setDeviceID('device-1')
   await Storage.setMobileUser({ email: world.account.email, id: world.account.id })
   await Storage.setAllStores(world.storeInfos as StoreRecord[])
   await Storage.setCurrentStore(store.info as StoreRecord)
