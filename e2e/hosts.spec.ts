@@ -56,6 +56,7 @@ test('on a phone, links that leave the client open beside it', async ({ page }) 
   const phone = await inPhone(page, { platform: 'ios' })
   await page.goto('/')
   await expect.poll(() => phone.calls('StatusBar.setOverlaysWebView')).toHaveLength(1)
+  await expect.poll(() => phone.calls('LocalNotifications.createChannel')).toHaveLength(1)
   const follow = (href: string) =>
     page.evaluate((address) => {
       const link = Object.assign(document.createElement('a'), { href: address })

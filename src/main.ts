@@ -4,6 +4,7 @@ import { startErrorReports } from '@/core/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
+import { whenIdle } from '@/core/idle'
 import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
@@ -37,11 +38,14 @@ function start() {
   void router.isReady().then(() => dispatch('refreshState'))
   void startErrorReports(app, router)
   keepOffline(() => commit('setUpdateAvailability', true))
-  if (isPhoneWrapper()) void followPhone()
-  if (window.updateAPI) void import('@/store/updateService').then(({ updateService }) => updateService.init(store))
+  whenIdle(async () => (await import('@/core/notifications')).notificationService.init())
+  void followHost()
 }
 
-async function followPhone() {
+/** What only one host needs is loaded only there. */
+async function followHost() {
+  if (window.updateAPI) (await import('@/store/updateService')).updateService.init(store)
+  if (!isPhoneWrapper()) return
   const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/leaving')])
   await startPhone(() => logOutEmployee({ isAsked: false }))
 }
