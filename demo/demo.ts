@@ -3,9 +3,11 @@ import { hostPaths } from './hosts.ts'
 import { Controls } from './controls.ts'
 import { serviceRoutes, type ServiceRoutes } from './serviceRoutes.ts'
 import { World, type WorldOptions } from './shop/world.ts'
-import { lookupServices } from './services/lookups.ts'
 import { appServices } from './services/app.ts'
 import { settingsServices } from './services/settings.ts'
+import { taxServices } from './services/taxes.ts'
+import { ticketServices } from './services/tickets.ts'
+import { tillServices } from './services/tills.ts'
 import { stockServices } from './services/stock.ts'
 import { purchasingServices } from './services/purchasing.ts'
 import { financeServices } from './services/finance.ts'
@@ -33,9 +35,11 @@ export function createDemo(options: WorldOptions = {}) {
   controls.install(app, world)
   // Areas answer in this order; within one, fixed paths stand before those with placeholders.
   sessionServices(demo)
-  lookupServices(demo)
   appServices(demo)
   settingsServices(demo)
+  taxServices(demo)
+  tillServices(demo)
+  ticketServices(demo)
   stockServices(demo)
   purchasingServices(demo)
   financeServices(demo)

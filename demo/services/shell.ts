@@ -11,7 +11,6 @@ export function shellServices({ backOffice, franchise }: Demo): void {
   franchise.put('employee/:db/:id', ({ store, params, body }) => store.employees.change(params.id, body) ?? refuse(404, 'Unknown employee'))
   franchise.delete('employee/:db/:id', ({ store, params }) => store.employees.change(params.id, { archived: true }) ?? refuse(404, 'Unknown employee'))
 
-  franchise.get('AndroidLogin/TPIN/:tpin', ({ params }) => (/^\d{10}$/.test(params.tpin!) ? { tpin: params.tpin, taxTypes: 'Income Tax, Value Added Tax' } : 'Invalid TPIN'))
   backOffice.get('smartinvoice/disclaimer/signed', ({ store }) => disclaimersOf(store).rows.length > 0)
   backOffice.get('smartinvoice/disclaimer/all', ({ store }) => disclaimersOf(store).rows)
 }

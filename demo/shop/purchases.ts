@@ -1,7 +1,6 @@
 import { addDays, set } from 'date-fns'
 import { toDateText, toDateTimeText } from '../../src/core/dates.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { taxLabels } from '../services/lookups.ts'
 import { booksOf } from './books.ts'
 import type { StockItem } from './catalogue.ts'
 import { currenciesOf, type Currency } from './currencies.ts'
@@ -9,6 +8,7 @@ import { cents, now } from './figures.ts'
 import { Random } from './random.ts'
 import { consignmentSupplier, makeSuppliers, supplierOf, type Supplier } from './suppliers.ts'
 import { Table } from './table.ts'
+import { taxLabels } from './taxLabels.ts'
 import type { StoreData } from './world.ts'
 
 /** Amounts of vouchers, orders and payments are in the supplier's currency. */

@@ -103,8 +103,15 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
-  const response = await http.request<Blob>({ ...common(address, options), ...request, responseType: 'blob' })
-  return { data: response.data, headers: response.headers as Record<string, string> }
+  try {
+    const response = await http.request<Blob>({ ...common(address, options), ...request, responseType: 'blob' })
+    return { data: response.data, headers: response.headers as Record<string, string> }
+  } catch (failure) {
+    // Where a document was asked for, the service's own words arrive as a file too.
+    const response = (failure as { response?: { data: unknown } }).response
+    if (response?.data instanceof Blob) response.data = await response.data.text()
+    throw failure
+  }
 }
 
 function common(address: Address, { query, headers, timeout, signal }: RequestOptions): AxiosRequestConfig {

@@ -1,4 +1,4 @@
-import { beforeEach } from 'vitest'
+import { afterAll, beforeEach } from 'vitest'
 import { demoSettings } from '@demo/hosts'
 
 // Settings are read when the first module asks for them.
@@ -7,4 +7,12 @@ window.backOfficeSettings = demoSettings('http://localhost')
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+})
+
+// Messages count down by themselves: their clocks must not outlive the page.
+afterAll(async () => {
+  if (!document.querySelector('.toast')) return
+  const { toasts } = await import('@/core/toasts')
+  toasts.splice(0)
+  await new Promise((drawn) => setTimeout(drawn))
 })

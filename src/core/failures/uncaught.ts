@@ -41,7 +41,9 @@ function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
   })
 }
 
-/** Shown already, or a request that was called off. */
+/** A request that was called off, and a write without an employee, whose message stands already. */
+const settledCodes = ['ERR_CANCELED', 'SALES_WRITE_USER_REQUIRED']
+
 function isSettled(failure: unknown): boolean {
-  return wasShown(failure) || ((isRecord(failure) || failure instanceof Error) && (failure as { code?: string }).code === 'ERR_CANCELED')
+  return wasShown(failure) || ((isRecord(failure) || failure instanceof Error) && settledCodes.includes((failure as { code?: string }).code ?? ''))
 }
