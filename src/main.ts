@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, defineAsyncComponent } from 'vue'
 import App from '@/App.vue'
 import { startErrorReports } from '@/core/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
@@ -31,6 +31,8 @@ function start() {
   trackUsage(router)
 
   const app = createApp(App)
+  // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.
+  app.component('ChatBot', defineAsyncComponent(() => import('@/shell/assistant')))
   showUncaughtFailures(app)
   app.use(router).use(createWidgets()).mount('#app')
 
