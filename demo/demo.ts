@@ -52,6 +52,10 @@ export function createDemo(options: WorldOptions = {}) {
     console.warn(`[demo] nobody answers ${context.req.method} ${context.req.path}`)
     return context.json({ message: `The demo services don't know ${context.req.path}` }, 404)
   })
+  // Handlers answer their own failures: what arrives here is a connection that shall break.
+  app.onError((broken) => {
+    throw broken
+  })
   return { app, world, controls }
 }
 

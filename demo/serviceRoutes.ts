@@ -7,6 +7,8 @@ import type { StoreData, World } from './shop/world.ts'
 export interface Call {
   params: Record<string, string>
   query: Record<string, string>
+  /** All values of a name that the query repeats. */
+  queryList: (name: string) => string[]
   /** The JSON body, or the fields of a form. */
   body: any // eslint-disable-line @typescript-eslint/no-explicit-any -- bodies have as many shapes as there are services
   headers: Headers
@@ -87,7 +89,7 @@ async function callOf(context: Context, world: World): Promise<Call> {
   const query = req.query()
   const header = req.header('DB')
   const database = params.db ?? query.DB ?? query.database ?? query.storeDb ?? query.storeDB ?? (header ? atob(header) : undefined)
-  return { params, query, body: await bodyOf(context), headers: req.raw.headers, store: world.storeOf(database) }
+  return { params, query, queryList: (name) => req.queries(name) ?? [], body: await bodyOf(context), headers: req.raw.headers, store: world.storeOf(database) }
 }
 
 async function bodyOf({ req }: Context): Promise<unknown> {

@@ -40,7 +40,7 @@ function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): 
     const known = shops.get(name)
     if (known) return known
     const { app } = loaded.createDemo({ items: Number(process.env.BACK_OFFICE_ITEMS) || undefined })
-    const listener = getRequestListener((incoming) => app.fetch(incoming))
+    const listener = getRequestListener((incoming) => app.fetch(incoming), { errorHandler: () => undefined })
     shops.set(name, listener)
     if (shops.size > limit) shops.delete(shops.keys().next().value!)
     return listener
@@ -52,7 +52,10 @@ function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): 
       response.setHeader('content-type', 'text/javascript')
       response.end(`window.backOfficeSettings = ${JSON.stringify(demoSettings(`http://${request.headers.host}`))}`)
     } else if (path.startsWith(hostPaths.root)) {
-      listenerFor(request).then((answer) => answer(request, response)).catch(next)
+      listenerFor(request)
+        .then((answer) => answer(request, response))
+        .then(() => response.headersSent || request.socket.destroy())
+        .catch(next)
     } else {
       next()
     }

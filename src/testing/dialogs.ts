@@ -13,7 +13,8 @@ export async function leaveDialog(title: string): Promise<void> {
   answer({ by: 'cancel', confirmed: false, values: {} })
 }
 
-function dialog(title: string) {
+/** The dialog of this title, once it is open. */
+export function dialog(title: string) {
   return vi.waitFor(() => {
     const found = openQuestions.findLast(({ question }) => question.title === title)
     if (!found) throw new Error(`No dialog "${title}" is open`)
