@@ -87,9 +87,12 @@ export const stockCategoryModule = defineModule({
       }
       try {
         await shown(post(franchise`category/${await storeDB()}`, category))
-      } finally {
-        await dispatch('getCategories')
+      } catch (refusal) {
+        // Somebody else may have changed the list meanwhile.
+        await dispatch('getCategories').catch(() => undefined)
+        throw refusal
       }
+      await dispatch('getCategories')
       return name
     },
     async createMainCategory({ dispatch }: Context<State>, { id, MainCatName, Franchise, Stock, zra_commodity }: CategoryForm): Promise<string> {

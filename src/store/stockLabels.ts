@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { failureText, shown } from '@/core/failures/errorHandler'
 import { serviceAddress } from '@/core/addresses'
 import { snapshot } from '@/core/globals'
 import type { LabelPrintOutcome } from '@/core/hosts/bridges'
@@ -86,13 +86,8 @@ export const stockLabelActions = {
 
   /** A PDF with the shelf labels of these items. */
   async exportStockItems(_: Context<StockState>, codes: ItemCode[]): Promise<void> {
-    try {
-      const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, { headers: { Accept: 'application/pdf' } })
-      await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', { saveDirect: true, openAfterSave: true })
-    } catch (error) {
-      console.error('Error exporting PDF:', error)
-      throw error
-    }
+    const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, { headers: { Accept: 'application/pdf' } })
+    await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', { saveDirect: true, openAfterSave: true })
   },
 
   async sendPriceToScale(_: Context<StockState>, items: StockItemRecord[]): Promise<unknown> {
@@ -128,7 +123,7 @@ async function laidOut(labels: Labels, readLayout: () => Promise<LabelLayoutFiel
     if (!labels || !saved?.length) return labels
     return Array.isArray(labels) ? labels.map((label) => withSavedLayout(label, saved, overrides)) : withSavedLayout(labels, saved, overrides)
   } catch (error) {
-    console.warn('Labels are printed without the saved layout:', error)
+    console.warn('Labels are printed without the saved layout:', failureText(error))
     return labels
   }
 }

@@ -18,10 +18,14 @@ export interface RecipeIngredientLink {
 
 /** An ingredient as the services list it. */
 export interface RecipeIngredient {
-  linkedProduct?: ItemCode
+  /** Its code. */
+  linkTo: ItemCode
+  linkToName: string
+  linkQty: number
+  /** Cost of that quantity. */
+  linkCost: number
   /** The recipe's yield: the same in every row. */
-  mainQty?: number
-  [field: string]: unknown
+  mainQty: number
 }
 
 export interface BulkRecipeEdit {

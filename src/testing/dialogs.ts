@@ -1,11 +1,18 @@
 import { vi } from 'vitest'
+import { failureText } from '@/core/failures/errorHandler'
 import { openQuestions, type QuestionValues } from '@/core/questions'
 
-/** Waits for the dialog of this title, fills it in and presses its confirming button. */
-export async function confirmDialog(title: string, values: QuestionValues = {}): Promise<void> {
+/** Waits for the dialog of this title, fills it in and presses its confirming button. Answers why it stays open, if it does. */
+export async function confirmDialog(title: string, values: QuestionValues = {}): Promise<string | undefined> {
   const { question, answer } = await dialog(title)
-  const result = await question.work?.(values)
-  answer({ by: 'confirm', confirmed: true, values, result })
+  const problem = await question.validate?.(values)
+  if (problem) return problem
+  try {
+    const result = await question.work?.(values)
+    answer({ by: 'confirm', confirmed: true, values, result })
+  } catch (error) {
+    return failureText(error)
+  }
 }
 
 export async function leaveDialog(title: string): Promise<void> {
