@@ -6,6 +6,7 @@ export interface ReceivedRequest {
   method: string
   path: string
   query: Record<string, string>
+  /** By names in small letters. */
   headers: Record<string, string>
   body: unknown
 }
@@ -65,7 +66,7 @@ export class Controls {
     app.use(`${hostPaths.root}*`, async (context, next) => {
       const { req } = context
       const body = await req.raw.clone().text()
-      this.received.push({ method: req.method, path: decodeURI(req.path), query: req.query(), headers: req.header(), body: parsed(body) })
+      this.received.push({ method: req.method, path: decodeURI(req.path), query: req.query(), headers: lowerCased(req.header()), body: parsed(body) })
       const behaviour = this.#behaviours.find(({ path, method, times }) =>
         times !== 0 && (!method || method.toUpperCase() === req.method) && (typeof path === 'string' ? req.path.includes(path) : path.test(req.path)))
       if (!behaviour) return next()
@@ -80,6 +81,8 @@ export class Controls {
     })
   }
 }
+
+const lowerCased = (headers: Record<string, string>) => Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]))
 
 function parsed(text: string): unknown {
   try {

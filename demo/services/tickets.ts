@@ -1,7 +1,6 @@
-import { toDateTimeText } from '../../src/core/dates.ts'
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { isWithin } from '../shop/figures.ts'
+import { isWithin, now } from '../shop/figures.ts'
 import { supportStaff, ticketFilesOf, ticketNotesOf, ticketsOf, type TicketNote } from '../shop/tickets.ts'
 
 /** The support desk: tickets of all stores, with notes and files. */
@@ -19,10 +18,9 @@ export function ticketServices(demo: Demo): void {
     .slice(0, Number(query.limit) || undefined))
   tickets.post('ticket/createSimplifiedTicket', ({ store, body: { ticketID, id: _id, ...form } }) => {
     if (ticketID) return ticketsOf(demo).change(ticketOf(ticketID).id, form)
-    const now = new Date()
     const { StoreName, StoreDB } = store.info
     return ticketsOf(demo).add({
-      ...form, store: StoreName, storeDB: StoreDB, status: 'OPEN', category: '', subCategory: '', assignedTo: '', createdDate: toDateTimeText(now), dueDate: '',
+      ...form, store: StoreName, storeDB: StoreDB, status: 'OPEN', category: '', subCategory: '', assignedTo: '', createdDate: now(), dueDate: '',
     })
   })
 
@@ -30,7 +28,7 @@ export function ticketServices(demo: Demo): void {
   tickets.post('ticket/notes', ({ body }) => {
     const { createduser = null, replyTo = 0, ...note } = body
     ticketOf(note.ticketid)
-    return ticketNotesOf(demo).add({ ...note, createduser, replyTo, createdDate: toDateTimeText(new Date()) })
+    return ticketNotesOf(demo).add({ ...note, createduser, replyTo, createdDate: now() })
   })
   tickets.put('ticket/notes/:note', ({ params, body }) => {
     const { Note, createduser } = body

@@ -1,9 +1,8 @@
-import { toDateTimeText } from '../../src/core/dates.ts'
 import type { Demo } from '../demo.ts'
 import { pdf } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { loyaltyCustomersOf, loyaltySettingsOf, type LoyaltyCustomer } from '../shop/loyalty.ts'
-import { isWithin } from '../shop/figures.ts'
+import { isWithin, now } from '../shop/figures.ts'
 import { cashupsOf, devices, floatsOf, storeCashupsOf } from '../shop/tills.ts'
 import type { StoreData } from '../shop/world.ts'
 
@@ -19,7 +18,7 @@ export function tillServices({ analyticsDocuments, franchise, franchiseLegacy, l
   onlineSales.post('cashup/:db/performStoreCashup', ({ store, body }) => {
     const chosen = cashupsOf(store).rows.filter(({ CashupNum, group }) => group === null && body.cashupNumbers.includes(CashupNum))
     if (chosen.length === 0 || chosen.length < body.cashupNumbers.length) throw refuse(400, 'Some of these cash-ups were finalized already')
-    const { group_id } = storeCashupsOf(store).add({ user: body.user, pc: body.pc, date: toDateTimeText(new Date()) })
+    const { group_id } = storeCashupsOf(store).add({ user: body.user, pc: body.pc, date: now() })
     for (const cashup of chosen) cashup.group = group_id
     return group_id
   })
