@@ -9,7 +9,7 @@ import { open } from '@/core/router'
 import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
 import type { Context } from './store'
-import { findEmployee, loginAddress } from './users'
+import { findEmployee, isRefusal, loginAddress } from './users'
 
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
@@ -56,19 +56,19 @@ export const securitiesModule = defineModule({
   },
 
   actions: {
-    /** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
     async validateSecurityPermission({ dispatch }: Context<State>, question: PermissionQuestion): Promise<PermissionResult> {
-      const key = typeof question === 'string' ? question : question.key
-      const found = await groupFor(question, dispatch)
-      if (!found) return false
-      const { employee, group, groups } = found
-      if (isGranted(group[key])) return /void/i.test(key) ? { supervisor: employee.Username } : true
-      return authorisedBySupervisor(key, employee.Username, groups)
+      const groups = await knownGroups(dispatch)
+      const { key, employee } = typeof question === 'string' ? { key: question, employee: await Storage.getCurrentUser() } : question
+      if (!employee) return noEmployee()
+      return askPermission(key, employee, { groups, database: await storeDB(), roster: (await Storage.getAllUsers()) ?? [] })
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: string): Promise<unknown> {
-      const found = await groupFor(key, dispatch)
-      return found ? found.group[key] : false
+      const groups = await knownGroups(dispatch)
+      const employee = await Storage.getCurrentUser()
+      if (!employee) return noEmployee()
+      const group = findGroup(groups, employee.Type)
+      return group ? group[key] : noGroup()
     },
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
@@ -133,13 +133,29 @@ export function findGroup(groups: SecurityGroupRecord[], type: string | null | u
   return type ? groups.find(({ GroupName }) => String(GroupName).toLowerCase() === type.toLowerCase()) : undefined
 }
 
-async function groupFor(question: PermissionQuestion, dispatch: Context<State>['dispatch']) {
-  const groups = await knownGroups(dispatch)
-  const employee = typeof question === 'string' ? await Storage.getCurrentUser() : question.employee
-  if (!employee) return void showWarning('No logged-in user found')
-  const group = findGroup(groups, employee.Type)
-  if (!group) return void showWarning('No security group found')
-  return { employee, group, groups }
+/** What a permission is judged by: the groups and the employees of one store. */
+export interface StoreStaff {
+  database: string
+  groups: SecurityGroupRecord[]
+  roster: EmployeeRecord[]
+}
+
+/** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
+export async function askPermission(key: string, employee: EmployeeRecord, staff: StoreStaff): Promise<PermissionResult> {
+  const group = findGroup(staff.groups, employee.Type)
+  if (!group) return noGroup()
+  if (isGranted(group[key])) return /void/i.test(key) ? { supervisor: employee.Username } : true
+  return authorisedBySupervisor(key, employee.Username, staff)
+}
+
+function noEmployee(): false {
+  showWarning('No logged-in user found')
+  return false
+}
+
+function noGroup(): false {
+  showWarning('No security group found')
+  return false
 }
 
 async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
@@ -149,7 +165,7 @@ async function knownGroups(dispatch: Context<State>['dispatch']): Promise<Securi
   return Storage.getAllSecurities()
 }
 
-async function authorisedBySupervisor(key: string, cashier: string, groups: SecurityGroupRecord[]): Promise<PermissionResult> {
+async function authorisedBySupervisor(key: string, cashier: string, staff: StoreStaff): Promise<PermissionResult> {
   const { confirmed, result: supervisor } = await ask<string>({
     title: `User not Allowed to ${key}`,
     text: `Input supervisor password \n To Allow ${cashier} to ${key}`,
@@ -159,15 +175,15 @@ async function authorisedBySupervisor(key: string, cashier: string, groups: Secu
     closeButton: true,
     closable: true,
     async work({ password }) {
-      const authorising = await supervisorWith(password ?? '')
+      const authorising = await supervisorWith(password ?? '', staff)
       if (!authorising) throw new Error('Incorrect password')
-      if (!isGranted(findGroup(groups, authorising.Type)?.[key])) throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
+      if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key])) throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
       return authorising.Username
     },
   })
   if (!confirmed || !supervisor) return false
   // The step doesn't wait for its record; a failure of it is shown by itself.
-  void post(onlineSales`supervisorOverrides/${await storeDB()}`, { Supervisor: supervisor, Cashier: cashier, Reason: key })
+  void post(onlineSales`supervisorOverrides/${staff.database}`, { Supervisor: supervisor, Cashier: cashier, Reason: key })
   return { allowed: true, supervisor, cashier }
 }
 
@@ -178,12 +194,13 @@ interface SupervisorReply {
   type?: string
 }
 
-async function supervisorWith(password: string): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
+async function supervisorWith(password: string, { database, roster }: StoreStaff): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
   try {
-    const reply = await post<SupervisorReply | null>(loginAddress(await storeDB()), { password })
+    const reply = await post<SupervisorReply | null>(loginAddress(database), { password })
     if (!reply?.success) return null
-    return findEmployee((await Storage.getAllUsers()) ?? [], reply) ?? { Username: reply.username ?? '', Type: reply.type }
-  } catch {
-    return null
+    return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
+  } catch (error) {
+    if (isRefusal(error)) return null
+    throw error
   }
 }

@@ -14,6 +14,12 @@ import type { Context } from './store'
 /** The account as it signs in; the password goes no further than the request and the credential store. */
 export type AccountSignIn = MobileUserRecord & { password: string }
 
+interface SignedInAccount {
+  account: MobileUserRecord
+  password?: string
+  stores: StoreRecord[]
+}
+
 export interface StoreListRefresh {
   refreshed: boolean
   source: 'cache' | 'network'
@@ -52,21 +58,20 @@ export const sessionModule = defineModule({
     async mobileUserLogin({ commit, dispatch }: Context<State>, account: AccountSignIn): Promise<StoreRecord[]> {
       const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
       const stores = await shown(signInAccount(record))
-      await dispatch('keepAccount', { account: record, stores })
+      await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
       commit('setAllStores', stores)
       if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
       return stores
     },
     /** The account signed in at the server: it stays on this device, its password in the credential store alone. */
-    async keepAccount({ commit }: Context<State>, { account, stores }: { account: AccountSignIn; stores: StoreRecord[] }): Promise<void> {
-      const kept = withoutPin(account) as MobileUserRecord
+    async keepAccount({ commit }: Context<State>, { account, password, stores }: SignedInAccount): Promise<void> {
       const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
       if (mainCustomerID !== undefined) commit('setMainCustomerID', mainCustomerID)
-      Storage.saveItem('mobileUser', JSON.stringify(kept))
+      Storage.saveItem('mobileUser', JSON.stringify(account))
       Storage.saveItem('storesLastSyncedAt', String(Date.now()))
       // A browser may ask the user whether it shall remember the password; nobody waits for that.
-      void credentials.keep(account.email, account.password)
-      await Promise.all([Storage.setMobileUser(kept), Storage.setAllStores(stores)])
+      if (password) void credentials.keep(account.email, password)
+      await Promise.all([Storage.setMobileUser(account), Storage.setAllStores(stores)])
     },
     /** Keeps the store list current without a visible sign-in. */
     async silentRefreshStores({ commit }: Context<State>, { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {}): Promise<StoreListRefresh> {
@@ -93,9 +98,21 @@ export const sessionModule = defineModule({
       await enter(store, 'userLogin', context)
     },
     /** Makes a store current and stays where the user is. */
-    async selectstoretoadd(context: Context<State>, store: StoreRecord): Promise<void> {
-      await becomeCurrent(store, context)
-      await context.dispatch('refreshState')
+    async selectstoretoadd({ dispatch }: Context<State>, store: StoreRecord): Promise<void> {
+      await dispatch('makeStoreCurrent', store)
+      await dispatch('refreshState')
+    },
+    /** Nobody is signed in to the store yet, and nothing of the last one is left. */
+    async makeStoreCurrent({ commit, dispatch, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
+      const record = complete(store)
+      await dispatch('changeEmployee', null)
+      if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
+        forgetStore()
+        forgetHandovers()
+        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'labelPrinterProfiles', 'isAndroid'])
+      }
+      await Storage.setCurrentStore(record)
+      commit('setCurrentStore', record)
     },
 
     /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
@@ -205,22 +222,9 @@ async function loadLookups({ dispatch }: Context<State>): Promise<void> {
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
 async function enter(store: StoreRecord, route: string, context: Context<State>): Promise<void> {
-  await becomeCurrent(store, context)
+  await context.dispatch('makeStoreCurrent', store)
   if (await restoreSession(context)) void loadLookups(context)
   await open({ name: route })
-}
-
-/** Nobody is signed in to the store yet, and nothing of the last one is left. */
-async function becomeCurrent(store: StoreRecord, { commit, dispatch, forgetStore }: Context<State>): Promise<void> {
-  const record = complete(store)
-  await dispatch('changeEmployee', null)
-  if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
-    forgetStore()
-    forgetHandovers()
-    await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'labelPrinterProfiles', 'isAndroid'])
-  }
-  await Storage.setCurrentStore(record)
-  commit('setCurrentStore', record)
 }
 
 /** A store that names no head office is its own. */

@@ -15,6 +15,7 @@ import { expiringStockModule } from './expiringStock'
 import { floatModule } from './floats'
 import { integrationModules } from './integrations'
 import { invoicePostingModules } from './invoicePostings'
+import { linkSignInModule } from './linkSignIn'
 import { loyaltyModule } from './loyalty'
 import { mainDebtorModule } from './mainDebtors'
 import { networkModule } from './network'
@@ -49,6 +50,7 @@ import { vatCalculator } from './vatCalculator'
 const shared = {
   rootModule,
   sessionModule,
+  linkSignInModule,
   stockModule,
   loyaltyModule,
   supplierModule,

@@ -2,7 +2,7 @@ import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from '@/cor
 import { serviceAddress } from '@/core/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/errorReports'
-import { shown } from '@/core/failures/errorHandler'
+import { failureText, shown, wasShown } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/http'
 import type { EmployeeRecord } from '@/core/records'
@@ -18,6 +18,8 @@ export interface PasswordCheck extends Partial<PosAuthResult> {
   isValid: boolean
   /** HTTP status of a failed check. */
   status?: PosAuthResult['status']
+  /** Why the service said nothing about the password, in a sentence. */
+  failure?: string
   employee?: EmployeeRecord
 }
 
@@ -122,7 +124,7 @@ export const userModule = defineModule({
         }
         return { ...result, employee }
       } catch (error) {
-        return { isValid: false, status: statusOf(error) }
+        return failedCheck(error)
       }
     },
     /** Only whether the password belongs to somebody of the store; nobody is signed in by it. */
@@ -133,7 +135,7 @@ export const userModule = defineModule({
         const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password })
         return { isValid: Boolean(reply?.success) }
       } catch (error) {
-        return { isValid: false, status: statusOf(error) }
+        return failedCheck(error)
       }
     },
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
@@ -205,4 +207,16 @@ function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
 
 const isPresent = (value: unknown) => value !== null && value !== undefined && value !== ''
 
-const statusOf = (error: unknown) => (error as { response?: { status?: number } }).response?.status
+function failedCheck(error: unknown): PasswordCheck {
+  return { isValid: false, status: statusOf(error), failure: isRefusal(error) ? undefined : failureText(error) }
+}
+
+/** The service answered and refused; any other failure says nothing about a password or a code. */
+export function isRefusal(error: unknown): boolean {
+  const status = statusOf(error)
+  return typeof status === 'number' && status < 500
+}
+
+function statusOf(error: unknown): number | null {
+  return wasShown(error) ? error.normalizedError.status : ((error as { response?: { status?: number } }).response?.status ?? null)
+}
