@@ -5,15 +5,19 @@ import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/idle'
+import { linkedRecord } from '@/core/linkedRecord'
 import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
+import { Storage } from '@/core/storage'
 import { startTheme } from '@/core/theme'
 import { trackUsage } from '@/core/usage'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
-import { commit, dispatch, store } from '@/store/store'
+
+/** The sign-in page does without it until somebody types. */
+const theStore = () => import('@/store/store')
 
 start()
 
@@ -36,20 +40,25 @@ function start() {
   showUncaughtFailures(app)
   app.use(router).use(createWidgets()).mount('#app')
 
-  // The guard has decided by then where the first visit leads.
-  void router.isReady().then(() => dispatch('refreshState'))
+  void router.isReady().then(refreshSession)
   void startErrorReports(app, router)
-  keepOffline(() => commit('setUpdateAvailability', true))
+  keepOffline(async () => (await theStore()).commit('setUpdateAvailability', true))
   whenIdle(async () => (await import('@/core/notifications')).notificationService.init())
   void followHost()
 }
 
 /** What only one host needs is loaded only there. */
 async function followHost() {
-  if (window.updateAPI) (await import('@/store/updateService')).updateService.init(store)
+  if (window.updateAPI) (await import('@/store/updateService')).updateService.init((await theStore()).store)
   if (!isPhoneWrapper()) return
   const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/leaving')])
   await startPhone(() => logOutEmployee({ isAsked: false }))
+}
+
+/** The guard has decided by then where the first visit leads. Whoever isn't signed in needs no data store yet. */
+async function refreshSession() {
+  if (!(await Storage.getMobileUser()) && !linkedRecord()) return
+  await (await theStore()).dispatch('refreshState')
 }
 
 function showMissingSettings(names: string[]) {

@@ -23,16 +23,21 @@ function section(path: string, children: RouteRecordRaw[], name?: string): Route
 const signIn: RouteMeta = { access: 'open', isSignIn: true }
 const employeeSignIn: RouteMeta = { access: 'store', isSignIn: true }
 
+/** One login that ends on a screen of its own under each name. */
+function storeUserLogin(variant: string): RouteRecordRaw {
+  return { ...screen(variant, `/${variant}`, () => import('@/session/StoreUserLogin.vue'), signIn), props: { variant } } as RouteRecordRaw
+}
+
 /** Screens without a frame. */
 const signInScreens = [
-  screen('login', '/', comingScreen, signIn),
-  screen('FranchiseLogin', '/franchise-login', comingScreen, signIn),
-  screen('StoreTologin', '/StoreTologin', comingScreen, signIn),
-  screen('userLogin', '/userLogin', comingScreen, employeeSignIn),
-  screen('SelectStore', '/select-store', comingScreen, signIn),
-  screen('verifySupportLogin', '/verifySupportLogin', comingScreen, signIn),
-  screen('SupportOtp', '/SupportOtp', comingScreen, signIn),
-  screen('EmployeeOtp', '/employee-otp', comingScreen, employeeSignIn),
+  screen('login', '/', () => import('@/session/LoginView.vue'), signIn),
+  screen('FranchiseLogin', '/franchise-login', () => import('@/session/LoginView.vue'), signIn),
+  storeUserLogin('StoreTologin'),
+  screen('userLogin', '/userLogin', () => import('@/session/UserLoginView.vue'), employeeSignIn),
+  screen('SelectStore', '/select-store', () => import('@/session/SelectStoreView.vue'), signIn),
+  screen('verifySupportLogin', '/verifySupportLogin', () => import('@/session/SupportStaffView.vue'), signIn),
+  screen('SupportOtp', '/SupportOtp', () => import('@/session/SupportOtp.vue'), signIn),
+  screen('EmployeeOtp', '/employee-otp', () => import('@/session/EmployeeOtp.vue'), employeeSignIn),
 ]
 
 /** Head office: a signed-in account is enough. */
@@ -45,7 +50,7 @@ const officeScreens = [
   screen('FranchiseFinance', '/FranchiseFinance'),
   screen('LoginStats', '/LoginStats'),
   // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
-  { path: '/SelectStore', component: comingScreen, meta: signIn },
+  { path: '/SelectStore', component: () => import('@/session/FranchiseStoreLogin.vue'), meta: signIn },
   screen('Invoices', '/Invoices'),
   screen('FranchiseHR', '/FranchiseHR'),
   screen('Franchise-Security', '/Franchise-Security'),
@@ -68,9 +73,9 @@ const officeScreens = [
   screen('FranchiseFundsNew', '/franchise/funds'),
   screen('FranchiseCustomersNew', '/franchise/customers'),
   screen('FranchiseDeviceLoginRecords', '/franchise/reports/device-logins'),
-  screen('StoreLogin', '/StoreLogin', comingScreen, signIn),
-  screen('StoreManagement', '/StoreManagement'),
-  screen('LoginToStore', '/LoginToStore', comingScreen, signIn),
+  storeUserLogin('StoreLogin'),
+  screen('StoreManagement', '/StoreManagement', () => import('@/session/StoreManagement.vue')),
+  storeUserLogin('LoginToStore'),
   screen('Create-Employee', '/Create-Employee'),
   screen('Edit-Employee', '/Edit-Employee'),
   screen('Franchise-Securities', '/Franchise-Securities'),

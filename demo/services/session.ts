@@ -4,13 +4,20 @@ import type { Employee } from '../shop/people.ts'
 import type { StoreInfo } from '../shop/world.ts'
 
 /** Signing in: the account, its stores, the employee's PIN and second factor, support staff. */
-export function sessionServices({ backOffice, franchise, onlineSales, tickets, world }: Demo): void {
+export function sessionServices({ backOffice, franchise, franchiseLegacy, onlineSales, tickets, world }: Demo): void {
   backOffice.post('mobileUser/login', ({ body }) => {
     const { email, password } = world.account
     if (body.email?.toLowerCase() !== email || body.password !== password) throw refuse(401, 'Wrong email or password')
+    if (body.deviceId) devicesOf(world).add({ deviceId: body.deviceId, email, id: world.account.id })
     return world.storeInfos.map(storeRecord)
   })
-  backOffice.put('mobileUser/device-login/logout', () => ({ success: true }))
+  backOffice.get('mobileUser/device-login/logged-in', ({ query }) => devicesOf(world).find(query.deviceId) ?? {})
+  backOffice.put('mobileUser/device-login/logout', ({ query }) => ({ success: Boolean(devicesOf(world).remove(query.deviceId)) }))
+  backOffice.post('check-device-version', ({ body }) => ({ ...body, current_version: body.version, latest_version: body.version, needs_update: false }))
+  franchiseLegacy.post('email-reset-password', ({ body }) => {
+    if (body.email !== world.account.email) throw refuse(403, 'Unknown email')
+    return { success: true }
+  })
 
   franchise.post('posAuth/:db/login', ({ store, body }) => {
     const employee = store.employees.rows.find(({ password, archived }) => password === body.password && !archived)
@@ -24,6 +31,20 @@ export function sessionServices({ backOffice, franchise, onlineSales, tickets, w
     if (!employee || body.otp !== '123456') return { success: false, message: 'Invalid code' }
     return { success: true, ...identity(employee) }
   })
+  // The demo's sessions are named after their employees: "session-102".
+  franchise.get('posAuth/:db/session/:id', ({ store, params }) => {
+    const employee = store.employees.find(params.id!.replace('session-', ''))
+    if (!employee) return { success: false }
+    return { success: true, userId: employee.id, username: employee.Username, name: employee.Name, email: employee.Email, type: employee.Type, isAdmin: employee.Type === 'admin' }
+  })
+  backOffice.post('auth/:db', ({ store, body }) => {
+    if (!store.employees.rows.some(({ Email }) => Email === body.email)) throw refuse(403, 'Unknown email')
+    return { success: true }
+  })
+  backOffice.post('auth/:db/processResetPassword', ({ body }) => {
+    if (body.otp !== '123456') throw refuse(400, 'Invalid code')
+    return { success: true }
+  })
   backOffice.get('users/:db/getAll', ({ store }) => store.employees.rows)
   franchise.get('empsecurity/:db/getAll', ({ store }) => store.groups.rows)
   onlineSales.post('supervisorOverrides/:db/recordLogin', () => ({ success: true }))
@@ -36,11 +57,27 @@ export function sessionServices({ backOffice, franchise, onlineSales, tickets, w
     CustomerName: info.StoreName, Cell: info.cell, Addr1: info.address, Addr2: info.town, Addr3: `TPIN: ${info.tpin}`,
   }))
   franchise.put('version/:db/updateToLatest', () => ({ success: true }))
+  onlineSales.get(':db/getAllSecurityGroups', ({ store }) => store.groups.rows.map(({ GroupName }) => ({ groupname: GroupName })))
+  onlineSales.post(':db/create', ({ store, query }) => store.groups.add({ GroupName: query.groupName! }))
+  backOffice.get('api/franchise/get-signed-in', () => franchisePermissions.map((name) => ({ name })))
+  backOffice.post('api/v2/qorvstore/token', ({ body }) => ({ token: `token-of-${body.username}`, expiresIn: 300 }))
+  tickets.get('support/getActiveSupportStaff', () => supportStaff)
+  tickets.post('support/requestOTP', ({ body }) => {
+    if (!supportStaff.some(({ id }) => String(id) === String(body.userID))) throw refuse(404, 'Unknown staff member')
+    return { success: true }
+  })
+  // The code is always 12345.
   tickets.post('support/verifyOTP', ({ body }) => {
     if (body.otp !== '12345') throw refuse(400, 'Invalid code')
     return { success: true }
   })
 }
+
+const supportStaff = ['Thandiwe', 'Musonda', 'Peter'].map((username, index) => ({ id: index + 1, username }))
+const franchisePermissions = ['Create Store', 'Reports Dashboard', 'Sales Reports', 'Finance Reports', 'Staff Report', 'Create Franchise User', 'Update Franchise User', 'Archive Franchise User']
+
+/** Which account is signed in on which device. */
+const devicesOf = (world: Demo['world']) => world.storeOf(undefined).table<{ deviceId: string; email: string; id: number }>('devices', () => [], 'deviceId')
 
 function storeRecord({ town: _town, address: _address, tpin: _tpin, cell: _cell, ...record }: StoreInfo) {
   return record

@@ -6,13 +6,19 @@ export interface CredentialStore {
   keep(email: string, password: string): Promise<void>
   read(email: string): Promise<string | null>
   remove(): Promise<void>
+  /** The password that came with a link: the shell files it apart, until a sign-in with it has succeeded. */
+  readHandOff(): Promise<string | null>
+  removeHandOff(): Promise<void>
 }
 
 interface ShellCredentials {
   set(email: string, password: string): Promise<void>
   get(email: string): Promise<string | null>
-  clear(): Promise<void>
+  /** Without a name, everything. */
+  clear(name?: string): Promise<void>
 }
+
+const handOffName = 'deep-link'
 
 declare global {
   interface Window {
@@ -52,6 +58,13 @@ export const credentials: CredentialStore = {
       if (window.credentialStore) await window.credentialStore.clear()
       else await navigator.credentials?.preventSilentAccess?.()
     })
+  },
+
+  async readHandOff() {
+    return (await quietly(async () => window.credentialStore?.get(handOffName))) ?? null
+  },
+  async removeHandOff() {
+    await quietly(async () => window.credentialStore?.clear(handOffName))
   },
 }
 

@@ -1,10 +1,15 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
+import { decodeRecord } from '@/core/base64'
+import { whileLoading } from '@/core/loading'
 import { showWarning } from '@/core/messages'
+import { router } from '@/core/router'
 import { Storage } from '@/core/storage'
+import type { LinkedSignIn } from '@/store/linkSignIn'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
   if (to.meta.requiresOtpVerification && localStorage.getItem('otpVerificationInProgress') === 'true') return { name: 'SupportOtp' }
+  if (typeof to.query.auth === 'string' && to.query.auth) return signInByAddress(to, to.query.auth)
 
   const access = to.meta.access ?? 'employee'
   if (access === 'open') return true
@@ -18,4 +23,19 @@ export async function routeGuard(to: RouteLocationNormalized): Promise<Navigatio
 function turnedAway(name: string, reason: string) {
   showWarning(reason)
   return { name }
+}
+
+/** The till app opens the client already signed in. Its passwords leave the address bar before anything else happens. */
+async function signInByAddress({ path, hash, query: { auth: _auth, ...query } }: RouteLocationNormalized, auth: string): Promise<NavigationGuardReturn> {
+  const clean = router.resolve({ path, hash, query })
+  window.history.replaceState({ ...window.history.state, current: clean.fullPath }, '', clean.href)
+  try {
+    // An unencoded "+" of Base64 arrives as a blank.
+    const link = decodeRecord<LinkedSignIn>(auth.replaceAll(' ', '+'))
+    if (!link) throw new Error('The sign-in record of the address can not be read')
+    return await whileLoading(async () => (await import('@/store/store')).dispatch('tillHandOff', link))
+  } catch (error) {
+    console.error('[ROUTER] Deep link auth failed:', (error as Error).message)
+    return turnedAway('login', 'Deep link login failed. Please login again.')
+  }
 }

@@ -148,3 +148,9 @@ export const currentDate = () => new Date().toISOString().slice(0, 10)
 /** Default of date-and-time fields: now, in local time. */
 export const currentTime = () => toFormValue(new Date())
 export const today = () => toDateText(new Date())
+
+/** The tax number in a registration's `Addr3`: all its digits; without any, what stands behind "TPIN". */
+export function taxNumberOf(addr3: string | null | undefined): string {
+  const text = (addr3 ?? '').trim()
+  return /\d/.test(text) ? text.replace(/\D/g, '') : text.replace(/tpin\s*:?/i, '').trim()
+}

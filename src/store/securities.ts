@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/currentSession'
-import { shown, tomcatError } from '@/core/failures/errorHandler'
+import { shown, tomcatError, wasRefused } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/http'
 import { showSuccess, showWarning } from '@/core/messages'
 import { ask } from '@/core/questions'
@@ -9,7 +9,7 @@ import { open } from '@/core/router'
 import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
 import type { Context } from './store'
-import { findEmployee, isRefusal, loginAddress } from './users'
+import { findEmployee, loginAddress } from './users'
 
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
@@ -200,7 +200,7 @@ async function supervisorWith(password: string, { database, roster }: StoreStaff
     if (!reply?.success) return null
     return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
   } catch (error) {
-    if (isRefusal(error)) return null
+    if (wasRefused(error)) return null
     throw error
   }
 }

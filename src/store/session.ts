@@ -2,6 +2,7 @@ import { credentials } from '@/core/credentials'
 import { shown } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { forgetHandovers } from '@/core/handover'
+import { isPrefilled, linkedRecord } from '@/core/linkedRecord'
 import { backOffice, franchise, get, post } from '@/core/http'
 import { ask, askFor, confirmed } from '@/core/questions'
 import type { MobileUserRecord, StoreRecord } from '@/core/records'
@@ -55,9 +56,10 @@ export const sessionModule = defineModule({
       if (await restoreSession(context)) await loadLookups(context)
     },
 
-    async mobileUserLogin({ commit, dispatch }: Context<State>, account: AccountSignIn): Promise<StoreRecord[]> {
+    /** `isQuiet` leaves it to the caller to show a failure. */
+    async mobileUserLogin({ commit, dispatch }: Context<State>, { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean }): Promise<StoreRecord[]> {
       const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
-      const stores = await shown(signInAccount(record))
+      const stores = await shown(signInAccount(record), undefined, { skipPresentation: isQuiet })
       await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
       commit('setAllStores', stores)
       if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
@@ -187,7 +189,7 @@ function needsStore(): boolean {
 
 /** A link left its session for this page; a pre-fill still needs the record on the sign-in screens. */
 async function takeLinkedSession(commit: Context<State>['commit']): Promise<boolean> {
-  if (sessionStorage.getItem('deepLinkPrefill') === 'true') return false
+  if (isPrefilled()) return false
   const linked = linkedRecord()
   if (!linked?.mobileUser || !linked.store || !linked.user) return false
   const { mobileUser, store } = linked
@@ -195,22 +197,6 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
   await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(complete(store))])
   sessionStorage.removeItem('deepLinkAuth')
   return true
-}
-
-interface LinkedRecord {
-  mobileUser?: MobileUserRecord
-  store?: StoreRecord & { customerId?: number | string }
-  user?: unknown
-}
-
-/** The sign-in record that a link left for this page. */
-export function linkedRecord(): LinkedRecord | null {
-  try {
-    return JSON.parse(sessionStorage.getItem('deepLinkAuth') ?? 'null') as LinkedRecord | null
-  } catch (error) {
-    console.error('The sign-in record of the link can not be read:', error)
-    return null
-  }
 }
 
 /** Each list shows its own failure; the others still arrive. */

@@ -20,6 +20,7 @@ import { loyaltyModule } from './loyalty'
 import { mainDebtorModule } from './mainDebtors'
 import { networkModule } from './network'
 import { paymentMethodsModule } from './paymentMethods'
+import { platformsModule } from './platforms'
 import { purchaseOrderModule } from './purchaseOrders'
 import { reportsModule } from './reports'
 import { rootModule } from './root'
@@ -51,6 +52,7 @@ const shared = {
   rootModule,
   sessionModule,
   linkSignInModule,
+  platformsModule,
   stockModule,
   loyaltyModule,
   supplierModule,

@@ -2,7 +2,7 @@ import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from '@/cor
 import { serviceAddress } from '@/core/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/errorReports'
-import { failureText, shown, wasShown } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, shown, shownAndAbsorbed, wasRefused } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/http'
 import type { EmployeeRecord } from '@/core/records'
@@ -139,20 +139,16 @@ export const userModule = defineModule({
       }
     },
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
-    async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<unknown> {
+    async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
-      return shown(enterAsSupport())
-
-      async function enterAsSupport() {
-        const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code)
-        if (!isSet(reply?.success)) throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
-        const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
-        if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
-        localStorage.removeItem('otpVerificationInProgress')
-        await dispatch('changeEmployee', admin)
-        await open({ name: 'stock' })
-        return recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin')
-      }
+      const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code)
+      if (!isSet(reply?.success)) throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
+      const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
+      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
+      localStorage.removeItem('otpVerificationInProgress')
+      await dispatch('changeEmployee', admin)
+      await open({ name: 'stock' })
+      await shownAndAbsorbed(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
     },
 
     async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<unknown> {
@@ -208,15 +204,5 @@ function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
 const isPresent = (value: unknown) => value !== null && value !== undefined && value !== ''
 
 function failedCheck(error: unknown): PasswordCheck {
-  return { isValid: false, status: statusOf(error), failure: isRefusal(error) ? undefined : failureText(error) }
-}
-
-/** The service answered and refused; any other failure says nothing about a password or a code. */
-export function isRefusal(error: unknown): boolean {
-  const status = statusOf(error)
-  return typeof status === 'number' && status < 500
-}
-
-function statusOf(error: unknown): number | null {
-  return wasShown(error) ? error.normalizedError.status : ((error as { response?: { status?: number } }).response?.status ?? null)
+  return { isValid: false, status: failedStatus(error), failure: wasRefused(error) ? undefined : failureText(error) }
 }

@@ -86,6 +86,16 @@ export function wasShown(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
 }
 
+/** The service answered and refused; any other failure says nothing about what was asked. */
+export function wasRefused(error: unknown): boolean {
+  const status = failedStatus(error)
+  return status !== null && status < 500
+}
+
+export function failedStatus(error: unknown): number | null {
+  return (wasShown(error) ? error.normalizedError : normalizeError(error)).status
+}
+
 /** The sentence for a message of one's own, such as the failure text in a list; `otherwise` when the failure says nothing. */
 export function failureText(error: unknown, otherwise?: string): string {
   if (wasShown(error)) return error.message

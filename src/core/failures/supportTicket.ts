@@ -65,7 +65,7 @@ export async function createSupportTicketFromNormalized(record: NormalizedError,
       contactName,
       contactPosition: employee?.Type || contact.contactPosition || '',
     }
-    const { id } = (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
+    const { id } = await sendTicket(ticket, headers)
     if (id && screenshot) await attachScreenshot(id, screenshot, contactName, headers)
     showSuccess(id ? `Ticket created successfully (ID: ${id}).` : 'Ticket created successfully.')
     return { created: true, ticketId: id }
@@ -74,6 +74,23 @@ export async function createSupportTicketFromNormalized(record: NormalizedError,
     showWarning('Could not create support ticket. Please try again later.')
     return { created: false, error }
   }
+}
+
+/** A ticket as the service takes it from everywhere in the client. */
+export interface NewTicket {
+  type: string
+  title: string
+  platform: string
+  description: string
+  customerContact: string
+  allStores: boolean
+  contactName: string
+  contactPosition: string
+}
+
+/** `headers` name the store: `databaseHeader(database)`. */
+export async function sendTicket(ticket: NewTicket, headers: Record<string, string>): Promise<{ id?: number | string }> {
+  return (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
 }
 
 async function attachScreenshot(ticketID: number | string, screenshot: string, contactName: string, headers: Record<string, string>) {
