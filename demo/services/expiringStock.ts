@@ -9,7 +9,7 @@ export function expiringStockServices({ franchise }: Demo): void {
   franchise.get('admin/batches/:db/expiry-overview', ({ store }) => overview(store))
   franchise.get('admin/batches/:db', ({ store, query }) => {
     const search = (query.search ?? '').toLowerCase()
-    const rows = batchesOf(store).rows.map((batch) => ({ ...batch, productName: itemOf(store, batch.plu).Description, ...standing(batch) }))
+    const rows = batchesOf(store).map((batch) => ({ ...batch, productName: itemOf(store, batch.plu).Description, ...standing(batch) }))
     const found = rows.filter(({ plu, productName }) => `${plu} ${productName}`.toLowerCase().includes(search)).slice(0, Number(query.pageSize) || 50)
     const names = new Map(found.map(({ plu, productName }) => [plu, productName]))
     return {
@@ -21,7 +21,7 @@ export function expiringStockServices({ franchise }: Demo): void {
 }
 
 function overview(store: StoreData) {
-  const batches = batchesOf(store).rows.map((batch) => ({ ...batch, ...standing(batch) }))
+  const batches = batchesOf(store).map((batch) => ({ ...batch, ...standing(batch) }))
   const within = (from: number, to: number) => batches.filter(({ daysToExpiry }) => daysToExpiry >= from && daysToExpiry <= to)
   return {
     expired: within(-Infinity, -1).length,

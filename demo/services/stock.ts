@@ -1,9 +1,12 @@
+import { addDays } from 'date-fns'
+import { toDateText } from '../../src/core/dates.ts'
 import type { Demo } from '../demo.ts'
-import { printout } from '../printout.ts'
+import { printout, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import type { StockItem } from '../shop/catalogue.ts'
 import { currenciesOf } from '../shop/currencies.ts'
 import { cents, now } from '../shop/figures.ts'
+import { purchasesOf } from '../shop/purchases.ts'
 import { barcodesOf, imagesOf, recipesOf, renameItem } from '../shop/stockRecords.ts'
 import type { StoreData } from '../shop/world.ts'
 import { expiringStockServices } from './expiringStock.ts'
@@ -16,7 +19,7 @@ import { stockTakeServices } from './stockTakes.ts'
 
 /** The catalogue of each store: search, items, codes, pictures and figures. */
 export function stockServices(demo: Demo): void {
-  const { backOffice, franchise, franchiseLegacy, franchiseSpring, onlineSales, printing, world } = demo
+  const { analyticsDocuments, backOffice, franchise, franchiseLegacy, franchiseSpring, onlineSales, printing, world } = demo
   for (const services of [stockCategoryServices, stockChangeServices, stockTakeServices, stockLinkServices, stockLabelServices, specialsServices, expiringStockServices]) services(demo)
 
   backOffice.post('stockUtils/:db/StockSearch', ({ store, body }) => searchStock(store, body ?? {}))
@@ -27,7 +30,11 @@ export function stockServices(demo: Demo): void {
 
   backOffice.get('generalStockStats/:db/countItemsBelowMin', ({ store }) => onSale(store).filter((item) => item.QTY < minLevel(item)).length)
   backOffice.get('generalStockStats/:db/getStockValue', ({ store }) => stockValue(store))
-  backOffice.get('generalStockStats/:db/countItemsRecently', ({ store }) => Math.min(38, store.stock.rows.length))
+  backOffice.get('generalStockStats/:db/countItemsRecently', ({ store }) => {
+    const lastWeek = toDateText(addDays(new Date(), -7))
+    const received = purchasesOf(store).vouchers.rows.filter(({ processed, date }) => processed && date >= lastWeek)
+    return new Set(received.flatMap(({ items }) => items.map(({ PLU }) => PLU))).size
+  })
   backOffice.get('generalStockStats/:db/validatePlu', ({ store, query }) => Boolean(findByCode(store, query.plu)))
   backOffice.get('stockUtils/:db/getRateOfSale', ({ store, query }) => rateOfSale(itemOf(store, query.plu)))
   backOffice.get('stockUtils/:db/getWeeksOfStock', ({ store, query }) => weeksOfStock(itemOf(store, query.plu)))
@@ -47,6 +54,13 @@ export function stockServices(demo: Demo): void {
   franchise.post('createItem/:db', ({ store, body }) => {
     saveItem(store, body)
     return { success: true }
+  })
+
+  franchise.get('item/average', ({ store, query }) => itemOf(store, query.stockCode).InclCost)
+  franchise.post('item-suppliers/:db', ({ store, body }) => store.table('itemSuppliers').add(body))
+  analyticsDocuments.get('stocks/export/excel/:kind/:db', ({ store, query }) => {
+    const items = inOrder(store, query.direction).filter((item) => isBelow(item, { Department: query.department }))
+    return spreadsheet('stock', ['Code', 'Description', 'Category', 'Qty', 'Cost', 'Price'], items.map((item) => [item.PLU, item.Description, item.Department, item.QTY, item.InclCost, item.SellingIncl]))
   })
 
   onlineSales.get('stock/:db/:plu/barcodes', ({ store, params }) => barcodesOf(store).where({ plu: params.plu }))

@@ -1,6 +1,7 @@
 import { addDays } from 'date-fns'
 import type { StockItem } from './catalogue.ts'
 import { cents } from './figures.ts'
+import { purchasesOf } from './purchases.ts'
 import { localDay } from './sales.ts'
 import type { StoreData } from './world.ts'
 
@@ -81,19 +82,19 @@ export const recipesOf = (store: StoreData) =>
     }))
   }, 'main')
 
-/** Chilled and fresh goods came in batches, some of which are past their date. */
-export const batchesOf = (store: StoreData) =>
-  store.table<Batch>('batches', () =>
-    store.stock.rows.filter(({ Department, QTY }) => perishable.test(Department) && QTY > 0).slice(0, 60).map((item, index) => ({
-      id: index + 1,
-      plu: item.PLU,
-      batchNumber: `B${2600 + index}`,
-      qtyOnHand: Math.max(1, Math.round(item.QTY / 3)),
-      expiryDate: daysFromNow(-4 + index * 1.3),
-      supplier: ['Kafue Dairies', 'Chisamba Farms', 'Lusaka Fresh Market'][index % 3]!,
-    })))
-
-const perishable = /dairy|bakery|butcher|fresh|fruit|chilled/i
+/** Deliveries that carry a date, as far as they are still there: what came first is sold first, and what is past its date for days is thrown away. */
+export function batchesOf(store: StoreData): Batch[] {
+  const bought = purchasesOf(store)
+  const thrownAway = daysFromNow(-3)
+  const left = new Map(store.stock.rows.map(({ PLU, QTY }) => [PLU, QTY]))
+  const deliveries = bought.vouchers.rows.filter(({ processed, returns }) => processed && !returns).toSorted((one, other) => other.date.localeCompare(one.date))
+  return deliveries.flatMap(({ GrvNum, supplier, items }) => items.flatMap(({ PLU, qty, expire }, index) => {
+    const qtyOnHand = Math.min(qty, left.get(PLU) ?? 0)
+    left.set(PLU, (left.get(PLU) ?? 0) - qtyOnHand)
+    if (!expire || expire < thrownAway || qtyOnHand <= 0) return []
+    return [{ id: GrvNum * 100 + index, plu: PLU, batchNumber: `${GrvNum}-${index + 1}`, qtyOnHand, expiryDate: expire, supplier: bought.supplier(supplier).SupplierName }]
+  }))
+}
 
 const daysFromNow = (days: number) => localDay(addDays(new Date(), Math.round(days)))
 
@@ -109,7 +110,9 @@ export function renameItem(store: StoreData, item: StockItem, code: string): voi
   follow(barcodesOf(store).rows, 'plu')
   follow(imagesOf(store).rows, 'plu')
   follow(specialLinesOf(store).rows, 'plu', 'Plu')
-  follow(batchesOf(store).rows, 'plu')
+  const { vouchers, orders } = purchasesOf(store)
+  follow(vouchers.rows.flatMap(({ items }) => items), 'PLU')
+  follow(orders.rows.flatMap(({ items }) => items), 'plu')
   item.PLU = code
   item.StockSetting.StockCode = code
 }
