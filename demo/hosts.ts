@@ -22,6 +22,7 @@ export function demoSettings(origin: string): Partial<Settings> {
     analyticsPlatformBaseUrl: `${origin}${hostPaths.reportsHost}platform/`,
     legacyReportsBaseUrl: `${origin}${hostPaths.reportsHost}legacy/`,
     productWebAddress: 'https://tessora.example',
+    quoteEditorUrl: `${origin}${hostPaths.companyHost}QorvSoftPosOnline/api/quote-editor`,
     zraReferenceDatabase: 'fiscal_reference',
     supportEmail: 'support@tessora.example',
     supportWhatsApp: '260970000000',

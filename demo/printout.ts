@@ -4,11 +4,12 @@ export type Cell = string | number | null | undefined
 
 /** What the print services render: a sheet with the store's head, some facts and a table. */
 export function printout(store: StoreInfo, title: string, facts: [label: string, value: Cell][], columns: string[] = [], rows: Cell[][] = []): Response {
-  const cells = (tag: 'td' | 'th', values: Cell[]) => `<tr>${values.map((value) => `<${tag}${typeof value === 'number' ? ' class="figure"' : ''}>${text(value)}</${tag}>`).join('')}</tr>`
+  const areFigures = columns.map((_, index) => rows.some((row) => typeof row[index] === 'number'))
+  const cells = (tag: 'td' | 'th', values: Cell[]) => `<tr>${values.map((value, index) => `<${tag}${areFigures[index] ? ' class="figure"' : ''}>${text(value)}</${tag}>`).join('')}</tr>`
   const page = `<!doctype html><html lang="en"><meta charset="utf-8"><title>${text(title)}</title><style>
     body { font: 14px/1.5 system-ui, sans-serif; max-width: 800px; margin: 32px auto; padding: 0 16px; color: #1c2430 }
     h1 { font-size: 20px } dl { display: grid; grid-template-columns: max-content 1fr; gap: 2px 16px } dt { color: #5b6675 } dd { margin: 0 }
-    table { width: 100%; border-collapse: collapse; margin-top: 16px } th, td { text-align: left; padding: 6px 8px; border-bottom: 1px solid #dde2e8 } .figure { text-align: right; font-variant-numeric: tabular-nums }
+    table { width: 100%; border-collapse: collapse; margin-top: 16px } th, td { text-align: left; padding: 6px 8px; border-bottom: 1px solid #dde2e8 } th.figure, td.figure { text-align: right; font-variant-numeric: tabular-nums }
     </style><p>${text(store.StoreName)}, ${text(store.address)}, ${text(store.town)}<br>TPIN: ${text(store.tpin)}</p><h1>${text(title)}</h1>
     <dl>${facts.map(([label, value]) => `<dt>${text(label)}</dt><dd>${text(value)}</dd>`).join('')}</dl>
     ${columns.length ? `<table>${cells('th', columns)}${rows.map((row) => cells('td', row)).join('')}</table>` : ''}</html>`

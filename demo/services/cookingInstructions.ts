@@ -24,7 +24,8 @@ interface Choice {
 }
 
 /** How items can be prepared: an instruction has groups, a group has choices. */
-export function cookingInstructionServices({ franchise }: Demo): void {
+export function cookingInstructionServices({ franchise, onlineSales }: Demo): void {
+  onlineSales.get('cookinginstruction/:db/:plu', ({ store, params }) => optionsOf(store, params.plu))
   franchise.get('cookingInstruction/:db/searchCookingLinks', ({ store, query }) => links(store).search(query.linkName ?? '', ['LinkName']))
   franchise.get('cookingInstruction/:db/getLinkNameByItem', ({ store, query }) => links(store).find(store.stock.find(query.plu)?.StockSetting.CookingLink) ?? {})
   franchise.get('cookingInstruction/:db/getGroupsByLink/:link', ({ store, params }) => groups(store).where({ link: Number(params.link) }))
@@ -47,6 +48,19 @@ export function cookingInstructionServices({ franchise }: Demo): void {
     return groups(store).remove(params.group)
   })
   franchise.delete('cookingInstruction/:db/deleteMessage/:choice', ({ store, params }) => choices(store).remove(params.choice))
+}
+
+/** All that can be asked when the item is sold or sent; an empty record for an item that needs no preparation. */
+function optionsOf(store: StoreData, plu: unknown) {
+  const link = links(store).find(store.stock.find(plu)?.StockSetting.CookingLink)
+  if (!link) return {}
+  return {
+    name: link.LinkName,
+    groups: groups(store).where({ link: link.LinkNum }).map(({ Group, GroupName }) => ({
+      name: GroupName, confirm: false,
+      messages: choices(store).where({ groupID: Group }).map(({ CookingNum, CookingMsg, Qty, Price, Wait }) => ({ CookingNum, CookingMsg, Qty, Price, Wait, count: 1 })),
+    })),
+  }
 }
 
 function named(name: unknown): string {

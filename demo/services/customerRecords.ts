@@ -15,7 +15,7 @@ export function customerOf(store: StoreData, id: unknown): Customer {
   return customer
 }
 
-export const nameOf = ({ Name, Surname }: Pick<Customer, 'Name' | 'Surname'>) => `${Name} ${Surname}`.trim()
+export const nameOf = ({ Name, Surname = '' }: { Name: string; Surname?: string }) => `${Name} ${Surname}`.trim()
 
 /** The customer as the services send it: with the whole currency and the balance. */
 export function record(store: StoreData, { currency, broughtForward: _broughtForward, ...customer }: Customer) {

@@ -43,7 +43,7 @@ export function financeServices(demo: Demo): void {
     return { success: true }
   })
 
-  backOffice.get('chartOfAccounts/:db/branch-records', ({ store, query }) => transfers(store).rows.filter(({ date }) => isWithin(query, date)).slice(0, Number(query.limit) || undefined))
+  backOffice.get('chartOfAccounts/:db/branch-records', ({ store, query }) => transfers(store).rows.filter(({ created }) => isWithin(query, created)).slice(0, Number(query.limit) || undefined))
   backOffice.post('chartOfAccounts/:db/move-money-to-branch', ({ store, body: { fromChartId, toChartId, toStoreDB, from, to, amount, reason, user } }) => {
     const target = world.storeOf(toStoreDB)
     const giving = from ?? booksOf(store).accounts.find(fromChartId)?.name
@@ -51,7 +51,7 @@ export function financeServices(demo: Demo): void {
     if (!booksOf(target).named(receiving)) throw refuse(400, 'Please choose where the money goes')
     const sent = booksOf(store).post({ from: giving, to: 'Branch Transfers', amount: Number(amount), reason, user })
     booksOf(target).post({ from: 'Branch Transfers', to: receiving, amount: Number(amount), reason, user })
-    const record = { date: sent.date, amount: sent.amount, reason, user, fromStoreDB: store.info.StoreDB, fromStore: store.info.StoreName, fromAccount: giving, toStoreDB: target.info.StoreDB, toStore: target.info.StoreName, toAccount: receiving }
+    const record = { created: sent.date, amount: sent.amount, reason, user, from_branch: store.info.StoreName, fromChart: giving, to_branch: target.info.StoreName, toChart: receiving }
     for (const branch of new Set([store, target])) transfers(branch).add(record)
     return { success: true }
   })
@@ -157,7 +157,7 @@ const closes = (store: StoreData) => store.table<Close>('safeCloses')
 
 interface Transfer {
   id: number
-  date: string
+  created: string
   amount: number
 }
 const transfers = (store: StoreData) => store.table<Transfer>('branchTransfers')

@@ -24,7 +24,10 @@ export function purchasingServices(demo: Demo): void {
   })
   franchise.get('GRV/:db/last-costs', ({ store, query }) => purchasesOf(store).vouchers.where({ supplier: query.supplier }).flatMap(({ GrvNum, date, processed, items }) =>
     items.filter(({ PLU }) => processed && PLU === query.plu).map(({ qty, InclCost }) => ({ GRVNUM: GrvNum, LineTotal: cents(qty * InclCost), Qty: qty, CurrentDate: date }))).slice(0, 5))
-  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) => purchasesOf(store).listed(query.supplier ?? '').filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel)))
+  // Without a supplier it is another store that wants to know what it could send.
+  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) => (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
+    .filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
+    .map((item) => ({ ...item, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) })))
   franchise.get('GRV/:db/:num', ({ store, params }) => {
     const { InvNum: invoiceNumber, ...voucher } = voucherOf(store, params.num)
     return { ...voucher, invoiceNumber }

@@ -125,6 +125,11 @@ export function salesDocumentServices({ backOffice, franchise, franchiseLegacy, 
       const note = documentOf(store, 'deliveryNotes', params.saleNumber)
       return sheet(store, `Delivery note ${note.saleNumber}`, note, note.user)
     })
+    // Stands in for the quote editor, which is a page of its own: it shows what it was handed.
+    franchiseLegacy.get('quote-editor', ({ query }) => {
+      const { user, store, quoteID, debtors = [] } = JSON.parse(atob(query.quoteData ?? ''))
+      return printout(store, quoteID ? `Quote editor: quote ${quoteID}` : 'Quote editor: new quote', [['Employee', user], ['Store', store.StoreName], ['Customer', debtors.map(nameOf).join(', ') || 'none yet']])
+    })
     franchiseLegacy.get('account/exportQuotes/:db', ({ store, query }) => {
       const rows = searchQuotes(store, { ...query, processed: query.processed === 'true' })
       return spreadsheet('quotes', ['Quote', 'Reference', 'Customer', 'Created', 'User', 'Amount'], rows.map((row) => [row.saleNum, row.Name, row.customerName, row.created, row.User, row.Amount]))

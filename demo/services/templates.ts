@@ -2,6 +2,7 @@ import { addDays, addSeconds } from 'date-fns'
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import type { StockItem } from '../shop/catalogue.ts'
+import { now } from '../shop/figures.ts'
 import type { StoreData, World } from '../shop/world.ts'
 import { toDateTimeText } from '../../src/core/dates.ts'
 import { categoriesOf, type Category } from './stockCategories.ts'
@@ -56,13 +57,13 @@ export function templateServices({ franchise, world }: Demo): void {
   franchise.get('franchises/:customer/templates', () => templatesOf(world).rows.map((template) => shownTemplate(world, template)))
   franchise.get('franchises/:customer/templates/:id', ({ params }) => shownTemplate(world, templateOf(params.id)))
   franchise.post('franchises/:customer/templates', ({ body }) => {
-    const now = toDateTimeText(new Date())
+    const createdAt = now()
     const templateId = `tpl-${crypto.randomUUID()}`
-    return shownTemplate(world, templatesOf(world).add({ isActive: true, lastRunAt: null, ...body, templateId, createdAt: now, updatedAt: now }))
+    return shownTemplate(world, templatesOf(world).add({ isActive: true, lastRunAt: null, ...body, templateId, createdAt, updatedAt: createdAt }))
   })
   for (const path of ['', '/status', '/auto-sync']) {
     franchise.put(`franchises/:customer/templates/:id${path}`, ({ params, body }) =>
-      shownTemplate(world, Object.assign(templateOf(params.id), body, { updatedAt: toDateTimeText(new Date()) })))
+      shownTemplate(world, Object.assign(templateOf(params.id), body, { updatedAt: now() })))
   }
   franchise.delete('franchises/:customer/templates/:id', ({ params }) => {
     templatesOf(world).remove(templateOf(params.id).templateId)
@@ -75,7 +76,7 @@ export function templateServices({ franchise, world }: Demo): void {
   franchise.post('franchises/:customer/templates/:id/runs/:run/cancel', ({ params }) => {
     const run = finished(runOf(params.run))
     if (run.status !== 'RUNNING') throw refuse(409, 'This run has ended already')
-    return Object.assign(run, { status: 'CANCELLED', endedAt: toDateTimeText(new Date()) })
+    return Object.assign(run, { status: 'CANCELLED', endedAt: now() })
   })
 
   franchise.get('franchises/:customer/quick-link/items', ({ query }) => {
@@ -156,7 +157,7 @@ function apply(world: World, template: Template, { dryRun, includePrices, storeI
   })
   const total = (name: 'createdItems' | 'updatedItems') => results.reduce((sum, result) => sum + result[name], 0)
   const runs = runsOf(world)
-  template.lastRunAt = toDateTimeText(new Date())
+  template.lastRunAt = now()
   return runs.add({
     runId: `run-${crypto.randomUUID()}`, templateId: template.templateId, status: 'RUNNING', startedAt: template.lastRunAt, endedAt: null, results,
     createdItems: total('createdItems'), updatedItems: total('updatedItems'),
@@ -166,7 +167,7 @@ function apply(world: World, template: Template, { dryRun, includePrices, storeI
 /** A run ends by itself once its time is over. */
 function finished(run: Run): Run {
   const end = toDateTimeText(addSeconds(new Date(run.startedAt.replace(' ', 'T')), runTime))
-  return run.status === 'RUNNING' && end <= toDateTimeText(new Date()) ? Object.assign(run, { status: 'SUCCESS', endedAt: end }) : run
+  return run.status === 'RUNNING' && end <= now() ? Object.assign(run, { status: 'SUCCESS', endedAt: end }) : run
 }
 
 function copyItem(from: StoreData, to: StoreData, plu: string): StockItem {

@@ -1,9 +1,10 @@
 import type { Demo } from '../demo.ts'
 import { printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { isWithin, now } from '../shop/figures.ts'
+import { purchasesOf, type Voucher } from '../shop/purchases.ts'
 import type { StoreData } from '../shop/world.ts'
 import { moveStock, totalOf, transfersOf, type Transfer } from '../shop/transfers.ts'
-import { toDateTimeText } from '../../src/core/dates.ts'
 import { storeGroupServices } from './storeGroups.ts'
 import { templateServices } from './templates.ts'
 
@@ -21,7 +22,7 @@ export function transfersServices(demo: Demo): void {
   })
   franchise.post('Franchise_PendingTransfer/:db/saveTransferOnline', ({ store, body }) => kept(store, body, 'saved').id)
   franchise.get('Franchise_PendingTransfer/:db/search', ({ store, query }) => sentBy(store, 'saved')
-    .filter(({ to, description, date }) => (!query.id || String(to) === query.id) && holds(description, query.Description) && date >= (query.from ?? '') && date < (query.to ?? '~'))
+    .filter(({ to, description, date }) => (!query.id || String(to) === query.id) && holds(description, query.Description) && isWithin(query, date))
     .map(({ id, to, description, user, date, items }) => ({ id, SaleNum: id, StoreName: to, Description: description, User: user, createDate: date, total: totalOf(items) })))
   franchise.get('pending/getBySenderDB/:db', ({ store }) => sentBy(store, 'sent')
     .map(({ id, to, date, items, user }) => ({ id, DocumentNumber: id, storeID: to, DateTime: date, Total: totalOf(items), User: user })))
@@ -67,9 +68,10 @@ export function transfersServices(demo: Demo): void {
     const transfer = incoming(store, body.documentNumber)
     if (transfer.isLocked) throw refuse(409, 'The sender is changing this transfer. Please try again in a moment.')
     transfer.state = 'accepted'
-    for (const { Plu } of transfer.items) if (!store.stock.find(Plu)) store.stock.add({ ...storeOf(transfer.from).stock.find(Plu)!, QTY: 0 })
+    const sender = storeOf(transfer.from)
+    for (const { Plu } of transfer.items) if (!store.stock.find(Plu)) store.stock.add({ ...sender.stock.find(Plu)!, QTY: 0 })
     moveStock(store, transfer.items, 1)
-    return 5000 + transfer.id
+    return receivedVoucher(store, sender, transfer, body).GrvNum
   })
   franchise.post('franchise_stockpending/:db/rejectTransferByDocumentNumber', ({ store, body }) => {
     const transfer = incoming(store, body.documentNumber)
@@ -100,7 +102,7 @@ export function transfersServices(demo: Demo): void {
 
   /** A saved or rejected transfer goes on under its number. */
   function kept(store: StoreData, { storeID, saleNum, items, description = '', user, pc }: Record<string, any>, state: 'saved' | 'sent'): Transfer { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
-    const fields = { to: storeOf(storeID).info.CustomerID, items, description, user, pc, state, reason: '', date: toDateTimeText(new Date()) }
+    const fields = { to: storeOf(storeID).info.CustomerID, items, description, user, pc, state, reason: '', date: now() }
     if (!saleNum) return transfersOf(world).add({ ...fields, from: store.info.CustomerID, isLocked: false })
     const transfer = transferOf(store, saleNum)
     if (transfer.state === 'sent' || transfer.state === 'accepted') throw refuse(409, `Transfer ${transfer.id} was sent already`)
@@ -128,6 +130,17 @@ export function transfersServices(demo: Demo): void {
     if (!store) throw refuse(404, `There is no store ${customer}`)
     return store
   }
+}
+
+/** The goods come on a voucher, from the sending store as their supplier. */
+function receivedVoucher(store: StoreData, { info }: StoreData, { id, items }: Transfer, { user, pc }: { user: string; pc: string }): Voucher {
+  const bought = purchasesOf(store)
+  const supplier = `B${info.CustomerID}`
+  if (!bought.suppliers.find(supplier)) bought.suppliers.add({ ...bought.suppliers.rows[0]!, Id: info.CustomerID, SuppCode: supplier, SupplierName: info.StoreName, TPin: info.tpin, smart_inv: false, Cell: info.cell, Adr1: info.address })
+  return bought.voucher({
+    supplier, InvNum: `Transfer ${id}`, user, pc, processed: true, otherExpenses: [], isSmartInvoice: false,
+    items: items.map(({ Plu, Description, sendQty, sendPrice }) => ({ PLU: Plu, Description, qty: sendQty, expire: null, InclCost: sendPrice, selling: 0, SellingIncl: store.stock.find(Plu)!.SellingIncl })),
+  })
 }
 
 const newestFirst = (one: Transfer, other: Transfer) => other.date.localeCompare(one.date)

@@ -137,7 +137,7 @@ function makeItem(index: number, kind: (typeof kinds)[number], Description: stri
     CreatedDate: '2025-02-03 08:00:00',
     StockSetting: {
       StockCode: PLU, AskForPrice: false, getQtyFromPrice: false, askForDesc: false, askForPriceDesc: false, NonStock: false,
-      password_protected: false, mtv: 0, BB: kind.weighed ? 4 : 0, prep_time: 0, order_location: 0, CookingLink: 0, Scale: Boolean(kind.weighed),
+      password_protected: false, mtv: 0, BB: kind.weighed ? 4 : 0, prep_time: 0, order_location: 0, CookingLink: kind.sub === 'Beef' ? 1 : 0, Scale: Boolean(kind.weighed),
       WeighedBC: false, OfCase: false, CaseItem: false, caseItem: false, Made: kind.department === 'Bakery', Printer: '0',
       minLevel, maxLevel: minLevel ? minLevel * 4 : 0, Empty: false, tourism: false, lpoVatPreprocessed: false, hotKey: 0,
     },

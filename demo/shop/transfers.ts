@@ -1,5 +1,6 @@
 import { addDays, set } from 'date-fns'
 import { toDateTimeText } from '../../src/core/dates.ts'
+import { cents } from './figures.ts'
 import { Random } from './random.ts'
 import { Table } from './table.ts'
 import type { StoreData, World } from './world.ts'
@@ -39,7 +40,7 @@ export function transfersOf(world: World): Table<Transfer> {
 }
 
 export const totalOf = (items: TransferLine[]) =>
-  Math.round(items.reduce((sum, line) => sum + line.sendPrice * line.sendQty + (line.instructions ?? []).reduce((extra, { count, Price }) => extra + count * Price, 0), 0) * 100) / 100
+  cents(items.reduce((sum, line) => sum + line.sendPrice * line.sendQty + (line.instructions ?? []).reduce((extra, { count, Price }) => extra + count * Price, 0), 0))
 
 /** Stock leaves the sender when a transfer goes and comes back when it is refused. */
 export function moveStock(store: StoreData, items: TransferLine[], direction: 1 | -1): void {

@@ -5,7 +5,7 @@ import { period } from '@/core/period'
 import { settings } from '@/core/settings'
 import { Storage } from '@/core/storage'
 import { toasts } from '@/core/toasts'
-import { confirmDialog, leaveDialog } from '@/testing/dialogs'
+import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
 import { dispatch } from './store'
 
@@ -94,7 +94,6 @@ it('turns a quote into an invoice once a reference was asked', async () => {
 })
 
 it('hands a customer of any script to the quote editor, and no password', async () => {
-  settings.quoteEditorUrl = 'https://quotes.example/new'
   await Storage.setMobileUser({ email: 'demo@mulonga.example', password: 'demo' } as never)
   const Name = '李氏超市 & مطعم > Müller ~ Ελλάδα 🍞'
   await dispatch('createQuote', { customerID: '1016', debtors: [{ Id: '1016', Name }] })
@@ -102,6 +101,7 @@ it('hands a customer of any script to the quote editor, and no password', async 
   const handoff = decodeRecord<Record<string, any>>(address.searchParams.get('quoteData')!) // eslint-disable-line @typescript-eslint/no-explicit-any -- as the editor reads it
   expect(handoff).toMatchObject({ user: 'Chanda', mobileUser: { email: 'demo@mulonga.example' }, store: { StoreDB: 'mulonga_cairo' }, customerID: '1016', debtors: [{ Name }] })
   expect(JSON.stringify(handoff)).not.toContain('assword')
+  expect(await (await demo.app.request(address.href)).text()).toContain('李氏超市')
 })
 
 it.each([
@@ -130,6 +130,38 @@ it('prints statements over whole days and leaves the shared period as it was', a
   expect(Object.fromEntries(statement!)).toEqual({ from: '2026-03-01', to: '2026-03-02', id: '1001', User: 'Chanda' })
   expect(Object.fromEntries(main!)).toEqual({ from: '2026-03-01 08:00', to: '2026-03-02 17:00', id: '1' })
   expect(period.range).toEqual({ from: '2026-03-01 08:00', to: '2026-03-02 17:00' })
+})
+
+it('finds a document behind every address that it opens', async () => {
+  const { invoice } = await owing()
+  const [quote] = await dispatch('getAllQuotes', { User: 'Bwalya', processed: false })
+  await dispatch('convertQuoteToDeliveryNote', quote!.saleNum)
+  const [note] = await dispatch('getDeliveryNotesByDebtor', quote!.customerID)
+  await dispatch('printInvoice', { invoice: invoice.TranactionID, reprint: true })
+  await dispatch('printQuote', quote!.saleNum)
+  await dispatch('printPickingSlip', quote!.saleNum)
+  await dispatch('printDeliveryNote', note!.currentsale)
+  await dispatch('printAccountPayment', 1)
+  await dispatch('excelDebtorStatement', '1001')
+  await dispatch('exportCustomerList', { Name: '', onlyWithBalances: true, orderBy: { field: 'Balance', direction: 'desc' } })
+  await dispatch('exportQuotesList', { processed: false, orderBy: { field: 'created', direction: 'desc' } })
+  await dispatch('exportMainDebtorInvoices', 1)
+  await dispatch('exportMainDebtorCredits', 1)
+  await dispatch('exportMainDebtorPayments', 1)
+  await dispatch('printTransfer', { id: 701, StoreDB: 'mulonga_kabwata' })
+  const replies = await Promise.all(opened.mock.calls.map(async ([address]) => [address, (await demo.app.request(address as string)).status]))
+  expect(replies).toHaveLength(12)
+  expect(replies.filter(([, status]) => status !== 200)).toEqual([])
+})
+
+it('fetches fiscal invoices in one document, and says so when it fails', async () => {
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:document')
+  const selection = { processed: true, batch: null, group: 'MULONGA', auditNumbers: ['Mulonga Fresh Cairo Road>10001'] }
+  expect(await dispatch('printPDFInvs', selection)).toBe(true)
+  demo.controls.behave({ path: 'zephra/download', status: 500 })
+  expect(await dispatch('printPDFInvs', selection)).toBeUndefined()
+  expect((await dialog('Download Failed')).question.text).toMatch(/^Error :: /)
+  await leaveDialog('Download Failed')
 })
 
 it('merges delivery notes, invoices a part and keeps the rest for later', async () => {

@@ -94,7 +94,8 @@ it('moves stock to the other store when the transfer is accepted there', async (
   await enter('mulonga_ndola')
   expect(await dispatch('getIncomingTransfers', { ...incoming, from: 4101 })).toContainEqual(expect.objectContaining({ DocumentNumber: documentNumber, from: 4101 }))
   expect(await dispatch('getTransferByDocument', { documentNumber, senderID: 4101 })).toMatchObject([{ Plu, Qty: 3 }])
-  expect(await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })).toBeTruthy()
+  const voucher = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })
+  expect(await dispatch('getGrvByNumber', voucher)).toMatchObject({ items: [{ PLU: Plu, qty: 3 }] })
   expect(ndola!.find(Plu)!.QTY).toBeCloseTo(atNdola + 3)
 
   const again = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 }).catch((error: Error) => error.message)
