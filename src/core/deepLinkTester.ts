@@ -1,3 +1,4 @@
+import { copyText } from './clipboard'
 import type { DeepLinkAuthRecord, DeepLinkDebug, TestLinkOptions } from './deepLinks'
 
 interface TestResult {
@@ -25,7 +26,7 @@ export const deepLinkTester = {
   copyTestLinkToClipboard: (options?: TestLinkOptions) =>
     attempt(async (debug) => {
       const { link } = debug.generateTestLink(options)
-      await copy(link)
+      await copyText(link)
       return { success: true, message: 'Test link copied to clipboard', link }
     }),
 
@@ -60,14 +61,4 @@ async function attempt(work: (debug: DeepLinkDebug) => Promise<TestResult>): Pro
   } catch (error) {
     return { success: false, error: error instanceof Error ? error.message : String(error) }
   }
-}
-
-/** Pages that aren't served securely have no clipboard. */
-async function copy(text: string): Promise<void> {
-  if (navigator.clipboard) return navigator.clipboard.writeText(text)
-  const field = Object.assign(document.createElement('textarea'), { value: text, className: 'visually-hidden' })
-  document.body.append(field)
-  field.select()
-  document.execCommand('copy')
-  field.remove()
 }

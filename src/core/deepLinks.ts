@@ -52,21 +52,21 @@ declare global {
 type Kind = 'auth' | 'session'
 
 /** Screens that simple links name; any other key opens the stock screen. */
-const pages: Record<string, string> = {
-  stock: 'stock',
-  reports: 'Reports',
-  debtors: 'debtor-search',
-  support: 'Support',
-  userLogin: 'userLogin',
-  login: 'login',
-  finance: 'FranchiseFinance',
-  grv: 'GRV',
-  dashboard: 'dashboard',
-  employee: 'employee-search',
-  cashup: 'storeCashups',
-  'stock-adjustment': 'stock-adjustment',
-  'stock-transfer': 'stock-transfer',
-}
+const pages = new Map([
+  ['stock', 'stock'],
+  ['reports', 'Reports'],
+  ['debtors', 'debtor-search'],
+  ['support', 'Support'],
+  ['userLogin', 'userLogin'],
+  ['login', 'login'],
+  ['finance', 'FranchiseFinance'],
+  ['grv', 'GRV'],
+  ['dashboard', 'dashboard'],
+  ['employee', 'employee-search'],
+  ['cashup', 'storeCashups'],
+  ['stock-adjustment', 'stock-adjustment'],
+  ['stock-transfer', 'stock-transfer'],
+])
 
 let signIns: LinkSignIns | null = null
 let isInitialized = false
@@ -217,7 +217,7 @@ function complete(record: unknown, refusal: string): DeepLinkAuthRecord {
 /** Opens the screen of a simple link. Never fails. */
 async function navigateToPage(key: unknown): Promise<void> {
   try {
-    await open({ name: pages[String(key)] ?? 'stock' })
+    await open({ name: pages.get(String(key)) ?? 'stock' })
   } catch (error) {
     console.error('The screen of the link did not open:', messageOf(error))
     await open({ name: 'stock' }).catch((failure) => console.error(messageOf(failure)))

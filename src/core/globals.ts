@@ -1,4 +1,5 @@
 import { getBase64, stripMimeType } from './base64'
+import { copyText } from './clipboard'
 import { dateTimeManager } from './dates'
 import { errorHandler } from './failures/errorHandler'
 import { cutLength, formatCurrency, formatMoney, formatQTY, isValidString, roundAmount, toPascalCase } from './format'
@@ -77,7 +78,7 @@ export function publishGlobals(): void {
     ask,
     http,
     pageOptions,
-    copy: (text: string) => navigator.clipboard.writeText(text),
+    copy: copyText,
     generateUUID,
     getBase64,
     getPrintLogs,

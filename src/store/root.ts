@@ -135,7 +135,7 @@ export const rootModule = defineModule({
       const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
       return database ? shown(get(franchise`stores/getRegistrationDetails`, { query: { database } })) : undefined
     },
-    async getAllPrinters(_: Context<State>): Promise<unknown[]> {
+    async getAllPrinters(_: Context<State>): Promise<string[]> {
       if (currentHost() !== 'desktop') return []
       const { hardwareBridge } = await import('@/core/hosts/hardware')
       return (await shownAndAbsorbed(hardwareBridge.getPrinters())) ?? []
