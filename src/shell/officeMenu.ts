@@ -2,10 +2,10 @@ import {
   mdiAccountEditOutline, mdiAccountGroupOutline, mdiAccountTieOutline, mdiArrowLeft, mdiBankOutline, mdiChartLine, mdiDownloadOutline, mdiHomeOutline, mdiLogout,
   mdiMonitorCellphone, mdiPackageVariant, mdiStoreOutline, mdiViewDashboardOutline,
 } from '@mdi/js'
-import { soon } from '@/store/soon'
 import type { MenuEntry } from './menu'
 import { openReportsPlatform } from './reportPages'
 import { logOutAccount } from '@/store/leaving'
+import { getters } from '@/store/store'
 
 const employees: MenuEntry[] = [
   { label: 'HR Dashboard', icon: mdiViewDashboardOutline, to: 'FranchiseHRNew' },
@@ -25,7 +25,7 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
     { label: 'Device Login Records', note: 'View login/logout by device', icon: mdiMonitorCellphone, key: 'Reports', to: 'FranchiseDeviceLoginRecords' },
   ],
   '': [
-    { label: 'Download & Update', note: 'Check for app updates', icon: mdiDownloadOutline, to: 'updates', news: () => (soon.getters['updates/updatesAvailable'] ? 'Update available' : '') },
+    { label: 'Download & Update', note: 'Check for app updates', icon: mdiDownloadOutline, to: 'updates', news: () => (getters['updates/updatesAvailable'] ? 'Update available' : '') },
     { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, to: 'stock' },
     { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: logOutAccount },
   ],

@@ -10,6 +10,7 @@ import { soon } from '@/store/soon'
 export const openReportsPlatform = () => whileLoading(() => soon.dispatch('openFranchisePlatform'))
 export const openLegacyReports = () => whileLoading(() => soon.dispatch('openFranchisePlatformNew'))
 export const openBelowMin = () => whileLoading(() => soon.dispatch('openBelowMin'))
+export const openGrvReceived = () => soon.dispatch('openGrvReceived')
 export const openCashFlowStatement = () => whileLoading(() => openAnalytics('cashFlowStatement'))
 
 /** A page of the analytics platform for the current store. */

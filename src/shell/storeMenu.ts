@@ -11,16 +11,16 @@ import {
 } from '@mdi/js'
 import { openUrl } from '@/core/links'
 import { settings } from '@/core/settings'
-import { soon } from '@/store/soon'
 import type { MenuEntry, MenuSection } from './menu'
 import SalesDump from './SalesDump.vue'
-import { openAnalytics, openBelowMin, openCashFlowStatement, openLegacyReports, openOnlineStoreAdmin, openReportsPlatform } from './reportPages'
+import { openAnalytics, openBelowMin, openCashFlowStatement, openGrvReceived, openLegacyReports, openOnlineStoreAdmin, openReportsPlatform } from './reportPages'
 import { logOutEmployee, switchStore } from '@/store/leaving'
+import { dispatch, getters } from '@/store/store'
 
-const hasPaymentsAccount = () => Boolean(soon.getters.getTrellanDetails)
-const isSapIntegrated = () => Boolean(soon.getters['integrations/sap/isSapIntegrated'])
-const isSageIntegrated = () => Boolean(soon.getters['integrations/sage/isSageIntegrated'])
-const isSage300Integrated = () => Boolean(soon.getters['integrations/sage300/isSage300Integrated'])
+const hasPaymentsAccount = () => Boolean(getters.getTrellanDetails)
+const isSapIntegrated = () => Boolean(getters['integrations/sap/isSapIntegrated'])
+const isSageIntegrated = () => Boolean(getters['integrations/sage/isSageIntegrated'])
+const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage300Integrated'])
 
 // Entries that stand in more than one section.
 const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create', key: 'addStock' }
@@ -124,9 +124,9 @@ export const storeMenu: MenuSection[] = [
         { label: 'Cash Flow Statement', icon: mdiCashFast, run: openCashFlowStatement, key: 'cashflowStatement', lock: 'financePanel', staysOpen: true },
       ],
       'Inventory Reports': [
-        { label: 'Stock Value', icon: mdiWarehouse, run: () => soon.dispatch('openStockValueReport'), key: 'Reports', staysOpen: true },
+        { label: 'Stock Value', icon: mdiWarehouse, run: () => dispatch('openStockValueReport'), key: 'Reports', staysOpen: true },
         { label: 'Low Stock Alert', icon: mdiAlertOutline, run: openBelowMin, key: 'Reports', staysOpen: true },
-        { label: 'GRV Reports', icon: mdiTruckOutline, run: () => soon.dispatch('openGrvReceived'), key: 'Reports', staysOpen: true },
+        { label: 'GRV Reports', icon: mdiTruckOutline, run: openGrvReceived, key: 'Reports', staysOpen: true },
       ],
       'Data Export': [{ label: 'Sales Dump Export', icon: mdiFileExportOutline, lock: 'SalesReport', panel: SalesDump }],
     },
@@ -241,7 +241,7 @@ export const storeMenu: MenuSection[] = [
     isFixed: true,
     entries: {
       '': [
-        { label: 'Download & Update', icon: mdiDownloadOutline, to: 'updates', news: () => (soon.getters['updates/updatesAvailable'] ? 'Update available' : '') },
+        { label: 'Download & Update', icon: mdiDownloadOutline, to: 'updates', news: () => (getters['updates/updatesAvailable'] ? 'Update available' : '') },
         { label: 'User Logout', icon: mdiLogout, run: logOutEmployee },
         { label: 'Switch Store', icon: mdiStoreOutline, run: switchStore },
       ],

@@ -1,5 +1,5 @@
 import { open } from '@/core/router'
-import { soon } from './soon'
+import { dispatch } from './store'
 
 /** Where an entry of the menu, a tile, a shortcut or a link of the manual leads. */
 export interface Target {
@@ -21,5 +21,5 @@ export async function follow({ key, to, run }: Target): Promise<boolean> {
 
 /** Any answer of the gate but false lets the employee through. */
 async function isAllowed(key: string): Promise<boolean> {
-  return (await soon.dispatch('validateSecurityPermission', key)) !== false
+  return (await dispatch('validateSecurityPermission', key)) !== false
 }

@@ -5,7 +5,7 @@ import { toNumber } from '@/core/flags'
 import { get, onlineSales, tickets } from '@/core/http'
 import { useLoad, type Load } from '@/core/kit/load'
 import { Storage } from '@/core/storage'
-import { soon } from '@/store/soon'
+import { dispatch, getters } from '@/store/store'
 import { recall, remember, remembered } from './remembered'
 
 export type Figure = Load<number | null>
@@ -14,16 +14,16 @@ export type Figure = Load<number | null>
 export function useFigures() {
   const figures = {
     belowMin: figure('belowMin', async () => {
-      await soon.dispatch('countItemsBelowMin')
-      return soon.getters.getItemsBelowMin as number
+      await dispatch('countItemsBelowMin')
+      return getters.getItemsBelowMin as number
     }),
     stockValue: figure('stockValue', async () => {
-      await soon.dispatch('getStockValue')
-      return soon.getters.getStockValue as number
+      await dispatch('getStockValue')
+      return getters.getStockValue as number
     }),
     received: figure('received', async () => {
-      await soon.dispatch('countItemsRecentlyReceived')
-      return soon.getters.getItemsReceivedRecently as number
+      await dispatch('countItemsRecentlyReceived')
+      return getters.getItemsReceivedRecently as number
     }),
     tickets: figure('tickets', countOpenTickets),
     specials: figure('specials', countActiveSpecials),
@@ -76,7 +76,7 @@ async function countActiveSpecials(): Promise<number> {
 }
 
 async function countIncomingTransfers(): Promise<number> {
-  return asList(await soon.dispatch('getIncomingTransfers', { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] })).length
+  return asList(await dispatch('getIncomingTransfers', { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] })).length
 }
 
 function asList<Row>(reply: Row[]): Row[] {
