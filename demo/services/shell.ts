@@ -3,10 +3,11 @@ import { refuse } from '../serviceRoutes.ts'
 import type { StoreData } from '../shop/world.ts'
 
 /** What the frame and the dashboard ask for beyond the other areas. */
-export function shellServices({ backOffice, franchise }: Demo): void {
+export function shellServices({ backOffice, franchise, onlineSales }: Demo): void {
   franchise.get('messages', ({ store }) => messagesOf(store).rows)
   franchise.get('stores/:db/health', ({ store }) => ({ status: 'YELLOW', greenCount: 14, yellowCount: store.info.mainBranch ? 0 : 2, redCount: 0 }))
 
+  onlineSales.get(':db/getAllSecurityGroups', ({ store }) => store.groups.rows.map(({ GroupName }) => ({ groupname: GroupName })))
   franchise.post('employee/:db', ({ store, body }) => store.employees.add({ ...body, id: String(store.employees.nextId()) }))
   franchise.put('employee/:db/:id', ({ store, params, body }) => store.employees.change(params.id, body) ?? refuse(404, 'Unknown employee'))
   franchise.delete('employee/:db/:id', ({ store, params }) => store.employees.change(params.id, { archived: true }) ?? refuse(404, 'Unknown employee'))

@@ -8,12 +8,14 @@ export interface BarAction {
   label: string
   icon: string
   run?: () => unknown
-  tone?: 'error' | 'warning'
+  tone?: 'error' | 'warning' | 'info'
   disabled?: boolean
   /** More about it than the label says. */
   hint?: string
   /** How many there are, beside the icon. */
   count?: number
+  /** A dot beside the icon. */
+  needsCare?: boolean
 }
 
 export const themeAction = computed<BarAction>(() => {
