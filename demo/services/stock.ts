@@ -6,7 +6,7 @@ import { refuse } from '../serviceRoutes.ts'
 import type { StockItem } from '../shop/catalogue.ts'
 import { currenciesOf } from '../shop/currencies.ts'
 import { cents, now } from '../shop/figures.ts'
-import { purchasesOf } from '../shop/purchases.ts'
+import { purchasesOf, totalOf } from '../shop/purchases.ts'
 import { barcodesOf, imagesOf, recipesOf, renameItem } from '../shop/stockRecords.ts'
 import type { StoreData } from '../shop/world.ts'
 import { expiringStockServices } from './expiringStock.ts'
@@ -33,7 +33,7 @@ export function stockServices(demo: Demo): void {
   backOffice.get('generalStockStats/:db/countItemsRecently', ({ store }) => {
     const lastWeek = toDateText(addDays(new Date(), -7))
     const received = purchasesOf(store).vouchers.rows.filter(({ processed, date }) => processed && date >= lastWeek)
-    return new Set(received.flatMap(({ items }) => items.map(({ PLU }) => PLU))).size
+    return totalOf(received.flatMap(({ items }) => items))
   })
   backOffice.get('generalStockStats/:db/validatePlu', ({ store, query }) => Boolean(findByCode(store, query.plu)))
   backOffice.get('stockUtils/:db/getRateOfSale', ({ store, query }) => rateOfSale(itemOf(store, query.plu)))

@@ -8,6 +8,10 @@ export function ticketServices(demo: Demo): void {
   const { tickets, world } = demo
 
   tickets.get('support/getActiveSupportStaff', () => supportStaff)
+  tickets.get('ticket/store/:customer', ({ params }) => {
+    const { StoreDB } = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer) ?? {}
+    return ticketsOf(demo).where({ storeDB: StoreDB })
+  })
   tickets.get('ticket/searchByStore', ({ store, query }) => ticketsOf(demo).rows
     .filter((ticket) => isWithin(query, ticket.createdDate))
     .filter((ticket) => (ticket.status === 'CLOSED') === (query.closed === 'true'))

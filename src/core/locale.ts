@@ -19,11 +19,13 @@ const loaded = shallowReactive<Record<string, Translation>>({ en })
 /** The current language; texts that were looked up follow it. */
 export const locale = ref(localStorage.getItem(key) || language(navigator.language))
 
-watch(locale, async (code) => {
+watch(locale, loadTexts, { immediate: true })
+void detectLocale().then((code) => (locale.value = code in languages ? code : 'en'))
+
+async function loadTexts(code: string): Promise<void> {
   const load = others[code]
   if (load && !loaded[code]) loaded[code] = await load()
-}, { immediate: true })
-void detectLocale().then((code) => (locale.value = code in languages ? code : 'en'))
+}
 
 /** A text in the current language, in English until that has arrived. */
 export function translate(path: TextKey): string {
@@ -38,6 +40,8 @@ export async function chooseLocale(code: keyof typeof languages): Promise<void> 
   localStorage.setItem(key, code)
   if (isPhoneWrapper()) await setPreference(key, code)
   window.shellBridge?.send?.('change-locale', code)
+  // What is said about the choice is said in the new language.
+  await loadTexts(code)
 }
 
 /** What was chosen on this device before, else what the host speaks. */

@@ -1,8 +1,19 @@
 import { formatMoney, isValidString } from '@/core/format'
+import { chooseLocale, languages, locale, translate } from '@/core/locale'
 import { whileLoading } from '@/core/loading'
-import { ask } from '@/core/questions'
+import { ask, askFor } from '@/core/questions'
 import { open } from '@/core/router'
+import { ToastService } from '@/core/toasts'
 import { commit, dispatch, getters } from '@/store/store'
+
+/** The language of the texts that are translated; the device remembers it. */
+export async function askForLanguage(): Promise<void> {
+  const options = Object.entries(languages).map(([value, title]) => ({ value, title }))
+  const chosen = await askFor<keyof typeof languages>({ title: translate('common.language'), field: { label: '', kind: 'radio', options, initial: locale.value }, confirm: 'Save', closable: true })
+  if (!chosen) return
+  await chooseLocale(chosen)
+  ToastService.success(translate('messages.updateSuccess'))
+}
 
 /** How the store's sign-up for smart invoicing stands, and the way on from there. */
 export async function showSmartInvoiceSignUp(): Promise<void> {
