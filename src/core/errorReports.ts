@@ -25,6 +25,8 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
     replaysOnErrorSampleRate: 0.25,
     release: 'tessora-core@2.1.5',
     environment: 'production',
+    // Requests carry passwords and the shop's business; who the user is, the client says itself.
+    dataCollection: { userInfo: false, cookies: false, httpHeaders: false, httpBodies: [], urlQueryParams: false },
     beforeSend: (event, hint) => {
       const failure = hint.originalException
       const message = (failure instanceof Error ? failure.message : undefined) ?? event.message ?? ''

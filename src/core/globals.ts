@@ -12,6 +12,7 @@ import { pageOptions } from './paging'
 import { getPrintLogs, printDebug } from './printLog'
 import { ask } from './questions'
 import { serviceAddress, serviceNames } from './addresses'
+import { settings } from './settings'
 import { ToastService, type ToastPosition, type Tone } from './toasts'
 import { displayDate, dateTimeHelper } from './dates'
 
@@ -78,6 +79,9 @@ export function publishGlobals(): void {
     ask,
     http,
     pageOptions,
+    ...recipeAddresses,
+    ...updateSigning,
+    EventBus: new EventTarget(),
     copy: copyText,
     generateUUID,
     getBase64,
@@ -87,11 +91,22 @@ export function publishGlobals(): void {
     openUrl,
     printDebug,
     snapshot,
-    stringify: (values: Record<string, string>) => new URLSearchParams(values).toString(),
+    stringify: (values: object) => Object.entries(values).map((pair) => pair.map(encodeURIComponent).join('=')).join('&'),
     stripMimeType,
   })
   for (const name of serviceNames) Object.defineProperty(window, name, { get: () => serviceAddress(name), configurable: true })
 }
+
+/** Addresses of the recipe services; "{db}" stands for the store's database. */
+const recipeAddresses = {
+  RECIPE_LIST_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/list`,
+  RECIPE_SUMMARY_API: `${serviceAddress('franchiseTomcatApi')}recipe/{db}/summary`,
+  RECIPE_BULK_UPSERT_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/bulk`,
+  RECIPE_BULK_DELETE_INGREDIENT_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/bulk`,
+  RECIPE_BULK_DELETE_RECIPES_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/recipes`,
+}
+
+const updateSigning = { quillmarkAppId: 'tessora-core', quillmarkPlatform: 'windows', quillmarkDownloaderKey: settings.quillmarkDownloaderKey }
 
 /** Random identifier for local use; not for secrets. */
 export function generateUUID(): string {

@@ -34,6 +34,8 @@ export interface EmployeeRecord {
   Cell?: string
   /** Name of the security group that says what the employee may do. */
   Type?: string
+  /** The same, in records of the sign-in. */
+  type?: string
   use2FA?: boolean
   two_factor_method?: 'EMAIL' | 'WHATSAPP' | 'NONE'
   whatsappNotify?: boolean

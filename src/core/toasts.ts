@@ -55,6 +55,7 @@ function show(request: ToastRequest): string {
   try {
     mountContainer()
     toasts.push(toast)
+    setTimeout(() => isLost(toast) && showPlain(toast), 500)
   } catch (error) {
     console.error('Toasts can not be drawn:', error)
     showPlain(toast)
@@ -69,6 +70,11 @@ function mountContainer(): void {
   document.body.append(element)
   createApp(ToastContainer).mount(element)
   container = element
+}
+
+/** Still waiting, and nothing of it on the page: drawing it failed. */
+function isLost({ id }: QueuedToast): boolean {
+  return toasts.some((toast) => toast.id === id) && !container?.querySelector('.toast')
 }
 
 /** Last resort: a plain element that needs nothing but the page. */

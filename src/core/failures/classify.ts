@@ -65,7 +65,7 @@ const rules: Record<FailureKind, KindRule> = {
 const gatewayStatuses = [502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 530]
 
 /** Turns whatever failed into one classified record. Shows nothing and never fails. */
-export function normalizeError(error: unknown, options: { title?: string; source?: string } = {}): NormalizedError {
+export function normalizeError(error: unknown, { title: givenTitle, source = 'request' }: { title?: string; source?: string } = {}): NormalizedError {
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
@@ -91,8 +91,7 @@ export function normalizeError(error: unknown, options: { title?: string; source
   const kind = kindOf(status, tests)
   const rule = rules[kind]
   const userMessage = rule.says ?? wordsFor(kind, status, serverMessage, rule.fallback)
-  const title = options.title?.trim() || rule.title
-  const source = options.source || 'request'
+  const title = givenTitle?.trim() || rule.title
   const isSevere = rule.severity === 'high'
 
   return {

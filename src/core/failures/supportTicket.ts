@@ -63,7 +63,7 @@ export async function createSupportTicketFromNormalized(record: NormalizedError,
       customerContact: contact.phone,
       allStores: false,
       contactName,
-      contactPosition: employee?.Type || contact.contactPosition || '',
+      contactPosition: employee?.type || employee?.Type || contact.contactPosition || '',
     }
     const { id } = await sendTicket(ticket, headers)
     if (id && screenshot) await attachScreenshot(id, screenshot, contactName, headers)
