@@ -20,6 +20,10 @@ export function ticketServices(demo: Demo): void {
     .filter((ticket) => `${ticket.title} ${ticket.description}`.toLowerCase().includes((query.title ?? '').toLowerCase()))
     .sort((one, other) => other.createdDate.localeCompare(one.createdDate))
     .slice(0, Number(query.limit) || undefined))
+  tickets.get('ticket/store/:customer', ({ params }) => {
+    const store = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer)
+    return store ? ticketsOf(demo).where({ storeDB: store.StoreDB }) : []
+  })
   tickets.post('ticket/createSimplifiedTicket', ({ store, body: { ticketID, id: _id, ...form } }) => {
     if (ticketID) return ticketsOf(demo).change(ticketOf(ticketID).id, form)
     const { StoreName, StoreDB } = store.info

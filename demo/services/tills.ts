@@ -1,5 +1,5 @@
 import type { Demo } from '../demo.ts'
-import { pdf } from '../printout.ts'
+import { pdf, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { loyaltyCustomersOf, loyaltySettingsOf, type LoyaltyCustomer } from '../shop/loyalty.ts'
 import { isWithin, now } from '../shop/figures.ts'
@@ -9,6 +9,7 @@ import type { StoreData } from '../shop/world.ts'
 /** What happens at the tills: turnover, cash-ups, floats and loyalty cards. */
 export function tillServices({ analyticsDocuments, franchise, franchiseLegacy, loyalty, onlineSales }: Demo): void {
   franchiseLegacy.get('sales/getDailyTurnover/:db', ({ store, query }) => store.sales.filter(({ day }) => isWithin(query, day)))
+  franchiseLegacy.get('excel/exportSalesDump/:db', ({ store }) => spreadsheet('sales-dump', ['Day', 'Sales', 'Cost'], store.sales.map(({ day, sales, cost }) => [day, sales, cost])))
   franchise.get('settings/:db/getAllPCs', () => devices)
 
   onlineSales.get('cashup/:db/search', ({ store, query }) =>

@@ -1,8 +1,7 @@
 import { sage300Adapter, sageAdapter, sapAdapter } from '@/core/http'
 import { defineModule } from '@/core/registry'
-import { erpAdapter, erpSystem, firstFilled, type ErpRecord } from './erpAdapter'
+import { erpAdapter, erpSystem, firstFilled, type AdapterSyncResult, type ErpRecord } from './erpAdapter'
 import { sageSync, sapSync, type SageSystem, type SapSummary, type SapSyncState } from './erpSync'
-import type { AdapterSyncResult } from './erpAdapter'
 
 /** A Sage 300 customer, however the adapter named its fields. */
 export interface Sage300CustomerRow extends ErpRecord {
@@ -13,14 +12,14 @@ export interface Sage300CustomerRow extends ErpRecord {
   creditLimit: number | string
 }
 
-const sapClient = erpAdapter(sapAdapter)
-const sageClient = erpAdapter(sageAdapter)
-const sage300Client = erpAdapter(sage300Adapter)
+const sapAdapterClient = erpAdapter(sapAdapter)
+const sageAdapterClient = erpAdapter(sageAdapter)
+export const sage300AdapterClient = erpAdapter(sage300Adapter)
 
 const sap = erpSystem({
   name: 'SAP',
   registration: 'checkSapRegistration',
-  adapter: sapClient,
+  adapter: sapAdapterClient,
   customers: 'debtors',
   customerCode: ['cardCode', 'CardCode'],
   itemCode: ['itemCode', 'ItemCode'],
@@ -29,7 +28,7 @@ const sap = erpSystem({
 const sage = erpSystem({
   name: 'SAGE',
   registration: 'checkSageRegistration',
-  adapter: sageClient,
+  adapter: sageAdapterClient,
   customers: 'customers',
   customerCode: ['customerCode', 'CustomerCode', 'cardCode', 'CardCode'],
   itemCode: ['itemCode', 'ItemCode'],
@@ -40,15 +39,15 @@ const sage300 = erpSystem({
   name: 'Sage 300',
   listedAs: 'Sage 300 ',
   registration: 'checkSageRegistration',
-  adapter: sage300Client,
+  adapter: sage300AdapterClient,
   customers: 'customers',
   customerCode: ['customerCode'],
   itemCode: ['itemNumber', 'ItemNumber', 'itemCode', 'ItemCode'],
   readCustomers: (records) => records.map(sage300Customer).filter(({ customerCode }) => customerCode),
 })
 
-const sageRuns: SageSystem = { name: 'SAGE', adapter: sageClient, key: 'integrations/sage/sageApiKey' }
-const sage300Runs: SageSystem = { name: 'Sage 300', adapter: sage300Client, key: 'integrations/sage300/sage300ApiKey', ranAs: 'Sage 300 ' }
+const sageRuns: SageSystem = { name: 'SAGE', adapter: sageAdapterClient, key: 'integrations/sage/sageApiKey' }
+const sage300Runs: SageSystem = { name: 'Sage 300', adapter: sage300AdapterClient, key: 'integrations/sage300/sage300ApiKey', ranAs: 'Sage 300 ' }
 
 /** The ERP systems that a store may be linked to: for each its key and lists, and the runs that synchronise them. */
 export const integrationModules = {
@@ -93,9 +92,9 @@ export const integrationModules = {
       setError: (state: SapSyncState, error: unknown) => void (state.error = error ?? null),
     },
     actions: {
-      syncItems: sapSync(sapClient, 'items', 'items', 'incremental'),
-      syncDebtors: sapSync(sapClient, 'debtors', 'debtors', 'incremental'),
-      syncStockQty: sapSync(sapClient, 'stock-qty', 'stockQty', 'full'),
+      syncItems: sapSync(sapAdapterClient, 'items', 'items', 'incremental'),
+      syncDebtors: sapSync(sapAdapterClient, 'debtors', 'debtors', 'incremental'),
+      syncStockQty: sapSync(sapAdapterClient, 'stock-qty', 'stockQty', 'full'),
     },
   }),
 

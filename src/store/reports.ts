@@ -20,6 +20,18 @@ export const reportsModule = defineModule({
   state: () => ({}),
 
   actions: {
+    openGrvReceived: storePage('GrvReports'),
+    openBelowMin: storePage('ReOrderStock'),
+    OpenAccount: storePage('accountsReports'),
+    OpenCashup: page('CashUpDashboard'),
+    OpenFranchise: page('FinanceDashboard'),
+    openFinance: page('FinanceDashboard'),
+    OpenHome: page('dashboard'),
+    openStock: page('StockDashboard'),
+    openVat: page('vatReports'),
+    openSales: page('SalesDashboard'),
+    openSupervisor: page('SupervisorDashboard'),
+
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
       return shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }))
     },
@@ -34,6 +46,20 @@ export const reportsModule = defineModule({
     },
   },
 })
+
+/** A page over all the account's stores. */
+function page(name: string) {
+  return async (context: Context<object>): Promise<void> => openPlatform(context, { name })
+}
+
+/** A page about the current store. */
+function storePage(name: string) {
+  return async (context: Context<object>): Promise<void> => openPlatform(context, { name, storeDB: await storeDB() })
+}
+
+async function openPlatform({ dispatch }: Context<object>, route: { name: string; storeDB?: string }): Promise<void> {
+  await (dispatch as (name: string, route: object) => Promise<void>)('openFranchisePlatform', route)
+}
 
 function turnoverOf(days: number) {
   return ({ dispatch }: Context<object>): Promise<TurnoverDay[]> => dispatch('getDailyTurnover', periods.lastDays(days))
