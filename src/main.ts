@@ -31,6 +31,7 @@ function start() {
   startTheme()
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
+  if (window.deepLinkAPI) holdFirstVisit(followLinks())
   router.beforeEach(routeGuard)
   trackUsage(router)
 
@@ -53,6 +54,22 @@ async function followHost() {
   if (!isPhoneWrapper()) return
   const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/leaving')])
   await startPhone(() => logOutEmployee({ isAsked: false }))
+}
+
+/** Companion apps open the client through the desktop shell. */
+async function followLinks() {
+  const [{ deepLinkService }, { store }] = await Promise.all([import('@/core/deepLinks'), theStore()])
+  await deepLinkService.initialize(store)
+  window.deepLinkTester = (await import('@/core/deepLinkTester')).deepLinkTester
+}
+
+/** A link that opened the client decides where it begins; without one, or when it fails, the address does. */
+function holdFirstVisit(linked: Promise<void>) {
+  const settled = linked.catch((error) => console.warn('Links are not followed:', error))
+  const release = router.beforeEach(async () => {
+    release()
+    await settled
+  })
 }
 
 /** The guard has decided by then where the first visit leads. Whoever isn't signed in needs no data store yet. */

@@ -9,6 +9,12 @@ interface TestResult {
   instructions?: string
 }
 
+declare global {
+  interface Window {
+    deepLinkTester?: typeof deepLinkTester
+  }
+}
+
 const unavailable = 'Deep link testing not available'
 
 /** `deepLinkTester.runTests()` on the console tries links without a companion app. */

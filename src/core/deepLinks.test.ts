@@ -42,7 +42,7 @@ it('signs in once, however early and often the shell delivers a link', async () 
   listeners.session!({ hasSession: true, sessionId: 's-1', store: 'cairo', page: 'GRV', timestamp: 5 })
   await vi.waitFor(() => expect(dispatch).toHaveBeenCalledTimes(2))
   expect(dispatch.mock.calls).toEqual([
-    ['deepLinkLogin', { ...auth, page: { name: 'Reports' } }],
+    ['deepLinkLogin', { ...auth, page: 'Reports' }],
     ['sessionLogin', { sessionId: 's-1', store: { StoreDB: 'cairo', StoreName: 'cairo' }, page: 'GRV', device: undefined }],
   ])
 })

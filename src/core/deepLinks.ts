@@ -19,14 +19,20 @@ export interface DeepLinkAuthRecord {
   page?: { name?: string } | string
 }
 
-export interface LinkPage {
-  name: string
-}
-
 /** The data store's sign-ins for links. They check everything before they touch the running session. */
 interface LinkSignIns {
-  dispatch(name: 'deepLinkLogin', link: { mobileUser: MobileUserRecord; store: StoreRecord; user: Partial<EmployeeRecord> | string; page?: LinkPage }): Promise<LinkResult>
-  dispatch(name: 'sessionLogin', link: { sessionId: string; store?: StoreRecord; page?: LinkPage | string; device?: unknown }): Promise<LinkResult>
+  dispatch(name: SignInAction, link: Link): Promise<LinkResult>
+}
+type SignInAction = 'deepLinkLogin' | 'sessionLogin'
+
+interface Link {
+  sessionId?: string
+  mobileUser?: MobileUserRecord
+  store?: StoreRecord
+  user?: Partial<EmployeeRecord>
+  /** The name of a route. */
+  page?: unknown
+  device?: unknown
 }
 
 export interface LinkResult {
@@ -68,7 +74,7 @@ const pages = new Map([
   ['stock-transfer', 'stock-transfer'],
 ])
 
-let signIns: LinkSignIns | null = null
+let session: LinkSignIns | null = null
 let isInitialized = false
 /** What arrived before the service was ready, in its order. */
 let waiting: { kind: Kind; data: DeepLinkEventData }[] = []
@@ -95,8 +101,8 @@ export const deepLinkService = {
 }
 
 /** Ends when the link that opened the client, if one did, has been followed. */
-async function initialize(session: LinkSignIns): Promise<void> {
-  signIns = session
+async function initialize(store: LinkSignIns): Promise<void> {
+  session = store
   if (isInitialized) return
   listen()
   await window.deepLinkAPI?.signalReady?.()
@@ -153,17 +159,14 @@ async function checkForPendingDeepLink(): Promise<void> {
 
 async function handleDeepLinkAuth({ hasAuth, auth, page }: DeepLinkEventData): Promise<void> {
   if (!hasAuth || !auth) return void showError('No authentication data found in deep link')
-  await signIn('Failed to process authentication data', 'Deep link login failed', (session) => {
-    const { mobileUser, store, user } = complete(auth, 'Missing required authentication data in deep link')
-    return session.dispatch('deepLinkLogin', { mobileUser, store, user, page: typeof page === 'string' && page ? { name: page } : undefined })
-  })
+  await signIn('deepLinkLogin', 'Failed to process authentication data', () => ({ ...complete(auth, 'Missing required authentication data in deep link'), page }))
 }
 
 async function handleDeepLinkSession({ sessionId, store, page, device }: DeepLinkEventData): Promise<void> {
-  await signIn('Failed to process session deep link', 'Session login failed', (session) => {
+  await signIn('sessionLogin', 'Failed to process session deep link', () => {
     if (!sessionId) throw new Error('No sessionId in deep link payload')
     const record = typeof store === 'string' ? { StoreDB: store, StoreName: store } : store
-    return session.dispatch('sessionLogin', { sessionId, store: record as StoreRecord | undefined, page: page as LinkPage | string | undefined, device })
+    return { sessionId, store: record as StoreRecord | undefined, page, device }
   })
 }
 
@@ -181,23 +184,20 @@ async function checkForStoredAuth(): Promise<void> {
 
 /** Signs in from a record that holds no passwords: the account's, kept by this device, is the employee's as well. */
 async function performAutoLogin(record: DeepLinkAuthRecord): Promise<void> {
-  await signIn('Auto-login failed', 'The link could not be followed', async (session) => {
-    const { mobileUser, store, user } = complete(record, 'Missing required authentication data')
-    const password = (await credentials.read(mobileUser.email)) ?? undefined
-    const employee = typeof user === 'string' ? { Username: user } : user
-    return session.dispatch('deepLinkLogin', { mobileUser, store, user: { ...employee, password } })
+  await signIn('deepLinkLogin', 'Auto-login failed', async () => {
+    const link = complete(record, 'Missing required authentication data')
+    return { ...link, user: { ...link.user, password: (await credentials.read(link.mobileUser.email)) ?? undefined } }
   })
   await navigateToPage(pageName(record.page) ?? 'stock')
   showSuccess('Successfully logged in via deep link')
 }
 
 /** One at a time, under the loading overlay. A failure is shown, then passed on. */
-async function signIn(failureTitle: string, unexplained: string, work: (session: LinkSignIns) => Promise<LinkResult>): Promise<void> {
+async function signIn(action: SignInAction, failureTitle: string, read: () => Link | Promise<Link>): Promise<void> {
   const mine = lastSignIn.then(() =>
     whileLoading(async () => {
-      if (!signIns) throw new Error('The session is not ready for links')
-      const { success, error } = await work(signIns)
-      if (!success) throw new Error(error || unexplained)
+      const { success, error } = await session!.dispatch(action, await read())
+      if (!success) throw new Error(error || (action === 'sessionLogin' ? 'Session login failed' : 'Deep link login failed'))
     }, 'Signing in...'),
   )
   lastSignIn = mine.catch(() => undefined)
@@ -209,9 +209,11 @@ async function signIn(failureTitle: string, unexplained: string, work: (session:
   }
 }
 
-function complete(record: unknown, refusal: string): DeepLinkAuthRecord {
+/** What a sign-in needs of the record; an employee may be named by the user name alone. */
+function complete(record: unknown, refusal: string) {
   if (!isRecord(record) || !record.mobileUser || !record.store || !record.user) throw new Error(refusal)
-  return record as unknown as DeepLinkAuthRecord
+  const { mobileUser, store, user } = record as unknown as DeepLinkAuthRecord
+  return { mobileUser, store, user: typeof user === 'string' ? { Username: user } : user }
 }
 
 /** Opens the screen of a simple link. Never fails. */
@@ -276,11 +278,9 @@ function generateTestDeepLink({ authData = {}, pageName = 'stock' }: TestLinkOpt
 }
 
 async function reAuth(record?: DeepLinkAuthRecord): Promise<LinkResult> {
-  if (!record || !signIns) return { success: false, error: 'Missing auth data or store' }
-  const { mobileUser, store, user, page } = record
-  const name = pageName(page)
+  if (!record || !session) return { success: false, error: 'Missing auth data or store' }
   try {
-    return await signIns.dispatch('deepLinkLogin', { mobileUser, store, user, page: name ? { name } : undefined })
+    return await session.dispatch('deepLinkLogin', { ...complete(record, 'Missing required authentication data'), page: pageName(record.page) })
   } catch (error) {
     return { success: false, error: messageOf(error) }
   }
