@@ -1,7 +1,8 @@
 import type { Demo } from '../demo.ts'
+import { printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { cents, now } from '../shop/figures.ts'
-import { purchasesOf, taxRate, type Voucher, type VoucherLine } from '../shop/purchases.ts'
+import { purchasesOf, taxRate, totalOf, totalOrdered, type Voucher, type VoucherLine } from '../shop/purchases.ts'
 import type { StoreData } from '../shop/world.ts'
 import { attachmentServices } from './attachments.ts'
 import { fiscalPurchaseServices, receiveFiscalInvoice } from './fiscalPurchases.ts'
@@ -10,7 +11,7 @@ import { supplierServices } from './suppliers.ts'
 
 /** Goods received, and around them suppliers, purchase orders and their documents. */
 export function purchasingServices(demo: Demo): void {
-  const { backOffice, franchise } = demo
+  const { backOffice, franchise, printing } = demo
   supplierServices(demo)
   purchaseOrderServices(demo)
   fiscalPurchaseServices(demo)
@@ -33,6 +34,17 @@ export function purchasingServices(demo: Demo): void {
     return { ...voucher, invoiceNumber }
   })
 
+  printing.get('creditor/:db/printGrv', ({ store, query }) => {
+    const { GrvNum, supplier, InvNum, date, user, items } = voucherOf(store, query.id)
+    const facts: [string, string | number][] = [['Supplier', purchasesOf(store).supplier(supplier).SupplierName], ['Invoice', InvNum], ['Received', date], ['Received by', user], ['Total', totalOf(items)]]
+    return printout(store.info, `Goods received voucher ${GrvNum}`, facts, columns, items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]))
+  })
+  printing.get('creditor/:db/printPurchaseOrder', ({ store, query }) => {
+    const { orderNum, supplier, description, created, delivery, user, items } = orderOf(store, query.id)
+    const facts: [string, string | number][] = [['Supplier', purchasesOf(store).supplier(supplier).SupplierName], ['Reference', description], ['Ordered', created], ['Delivery', delivery], ['Ordered by', user], ['Total', totalOrdered(items)]]
+    return printout(store.info, `Purchase order ${orderNum}`, facts, columns, items.map(({ plu, description: name, qty, cost }) => [plu, name, qty, cost, cents(qty * cost)]))
+  })
+
   backOffice.post('Payments/:db/makeGRVPayment', ({ store, body }) => {
     purchasesOf(store).payVoucher(voucherOf(store, body.grvNumber), { PaidFrom: body.PaidFrom, User: body.User ?? '' })
     return { success: true }
@@ -44,6 +56,8 @@ export function purchasingServices(demo: Demo): void {
     return { success: true }
   })
 }
+
+const columns = ['Code', 'Description', 'Quantity', 'Cost', 'Total']
 
 function voucherOf(store: StoreData, number: unknown): Voucher {
   const voucher = purchasesOf(store).vouchers.find(number)

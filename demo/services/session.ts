@@ -1,7 +1,9 @@
+import type { LoginRecord } from '../../src/store/activity.ts'
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import type { Employee } from '../shop/people.ts'
-import type { StoreInfo } from '../shop/world.ts'
+import { isWithin, now } from '../shop/figures.ts'
+import type { StoreData, StoreInfo } from '../shop/world.ts'
 
 /** Signing in: the account, its stores, the employee's PIN and second factor, support staff. */
 export function sessionServices({ backOffice, franchise, franchiseLegacy, onlineSales, tickets, world }: Demo): void {
@@ -47,8 +49,17 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
   })
   backOffice.get('users/:db/getAll', ({ store }) => store.employees.rows)
   franchise.get('empsecurity/:db/getAll', ({ store }) => store.groups.rows)
-  onlineSales.post('supervisorOverrides/:db/recordLogin', () => ({ success: true }))
-  onlineSales.post('supervisorOverrides/:db/recordLogout', () => ({ success: true }))
+  onlineSales.post('supervisorOverrides/:db/recordLogin', ({ store, body }) => {
+    loginsOf(store).add({ PC: body.pc, User: body.username, Date: now(), EndTime: null, EndMethod: null, Location: body.platform })
+    return { success: true }
+  })
+  onlineSales.post('supervisorOverrides/:db/recordLogout', ({ store, body }) => {
+    const login = loginsOf(store).rows.find(({ User, EndTime }) => User === body.username && !EndTime)
+    if (login) Object.assign(login, { EndTime: now(), EndMethod: 'Logout' })
+    return { success: true }
+  })
+  backOffice.get('users/:db/logins', ({ store, query }) => loginsOf(store).rows
+    .filter(({ Date: date, User }) => isWithin(query, date) && (!query.user || User === query.user)).slice(0, Number(query.limit) || undefined))
   onlineSales.post('supervisorOverrides/:db', ({ store, body }) => store.table('overrides').add(body))
 
   franchise.get('stores/getByDb', ({ store }) => storeRecord(store.info))
@@ -78,6 +89,17 @@ const franchisePermissions = ['Create Store', 'Reports Dashboard', 'Sales Report
 
 /** Which account is signed in on which device. */
 const devicesOf = (world: Demo['world']) => world.storeOf(undefined).table<{ deviceId: string; email: string; id: number }>('devices', () => [], 'deviceId')
+
+interface Login extends LoginRecord {
+  id: number
+}
+
+/** Two people open the office every morning. */
+const loginsOf = (store: StoreData) => store.table<Login>('logins', () =>
+  store.sales.slice(-30).reverse().flatMap(({ day }, index) => ['Chanda', 'Bwalya'].map((User, person) => ({
+    id: 200 - index * 2 - person, PC: person ? 'TILL-1' : 'OFFICE-1', User, Date: `${day} 0${7 + person}:1${index % 6}:00`,
+    EndTime: `${day} 17:4${index % 10}:00`, EndMethod: index % 7 ? 'Logout' : 'Timeout', Location: person ? 'Till' : 'Back Office',
+  }))))
 
 function storeRecord({ town: _town, address: _address, tpin: _tpin, cell: _cell, ...record }: StoreInfo) {
   return record

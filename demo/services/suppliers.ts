@@ -1,7 +1,8 @@
 import type { Demo } from '../demo.ts'
+import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Call } from '../serviceRoutes.ts'
 import { currenciesOf } from '../shop/currencies.ts'
-import { cents, compared, isWithin } from '../shop/figures.ts'
+import { cents, compared, isWithin, type Period } from '../shop/figures.ts'
 import { isOnConsignment, priceFrom, purchasesOf, totalOf, type Voucher } from '../shop/purchases.ts'
 import type { Supplier } from '../shop/suppliers.ts'
 import type { StoreData } from '../shop/world.ts'
@@ -9,7 +10,7 @@ import { orderRow, where } from './purchaseOrders.ts'
 import { rateOfSale } from './stock.ts'
 
 /** Suppliers: their records, what passed between them and the store, and their accounts. */
-export function supplierServices({ backOffice, franchise }: Demo): void {
+export function supplierServices({ backOffice, franchise, franchiseLegacy, printing }: Demo): void {
   backOffice.post('creditor/:db/search', ({ store, body }) => search(store, body ?? {}))
   backOffice.post('creditor/:db/getSupplierBalances', ({ store, body }) => body.IDs.map((id: string) => ({ id, balance: purchasesOf(store).balance(id) })))
   backOffice.get('creditor/:db/getSupplierBalance', ({ store, query }) => purchasesOf(store).balance(query.id ?? ''))
@@ -47,6 +48,16 @@ export function supplierServices({ backOffice, franchise }: Demo): void {
     return { success: true }
   })
 
+  printing.get('creditor/:db/exportSupplierList', ({ store, query }) =>
+    spreadsheet('suppliers', ['ID', 'Name', 'TPIN', 'Contact', 'Balance'], search(store, query).map(({ SuppCode, SupplierName, Tpin, Cell, Balance }) => [SuppCode, SupplierName, Tpin, Cell, Balance])))
+  franchiseLegacy.get('supplier/ExportStatement/:db', ({ store, query }) => spreadsheet(`statement_${query.id}`, statementColumns, statement(store, query)))
+  franchiseLegacy.get('supplier/ExportConsignmentStats/:db', ({ store, query }) =>
+    spreadsheet(`consignment_${query.id}`, ['Item', 'Description', 'Sold', 'Value'], productsSold(store, query).map(({ PLU, Description, qtySold, soldValue }) => [PLU, Description, qtySold, soldValue])))
+  franchiseLegacy.get('PDFReport/SupLedger/:code/:db', ({ store, params, query }) => {
+    const { SuppCode, SupplierName } = purchasesOf(store).supplier(params.code)
+    return printout(store.info, `Ledger of ${SupplierName}`, [['Account', SuppCode], ['From', query.from], ['To', query.to]], statementColumns, statement(store, { ...query, id: SuppCode }))
+  })
+
   backOffice.get('creditor/:db/:code', ({ store, params }) => record(store, purchasesOf(store).supplier(params.code)))
   franchise.post('supplier/:db', ({ store, body }) => record(store, create(store, body)))
   franchise.put('supplier/:db/:code', ({ store, params, body }) => {
@@ -62,10 +73,8 @@ export function supplierServices({ backOffice, franchise }: Demo): void {
   })
 }
 
-interface PeriodOf {
+interface PeriodOf extends Period {
   id?: string
-  from?: string
-  to?: string
 }
 
 const ofSupplier = <Row extends { supplier: string }>(rows: Row[], { id, ...period }: PeriodOf, date: keyof Row) =>
@@ -132,6 +141,20 @@ function receivingInfo(store: StoreData, code: string | undefined) {
     SuppCode: supplier.SuppCode, supplierName: supplier.SupplierName, symbol: currency.Symbol, currencyRate: currency.Rate, balance: bought.balance(code), tpin: supplier.TPin,
     items: bought.listed(code).map((item) => ({ PLU: item.PLU, InclCost: priceFrom(item, currency).InclCost })),
   }
+}
+
+const statementColumns = ['Date', 'Entry', 'Paid', 'Owed', 'Balance']
+
+/** What was owed before the period, then every entry of it with the balance behind it. */
+function statement(store: StoreData, { id, from = '', to }: PeriodOf): (string | number)[][] {
+  const entries = purchasesOf(store).ledger.where({ supplier: id }).sort((one, other) => one.date.localeCompare(other.date))
+  let balance = 0
+  const rows = entries.map(({ date, reason, amount, debit }) => {
+    balance = cents(balance + (debit ? -amount : amount))
+    return { date, row: [date, reason, debit ? amount : '', debit ? '' : amount, balance] }
+  })
+  const before = rows.findLast(({ date }) => date < from)?.row.at(-1) ?? 0
+  return [[from, 'Balance brought forward', '', '', before], ...rows.filter(({ date }) => isWithin({ from, to }, date)).map(({ row }) => row)]
 }
 
 function productsBought(call: Call) {

@@ -32,6 +32,8 @@ export function ticketServices(demo: Demo): void {
     })
   })
 
+  tickets.get('ticket/basicSearch', ({ query }) => ticketsOf(demo).search(query.search ?? '', ['id', 'title', 'store'])
+    .map(({ id, store, status, title, assignedTo }) => ({ id, customerName: store, status, title, assignedTo })))
   tickets.get('ticket/getDetails', ({ query }) => ticketOf(query.id))
   tickets.post('ticket/notes', ({ body }) => {
     const { createduser = null, replyTo = 0, ...note } = body

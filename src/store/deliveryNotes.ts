@@ -54,11 +54,27 @@ export interface DeliveryConversion {
   backOrderItems: DeliveryNoteLine[]
 }
 
+/** A note in the list of a period. */
+export interface DeliveryNoteRow {
+  CurrentSale: string
+  /** Of the customer. */
+  Name: string
+  Date: string
+  User: string
+  Total: number
+  Symbol: string
+  description: string
+  delivery: boolean
+}
+
 /** From a quote to goods on their way, and from there to the invoice. */
 export const deliveryNotesModule = defineModule({
   state: () => ({}),
 
   actions: {
+    async getDeliveryNotes({ getters }: Context<object>, filter: { limit: number; completed: boolean; name: string }): Promise<DeliveryNoteRow[]> {
+      return shown(get(backOffice`api/delivery/search`, { query: { ...getters.getGlobalDateRange, ...filter, DB: await storeDB() } }))
+    },
     async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
       await shown(post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }))
     },

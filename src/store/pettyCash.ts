@@ -55,8 +55,8 @@ export async function requestApproval(context: Pick<Context<unknown>, 'dispatch'
 
 /** The branch's key is never stored, so after a reload it is asked for again. */
 async function branchWithKey({ dispatch, getters }: Pick<Context<unknown>, 'dispatch' | 'getters'>) {
-  const held = getters.getStoreDetailss
-  const branch = held?.business_api_key ? held : await dispatch('fetchStoreDetails')
+  if (!getters.getStoreDetailss?.business_api_key) await dispatch('fetchStoreDetails')
+  const branch = getters.getStoreDetailss
   if (branch?.business_api_key) return { key: branch.business_api_key, branchId: branch.id }
   const missing = new Error('This store is not set up for petty-cash approval, so nothing was sent. Pay directly, or ask support to complete the set-up.')
   return shown(Promise.reject<never>(missing), 'Petty Cash')

@@ -11,13 +11,6 @@ import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
 import type { Context } from './store'
 
-/** An extra cost of the voucher being captured, such as transport. */
-export interface OtherGrvExpense {
-  name?: string
-  price: number
-  [field: string]: unknown
-}
-
 /** A store's registration: `Addr3` holds its tax number behind "TPIN:". */
 export interface StoreRegistrationDetails {
   CustomerName: string
@@ -29,8 +22,6 @@ export interface StoreRegistrationDetails {
 
 interface State {
   isUpdateAvailable: boolean
-  totalExpenseCost: number
-  otherExpenses: OtherGrvExpense[]
   allStores: StoreRecord[]
   newLocalId: unknown
   currentStore: StoreRecord | null
@@ -46,8 +37,6 @@ export const rootModule = defineModule({
   lifetime: 'page',
   state: (): State => ({
     isUpdateAvailable: false,
-    totalExpenseCost: 0,
-    otherExpenses: [],
     allStores: [],
     newLocalId: null,
     currentStore: null,
@@ -56,8 +45,6 @@ export const rootModule = defineModule({
   }),
 
   getters: {
-    getTotalExpenseCost: (state: State) => state.totalExpenseCost,
-    getOtherExpenses: (state: State) => state.otherExpenses,
     getNewStoreLocalId: (state: State) => state.newLocalId,
     getUpdateAvailability: (state: State) => state.isUpdateAvailable,
     getSmartInvoicingStatus: (state: State) => state.isSmartInvoicing,
@@ -70,7 +57,6 @@ export const rootModule = defineModule({
   },
 
   mutations: {
-    setTotalExpenseCost: (state: State, cost: number) => void (state.totalExpenseCost = cost),
     addNewStoreLocalId: (state: State, id: unknown) => void (state.newLocalId = id),
     clearNewStoreLocalId: (state: State) => void (state.newLocalId = null),
     setUpdateAvailability: (state: State, isAvailable: boolean) => void (state.isUpdateAvailable = isAvailable),
@@ -83,8 +69,6 @@ export const rootModule = defineModule({
       if (!isOn) resetLoading()
       else if (!isLoading.value) showLoading()
     },
-    SET_OTHER_EXPENSES: (state: State, expenses: OtherGrvExpense[]) => void (state.otherExpenses = expenses),
-    ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
 
     setMobileUser: (_state: State, account?: MobileUserRecord | null) => void Storage.setMobileUser(account),
     setMainCustomerID(state: State, id: number | string) {
@@ -101,15 +85,6 @@ export const rootModule = defineModule({
   },
 
   actions: {
-    async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
-      commit('SET_OTHER_EXPENSES', expenses)
-    },
-    async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
-      commit('ADD_OTHER_EXPENSE', expense)
-    },
-    async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
-      commit('setTotalExpenseCost', cost)
-    },
     async printInvoice(_: Context<State>, { invoice, reprint }: { invoice: string | number; reprint: boolean }): Promise<void> {
       openUrl(withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }))
     },

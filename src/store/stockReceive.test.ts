@@ -69,10 +69,10 @@ it('keeps what was captured when the voucher is refused', async () => {
 
 it('continues a saved voucher, and names the voucher of a return in the body only', async () => {
   const owed = await balance()
-  const saved = await dispatch('saveGRV', capture({ items: [line({ receivedQty: 0 })], otherExpenses: [{ name: 'Transport', price: 90 }] }))
+  const saved = await dispatch('saveGRV', capture({ items: [line({ receivedQty: 0 })], otherExpenses: [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }] }))
   expect(await balance()).toBe(owed)
   expect((await dispatch('getGrvByNumber', saved)).invoiceNumber).toBe('INV-1')
-  expect(getters.getOtherExpenses).toEqual([{ name: 'Transport', price: 90 }])
+  expect(getters.getOtherExpenses).toEqual([{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }])
 
   expect(await dispatch('createGRV', capture({ oldGrvNumber: saved, refund: true }))).toBe(saved)
   expect(await balance()).toBeCloseTo(owed + 580)

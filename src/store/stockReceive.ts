@@ -9,7 +9,6 @@ import { ask } from '@/core/questions'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
-import type { OtherGrvExpense } from './root'
 import type { Context } from './store'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
@@ -45,6 +44,18 @@ export interface GrvLine {
   /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
   qty?: number
   InclCost?: number
+}
+
+/** An extra cost of a voucher, such as transport. */
+export interface OtherGrvExpense {
+  /** Name of the expense account. */
+  expensesCategory: string
+  /** Code of the supplier who charges it. */
+  supplier?: string | null
+  measurementOfQuantity?: string
+  description?: string
+  price: number
+  isVat: boolean
 }
 
 /** A captured document, as the capture screens hand it over. */
@@ -145,15 +156,19 @@ export interface GrvPayment extends PaymentRoute {
 interface State {
   itemsToReceive: GrvLine[]
   selectedSupplierCode: string | null
+  otherExpenses: OtherGrvExpense[]
+  totalExpenseCost: number
 }
 
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
 export const stockReceiveModule = defineModule({
-  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null }),
+  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], totalExpenseCost: 0 }),
 
   getters: {
     getItemsToReceive: (state: State) => state.itemsToReceive,
     getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
+    getOtherExpenses: (state: State) => state.otherExpenses,
+    getTotalExpenseCost: (state: State) => state.totalExpenseCost,
   },
 
   mutations: {
@@ -172,6 +187,9 @@ export const stockReceiveModule = defineModule({
       state.itemsToReceive = []
       state.selectedSupplierCode = null
     },
+    SET_OTHER_EXPENSES: (state: State, expenses: OtherGrvExpense[]) => void (state.otherExpenses = expenses),
+    ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
+    setTotalExpenseCost: (state: State, cost: number) => void (state.totalExpenseCost = cost),
   },
 
   actions: {
@@ -179,6 +197,15 @@ export const stockReceiveModule = defineModule({
       commit('clearGrvData')
       commit('SET_OTHER_EXPENSES', [])
       commit('setTotalExpenseCost', 0)
+    },
+    async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
+      commit('SET_OTHER_EXPENSES', expenses)
+    },
+    async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
+      commit('ADD_OTHER_EXPENSE', expense)
+    },
+    async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
+      commit('setTotalExpenseCost', cost)
     },
     /** Receives the goods. Answers the number of the voucher, or nothing when a line has no quantity. */
     async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {

@@ -107,7 +107,7 @@ export const trellanModule = defineModule({
     clearTrellanError: (state: State) => void (state.error = null),
     setStoreDetails(state: State, branch: PettyCashBranchRecord | null) {
       state.storeDetails = branch
-      remember(branchKey, branch && { ...branch, business_api_key: undefined, trellan_api_key: undefined })
+      remember(branchKey, branch && withoutKeys(branch))
     },
     setPettyInfoDetails(state: State, link: PettyCashLinkStatus | null) {
       state.pettyDetails = link
@@ -116,11 +116,12 @@ export const trellanModule = defineModule({
   },
 
   actions: {
+    /** Only this module holds the branch's keys: callers merge the answer into records that are kept. */
     async fetchStoreDetails({ commit }: Context<State>, customer?: number | string): Promise<PettyCashBranchRecord> {
       const id = customer ?? (await Storage.getCurrentStoreID())
       const branch = await busy(commit, shown(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)))
       commit('setStoreDetails', branch)
-      return branch
+      return withoutKeys(branch)
     },
     /** `Username` carries the employee's id. */
     async fetchpettycashinfo({ commit }: Context<State>, { Username, StoreDB }: { Username: number | string; StoreDB: string }): Promise<PettyCashLinkStatus> {
@@ -159,6 +160,10 @@ export const trellanModule = defineModule({
     },
   },
 })
+
+function withoutKeys({ business_api_key: _business, trellan_api_key: _trellan, ...branch }: PettyCashBranchRecord): PettyCashBranchRecord {
+  return branch
+}
 
 type Commit = Context<State>['commit']
 
