@@ -15,9 +15,7 @@ import { trackUsage } from '@/core/usage'
 import { createWidgets } from '@/core/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
-
-/** The sign-in page does without it until somebody types. */
-const theStore = () => import('@/store/store')
+import { theStore } from '@/store/theStore'
 
 start()
 

@@ -5,6 +5,7 @@ import { showWarning } from '@/core/messages'
 import { router } from '@/core/router'
 import { Storage } from '@/core/storage'
 import type { LinkedSignIn } from '@/store/linkSignIn'
+import { theStore } from '@/store/theStore'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
@@ -33,7 +34,7 @@ async function signInByAddress({ path, hash, query: { auth: _auth, ...query } }:
     // An unencoded "+" of Base64 arrives as a blank.
     const link = decodeRecord<LinkedSignIn>(auth.replaceAll(' ', '+'))
     if (!link) throw new Error('The sign-in record of the address can not be read')
-    return await whileLoading(async () => (await import('@/store/store')).dispatch('tillHandOff', link))
+    return await whileLoading(async () => (await theStore()).dispatch('tillHandOff', link))
   } catch (error) {
     console.error('[ROUTER] Deep link auth failed:', (error as Error).message)
     return turnedAway('login', 'Deep link login failed. Please login again.')

@@ -27,8 +27,10 @@ export function completeStore(store: StoreRecord, details: Details, headOffice?:
     const ownNames = field === 'mainCustomerID' ? namesOf[field] : [field]
     return [...ownNames.map((name) => own[name]), ...namesOf[field].map((name) => details[name])].find(isPresent)
   }
+  // The partner's keys stay in the memory of the module that uses them.
+  const { business_api_key: _business, trellan_api_key: _partner, ...branch } = details
   return {
-    ...details,
+    ...branch,
     ...store,
     StoreDB: found('StoreDB'),
     StoreName: found('StoreName'),
