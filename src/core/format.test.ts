@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { currencySymbol, formatMoney, formatQTY, roundAmount } from './format'
+import { currencySymbol, formatCompactMoney, formatMoney, formatQTY, roundAmount } from './format'
 
 it.each([
   [1234.5, 'K 1,234.5'],
@@ -12,6 +12,16 @@ it.each([
   [1234567.1, 'K 1,234,567.1'],
 ])('money: %s reads %s', (value, text) => {
   expect(formatMoney(value)).toBe(text)
+})
+
+it.each([
+  [999_999.99, 2, 'K 999,999.99'],
+  [1_000_000, 2, 'K 1M'],
+  [2_500_000, 0, 'K 3M'],
+  [-2_500_000, 2, '-K 2.5M'],
+  ['n/a', 2, 'K 0'],
+])('short money: %s with %s decimals reads %s', (value, decimals, text) => {
+  expect(formatCompactMoney(value, decimals)).toBe(text)
 })
 
 it('money follows the base currency, quantities have no symbol', () => {

@@ -1,0 +1,37 @@
+import { describe, expect, it } from 'vitest'
+import { routes } from '@/routes'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { findInMenu, type MenuEntry } from './menu'
+import { officeMenu } from './officeMenu'
+import { firstEntries, storeMenu } from './storeMenu'
+
+useDemo()
+
+const entriesOf = (sections: typeof storeMenu) => sections.flatMap(({ entries }) => Object.values(entries).flat())
+const found = (text: string) => Object.fromEntries(findInMenu(storeMenu, text).map(({ title, entries }) => [title, Object.values(entries).flat().map(({ label }) => label)]))
+
+it('leads only to screens that exist', () => {
+  const names = new Set(routes.flatMap((route) => [route, ...(route.children ?? [])]).flatMap((route) => [route, ...(route.children ?? [])]).map(({ name }) => name))
+  const entries: MenuEntry[] = [...firstEntries, ...entriesOf(storeMenu), ...Object.values(officeMenu).flat().flatMap((entry) => [entry, ...(entry.entries ?? [])])]
+  const targets = entries.flatMap(({ to, activeOn = [] }) => [...(to ? [to] : []), ...activeOn])
+  expect(targets.filter((name) => !names.has(name))).toEqual([])
+})
+
+describe('the search', () => {
+  const always = { 'Sign Out': ['Download & Update', 'User Logout', 'Switch Store'] }
+
+  it.each([
+    ['QuickBooks', { 'Add-ons & Integrations': ['Qorv-Accounting'] }],
+    ['  grv ', { 'Reports & Analytics': ['GRV Reports'], 'Stock Management': ['Receive Stock / GRV', 'Central GRV Management'] }],
+    ['shortcuts', { 'Daily Operations': ['Shortcuts'] }],
+    ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
+    ['nothing of the kind', {}],
+  ])('finds %j', (text, expected) => expect(found(text)).toEqual({ ...expected, ...always }))
+
+  it('leaves out what the store has no key for', async () => {
+    expect(found('debtors')).not.toHaveProperty('SAP Integration')
+    await dispatch('integrations/sap/fetchSapApiKey')
+    expect(found('debtors')).toHaveProperty('SAP Integration', ['Debtors'])
+  })
+})
