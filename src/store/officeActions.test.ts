@@ -57,6 +57,7 @@ const actions: [name: string, payload: unknown, form: Form][] = [
 
   ['searchCashups', {}, 'shown'],
   ['searchStoreCashups', {}, 'shown'],
+  ['finalizeCashups', [4265], 'shown'],
   ['printStoreCashup', 801, 'shown'],
   ['searchFloat', {}, 'shown'],
   ['updateFloat', { id: 1, Float: 300 }, 'shown'],

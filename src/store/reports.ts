@@ -49,16 +49,12 @@ export const reportsModule = defineModule({
 
 /** A page over all the account's stores. */
 function page(name: string) {
-  return async (context: Context<object>): Promise<void> => openPlatform(context, { name })
+  return ({ dispatch }: Context<object>): Promise<void> => dispatch('openFranchisePlatform', { name })
 }
 
 /** A page about the current store. */
 function storePage(name: string) {
-  return async (context: Context<object>): Promise<void> => openPlatform(context, { name, storeDB: await storeDB() })
-}
-
-async function openPlatform({ dispatch }: Context<object>, route: { name: string; storeDB?: string }): Promise<void> {
-  await (dispatch as (name: string, route: object) => Promise<void>)('openFranchisePlatform', route)
+  return async ({ dispatch }: Context<object>): Promise<void> => dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
 }
 
 function turnoverOf(days: number) {

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { decodeRecord } from '@/core/base64'
 import { openQuestions } from '@/core/questions'
 import { Storage } from '@/core/storage'
 import { toasts } from '@/core/toasts'
@@ -72,6 +73,16 @@ describe('loyalty', () => {
     await dispatch('checkLoyaltyBarcode', '29000001')
     expect([demo.controls.received.length, getters.getLoyaltyDetails.name]).toEqual([0, 'Ana'])
   })
+})
+
+it.each([
+  ['openBelowMin', 'ReOrderStock', 'mulonga_cairo'],
+  ['OpenHome', 'dashboard', ''],
+] as const)('%s opens the page %s of the analytics platform', async (action, name, storeDB) => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  await dispatch(action)
+  const [, record] = String(opened.mock.calls[0]![0]).split('?auth=')
+  expect(decodeRecord(record!)).toMatchObject({ route: { name }, storeDB })
 })
 
 it('draws the turnover of the days asked for', async () => {
