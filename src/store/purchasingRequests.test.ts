@@ -8,6 +8,8 @@ const demo = useDemo()
 const shop = () => demo.world.storeOf(undefined)
 const openOrder = () => purchasesOf(shop()).orders.rows.find(({ approved, processedDate }) => !approved && !processedDate)!.orderNum
 
+const file = new File(['%PDF-1.4'], 'invoice.pdf', { type: 'application/pdf' })
+
 /** How a failure reaches the person: shown by the action, left to its caller, or shown and then nothing comes back. */
 type Form = 'shown' | 'passed on' | 'absorbed'
 
@@ -38,6 +40,10 @@ const requests: [name: string, form: Form, request: () => Promise<unknown>][] = 
   ['getSupplierPurchaseOrderAttachments', 'shown', () => dispatch('getSupplierPurchaseOrderAttachments', { supplierId: 'S001', orderNum: 1 })],
   ['getSupplierPaymentAttachments', 'shown', () => dispatch('getSupplierPaymentAttachments', { supplierId: 'S001', paymentId: 1 })],
 
+  ['uploadSupplierProfileAttachment', 'shown', () => dispatch('uploadSupplierProfileAttachment', { supplierId: 'S001', file })],
+  ['uploadSupplierPurchaseOrderAttachment', 'shown', () => dispatch('uploadSupplierPurchaseOrderAttachment', { supplierId: 'S001', orderNum: 1, file })],
+  ['uploadSupplierPaymentAttachment', 'shown', () => dispatch('uploadSupplierPaymentAttachment', { supplierId: 'S001', paymentId: 1, file })],
+
   ['getSupplierInfo', 'shown', () => dispatch('getSupplierInfo', 'S001')],
   ['checkGateEntrySetting', 'shown', () => dispatch('checkGateEntrySetting')],
   ['getGateEntryData', 'shown', () => dispatch('getGateEntryData', 300)],
@@ -46,6 +52,7 @@ const requests: [name: string, form: Form, request: () => Promise<unknown>][] = 
   ['getPurchaseOrders', 'shown', () => dispatch('getPurchaseOrders', { dateColumn: 'created', limit: 50, processed: false, approved: false })],
   ['editPurchaseOrder', 'shown', () => dispatch('editPurchaseOrder', { orderNumber: openOrder(), expectedDeliveryDate: '2026-03-01', Reference: 'x' })],
   ['deletePurchaseOrder', 'shown', () => dispatch('deletePurchaseOrder', openOrder())],
+  ['sendPurchaseOrder', 'shown', () => dispatch('sendPurchaseOrder', { email: 'office@mulonga.example' })],
   ['getMeesages', 'shown', () => dispatch('getMeesages', { limit: 10 })],
   ['getLoginStats', 'shown', () => dispatch('getLoginStats', { limit: 10, user: '' })],
   ['getDeliveryNotes', 'shown', () => dispatch('getDeliveryNotes', { limit: 10, completed: false, name: '' })],

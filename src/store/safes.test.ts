@@ -21,7 +21,9 @@ it('moves money with its fee, and starts the page anew only when it moved', asyn
   expect([await balance(1001), await balance(1002)]).toEqual([before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)))
   expect(reload).toHaveBeenCalledOnce()
 
-  await expect(dispatch('moveMoneyBetweenAccounts', { ...move, to: 'Nowhere' })).rejects.toThrow('no account called Nowhere')
+  for (const action of ['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const) {
+    await expect(dispatch(action, { ...move, to: 'Nowhere' })).rejects.toThrow('no account called Nowhere')
+  }
   expect(reload).toHaveBeenCalledOnce()
 })
 
