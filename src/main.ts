@@ -5,7 +5,6 @@ import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/idle'
-import { linkedRecord } from '@/core/linkedRecord'
 import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/router'
 import { missingHosts } from '@/core/settings'
@@ -70,9 +69,9 @@ function holdFirstVisit(linked: Promise<void>) {
   })
 }
 
-/** The guard has decided by then where the first visit leads. Whoever isn't signed in needs no data store yet. */
+/** The guard has decided by then where the first visit leads. The login has ways of its own into a kept session. */
 async function refreshSession() {
-  if (!(await Storage.getMobileUser()) && !linkedRecord()) return
+  if (['login', 'FranchiseLogin'].includes(String(router.currentRoute.value.name)) || !(await Storage.getMobileUser())) return
   await (await theStore()).dispatch('refreshState')
 }
 

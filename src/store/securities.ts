@@ -161,7 +161,7 @@ function noGroup(): false {
 async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
   const kept = await Storage.getAllSecurities()
   if (kept.length > 0) return kept
-  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', error))
+  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', (error as Error).message))
   return Storage.getAllSecurities()
 }
 
