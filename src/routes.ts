@@ -94,7 +94,7 @@ const storeScreens = [
   section('/store/accounting', [screen('AccountingInvoices', 'invoices'), screen('AccountingPayments', 'payments'), screen('AccountingMasters', 'masters'), screen('AccountingLedgers', 'ledgers'), screen('AccountingTax', 'tax')], 'AccountingIntegration'),
   screen('TallyReports', '/reports/tally'),
   screen('stock-create', '/stock-create'),
-  screen('stock-search', '/stock-search'),
+  screen('stock-search', '/stock-search', () => import('@/stock/StockSearchView.vue')),
   screen('case-hierarchy', '/CaseHierachy'),
   screen('stock-edit', '/stock-edit'),
   screen('stock-received-supplier', '/stock-received-supplier'),

@@ -18,6 +18,14 @@ export interface ListColumn<Row extends object = any> { // eslint-disable-line @
   width?: string
   /** Left out on cards, where room is short. */
   wideOnly?: boolean
+  /** How a card shows it, where that differs from the table. */
+  card?: {
+    label?: string
+    /** Beside the first column, or on a line of its own; both without a label. */
+    place?: 'head' | 'line'
+    /** Left out while it is empty or 0. */
+    isOptional?: boolean
+  }
   /** Colour that goes with the words. */
   tone?: (row: Row) => 'good' | 'bad' | 'muted' | '' | undefined
 }
@@ -44,6 +52,11 @@ export function cellValue<Row extends object>(column: ListColumn<Row>, row: Row)
 export function cellText<Row extends object>(column: ListColumn<Row>, row: Row): string {
   const value = cellValue(column, row)
   return typeof column.format === 'function' ? column.format(value, row) : formats[column.format ?? 'text'](value)
+}
+
+export function hasValue<Row extends object>(column: ListColumn<Row>, row: Row): boolean {
+  const value = cellValue(column, row)
+  return Boolean(isFigure(column) ? toNumber(value) : value)
 }
 
 /** What the search compares: figures as people type them, without symbol and commas. */
