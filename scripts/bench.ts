@@ -56,9 +56,14 @@ async function loadedBy(page: Page, path: string): Promise<number> {
 
 /** The first visit loads the page, later ones change the screen as a person does. */
 async function visit(page: Page, path: string): Promise<void> {
-  if (page.url() === 'about:blank') await page.goto(path)
-  else await changeScreen(page, path)
-  await page.waitForLoadState('networkidle')
+  if (page.url() === 'about:blank') {
+    await page.goto(path)
+    await page.waitForLoadState('networkidle')
+  } else {
+    await changeScreen(page, path)
+    // The page has been idle once and counts as idle ever since.
+    await page.waitForTimeout(1500)
+  }
 }
 
 async function changeScreen(page: Page, path: string): Promise<void> {

@@ -5,12 +5,16 @@ export type ThemeName = 'light' | 'dark'
 /** The colours on the page now. */
 export const themeName = ref<ThemeName>('light')
 
-/** The stored choice, else what the device prefers. */
+/** The stored choice; until there is one, what the device prefers, also when that changes. */
 export function startTheme(): void {
   try {
-    const stored = localStorage.getItem('theme')
-    const preferred = window.matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
-    applyTheme(stored === 'dark' || stored === 'light' ? stored : preferred)
+    const preference = window.matchMedia('(prefers-color-scheme: dark)')
+    const follow = () => {
+      const stored = localStorage.getItem('theme')
+      applyTheme(stored === 'dark' || stored === 'light' ? stored : preference.matches ? 'dark' : 'light')
+    }
+    preference.addEventListener('change', follow)
+    follow()
   } catch {
     applyTheme('light')
   }
