@@ -35,13 +35,20 @@ test('on Android one press of the back key does one thing', async ({ page, signI
 test('an Android phone saves files to Downloads, and says so only when it did', async ({ page }) => {
   const phone = await inPhone(page, { answers: { 'Filesystem.checkPermissions': { publicStorage: 'prompt' } } })
   await page.goto('/')
-  const openFile = (name: string) => page.evaluate((name) => (window as unknown as { openFile: (data: string, name: string) => Promise<boolean> }).openFile('Plu,Qty', name), name)
-  expect(await openFile('stock.csv')).toBe(true)
+  const openFile = (data: string, name: string) =>
+    page.evaluate(([data, name]) => (window as unknown as { openFile: (data: string, name: string) => Promise<boolean> }).openFile(data!, name!), [data, name])
+  expect(await openFile('Plu,Qty', 'stock.csv')).toBe(true)
   await expect(page.getByText('stock.csv saved to Downloads')).toBeVisible()
   const names = (await phone.calls()).map(({ name }) => name)
   expect(names).toEqual(expect.arrayContaining(['Filesystem.requestPermissions', 'Filesystem.writeFile', 'FileOpener.open']))
-  const [written] = await phone.calls('Filesystem.writeFile')
-  expect(written!.values[0]).toMatchObject({ path: 'Download/stock.csv', directory: 'EXTERNAL_STORAGE', data: 'Plu,Qty', encoding: 'utf8' })
+  // Services send documents as Base64 texts, which the phone writes as the bytes they stand for.
+  const document = btoa('%PDF'.repeat(30))
+  await openFile(document, 'invoice.pdf')
+  const written = (await phone.calls('Filesystem.writeFile')).map(({ values }) => values[0])
+  expect(written).toEqual([
+    { path: 'Download/stock.csv', directory: 'EXTERNAL_STORAGE', data: 'Plu,Qty', encoding: 'utf8', recursive: true },
+    { path: 'Download/invoice.pdf', directory: 'EXTERNAL_STORAGE', data: document, recursive: true },
+  ])
 })
 
 test('a phone that refuses a file leaves no word of success', async ({ page }) => {

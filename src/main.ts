@@ -29,6 +29,7 @@ function start() {
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
   if (window.deepLinkAPI) holdFirstVisit(followLinks())
+  else if (import.meta.env.DEV) void followLinks()
   router.beforeEach(routeGuard)
   trackUsage(router)
 
@@ -53,7 +54,7 @@ async function followHost() {
   await startPhone(() => logOutEmployee({ isAsked: false }))
 }
 
-/** Companion apps open the client through the desktop shell. */
+/** Companion apps open the client through the desktop shell. While developing, `deepLinkTester` plays them anywhere. */
 async function followLinks() {
   const [{ deepLinkService }, { store }] = await Promise.all([import('@/core/deepLinks'), theStore()])
   await deepLinkService.initialize(store)
