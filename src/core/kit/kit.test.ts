@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { loadingOverlay, resetLoading, showLoading } from '../loading'
+import { period, setPeriod } from '../period'
+import { periods } from '../dates'
+import { toasts } from '../toasts'
+import { createWidgets } from '../vuetify'
+import CustomInput from './CustomInput.vue'
+import CustomModal from './CustomModal.vue'
+import RangeSelector from './RangeSelector.vue'
+
+const global = { plugins: [createWidgets()] }
+enableAutoUnmount(afterEach)
+
+describe('the form dialog', () => {
+  async function submitted(...listeners: (() => unknown)[]) {
+    const modal = mount(CustomModal, { props: { title: 'Prices', isForm: true, onSubmit: listeners }, global })
+    modal.vm.openModal()
+    await modal.vm.submitForm()
+    return modal
+  }
+
+  it('frees the screen when it opens, and closes when everything was saved', async () => {
+    showLoading()
+    const modal = await submitted(async () => undefined)
+    expect(loadingOverlay.count).toBe(0)
+    expect(modal.emitted('close')).toHaveLength(1)
+  })
+
+  it.each([
+    ['is refused', () => false],
+    ['fails', () => Promise.reject(new Error('No network'))],
+  ])('stays open when one of its listeners %s', async (_how, listener) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const modal = await submitted(() => true, listener)
+    expect(modal.emitted('close')).toBeUndefined()
+  })
+})
+
+describe('the period', () => {
+  const reload = vi.fn()
+  const tab = (name: string) => selector.findAll('[role=tab]').find((one) => one.text() === name)!
+  let selector: ReturnType<typeof mount>
+
+  beforeEach(() => {
+    reload.mockReset()
+    resetLoading()
+    setPeriod(2, periods.thisMonth())
+    selector = mount(RangeSelector, { props: { submitMethod: reload }, global })
+  })
+
+  it('is kept for every screen, and this one loads again', async () => {
+    reload.mockRejectedValue(new Error('No network'))
+    vi.spyOn(console, 'warn').mockReturnValue()
+    await tab('Yesterday').trigger('click')
+    await flushPromises()
+    expect(period).toEqual({ tab: 7, range: periods.yesterday() })
+    expect(reload).toHaveBeenCalledOnce()
+    expect(loadingOverlay.count).toBe(0)
+  })
+
+  it('of one’s own needs both ends, and counts from "Apply" on', async () => {
+    await tab('Custom').trigger('click')
+    await selector.find('form').trigger('submit')
+    expect(toasts.at(-1)?.message).toBe('Invalid Time Frame')
+    expect(reload).not.toHaveBeenCalled()
+
+    const [start, end] = selector.findAll('input')
+    await start!.setValue('2026-03-01T08:00')
+    await end!.setValue('2026-03-02T17:30')
+    expect(period.range).toEqual(periods.thisMonth())
+    await selector.find('form').trigger('submit')
+    expect(period).toEqual({ tab: 5, range: { from: '2026-03-01 08:00', to: '2026-03-02 17:30' } })
+  })
+})
+
+it('a placeholder types itself and begins again', async () => {
+  vi.useFakeTimers()
+  const input = mount(CustomInput, { props: { value: '', placeholder: 'Tea' }, global })
+  const seen = async (time: number) => {
+    await vi.advanceTimersByTimeAsync(time)
+    return input.find('input').attributes('placeholder')
+  }
+  expect([await seen(200), await seen(100), await seen(1000), await seen(200)]).toEqual(['Te', 'Tea', 'Tea', 'T'])
+  vi.useRealTimers()
+})
