@@ -8,5 +8,7 @@ export function theStore(): Promise<StoreModule> {
     void module.dispatch('network/initNetworkMonitoring')
     return module
   })
+  // Without a network it is asked for again.
+  loaded.catch(() => (loaded = undefined))
   return loaded
 }
