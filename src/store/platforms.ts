@@ -13,6 +13,7 @@ import type { Context } from './store'
 export interface PlatformPage {
   name: string
   params?: Record<string, unknown>
+  query?: Record<string, unknown>
   storeDB?: string
 }
 

@@ -60,6 +60,12 @@ export interface SpecialsFilter {
   [field: string]: unknown
 }
 
+/** The editor of a special's kind. */
+export function specialRoute(id: number | string, type?: string) {
+  const editors: Record<string, string> = { multiple: 'multiSpecials', combos: 'comboSpecial' }
+  return { name: editors[type?.toLowerCase() ?? ''] ?? 'discountSpecial', params: { id } }
+}
+
 /** Promotions and the items in them. */
 export const specialsModule = defineModule({
   state: () => ({}),

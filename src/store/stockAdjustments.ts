@@ -32,6 +32,8 @@ export interface StockConversion {
   /** A single produced item may stand here instead. */
   PLU?: ItemCode
   toQty?: number | string
+  /** The screen that converts goes on with its own work. */
+  staysOpen?: boolean
 }
 
 export interface StockReceiver {
@@ -82,8 +84,23 @@ export const stockAdjustmentActions = {
     const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
     await shown(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
     showSuccess('Stock Converted Successfully')
-    await open({ name: 'stock' })
+    if (!conversion.staysOpen) await open({ name: 'stock' })
   },
+}
+
+/** The first reason why a conversion can't go out as it was entered; nothing when it can. */
+export function conversionProblem({ fromPlu, fromQty, receivers = [] }: StockConversion): string | undefined {
+  const codes = receivers.map(({ PLU }) => plainCode(PLU))
+  const problems: [applies: boolean, text: string][] = [
+    [!plainCode(fromPlu), 'Select Deducting Item'],
+    [toNumber(fromQty) <= 0, 'Qty to deduct must be greater than 0'],
+    [codes.includes(''), 'Select all Produced Items'],
+    [codes.length === 0, 'Add at least one Produced Item'],
+    [receivers.some(({ toQty }) => toNumber(toQty) <= 0), 'All produced quantities must be greater than 0'],
+    [codes.includes(plainCode(fromPlu)), 'Produced item cannot be the same as deducting item'],
+    [new Set(codes).size < codes.length, 'Duplicate produced items are not allowed'],
+  ]
+  return problems.find(([applies]) => applies)?.[1]
 }
 
 /** What is produced, without empty lines and quantities. */

@@ -211,9 +211,13 @@ export function savingProblem(item: StockItemRecord, { wasArchived = false, hasP
   if (toNumber(minLevel) > 0 && toNumber(maxLevel) <= toNumber(minLevel)) {
     return { title: 'Invalid Ideal Stock QTY', text: 'Ideal Stock QTY must be greater than Minimum Stock QTY.' }
   }
-  if (hasPackaging && !item.package_unit) return { text: 'Please set Item Packaging' }
-  if (hasPackaging && !item.unit_of_measure) return { text: 'Please set Item Unit of Measure' }
-  return null
+  return hasPackaging ? packagingProblem(item) : null
+}
+
+/** Whoever states how an item is packed states both how and in what unit. */
+export function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): SavingProblem | null {
+  if (!package_unit) return { text: 'Please set Item Packaging' }
+  return unit_of_measure ? null : { text: 'Please set Item Unit of Measure' }
 }
 
 /** The edit screen of an item. It decodes the code once more than the address does, for links that come encoded from elsewhere. */

@@ -101,8 +101,8 @@ export const stockLinkingModule = defineModule({
       return put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })
     },
 
-    /** Asks how many to make, and makes them. */
-    async produceStockItemDialog({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
+    /** Asks how many to make, and makes them. False when nothing was made. */
+    async produceStockItemDialog({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<boolean> {
       const { confirmed, values } = await ask({
         title: 'Production',
         text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
@@ -112,6 +112,7 @@ export const stockLinkingModule = defineModule({
         work: async ({ quantity }) => dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
       })
       if (confirmed) showSuccess(`${values.quantity} Of ${item.Description} Produced`)
+      return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
       await toldByCaller(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))

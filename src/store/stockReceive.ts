@@ -76,6 +76,8 @@ export interface GrvCaptureRequest {
   otherExpenses?: OtherGrvExpense[]
   isSmartInvoice?: boolean
   isSmartInvoiceImport?: boolean
+  /** Has nothing to do with the voucher being captured, which stays as it is. */
+  isApart?: boolean
 }
 
 /** A voucher as it is read back. */
@@ -215,7 +217,7 @@ export const stockReceiveModule = defineModule({
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const number = await shown(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
-      await dispatch('resetGrvData')
+      if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
