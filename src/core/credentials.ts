@@ -1,3 +1,5 @@
+import './hosts/bridges'
+
 /**
  * The host's protected credential store: the one place outside memory where the account password is kept. In a browser
  * it is the credential manager, which not every browser has; without one, people type their password.
@@ -11,19 +13,10 @@ export interface CredentialStore {
   removeHandOff(): Promise<void>
 }
 
-interface ShellCredentials {
-  set(email: string, password: string): Promise<void>
-  get(email: string): Promise<string | null>
-  /** Without a name, everything. */
-  clear(name?: string): Promise<void>
-}
-
 const handOffName = 'deep-link'
 
 declare global {
   interface Window {
-    /** Secure storage of the desktop shell and of the phone wrapper (keystore or keychain). */
-    credentialStore?: ShellCredentials
     PasswordCredential?: new (data: { id: string; password: string }) => Credential
   }
 }

@@ -40,7 +40,7 @@ export interface LinkResult {
   error?: string
 }
 
-/** For developers and support staff, on the console of any host. */
+/** For developers and support staff, on the console. */
 export interface DeepLinkDebug {
   getStatus: typeof getStatus
   simulateDeepLink: typeof simulateDeepLink

@@ -13,6 +13,8 @@ declare global {
     fileAPI?: FileAPI
     updateAPI?: UpdateAPI
     deepLinkAPI?: DeepLinkAPI
+    /** Secure storage of the desktop shell and of the phone wrapper (keystore or keychain). */
+    credentialStore?: HostCredentials
     /** What a shell page sees of its runtime. */
     process?: { platform?: string; versions?: Record<string, string> }
   }
@@ -97,6 +99,13 @@ export interface SaveDialog {
   defaultPath: string
   /** File kinds to choose from, each with its endings without the dot. */
   filters: { name: string; extensions: string[] }[]
+}
+
+export interface HostCredentials {
+  set(email: string, password: string): Promise<void>
+  get(email: string): Promise<string | null>
+  /** Without a name, everything. */
+  clear(name?: string): Promise<void>
 }
 
 /** What the shell knows about its release channel. */
