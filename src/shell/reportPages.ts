@@ -3,19 +3,19 @@ import { shownAndAbsorbed } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/loading'
 import { showWarning } from '@/core/messages'
 import { Storage } from '@/core/storage'
-import { soon } from '@/store/soon'
+import { dispatch } from '@/store/store'
 
 /** Reports and shops outside the client, opened in windows of their own. */
 
-export const openReportsPlatform = () => whileLoading(() => soon.dispatch('openFranchisePlatform'))
-export const openLegacyReports = () => whileLoading(() => soon.dispatch('openFranchisePlatformNew'))
-export const openBelowMin = () => whileLoading(() => soon.dispatch('openBelowMin'))
-export const openGrvReceived = () => soon.dispatch('openGrvReceived')
+export const openReportsPlatform = () => whileLoading(() => dispatch('openFranchisePlatform'))
+export const openLegacyReports = () => whileLoading(() => dispatch('openFranchisePlatformNew'))
+export const openBelowMin = () => whileLoading(() => dispatch('openBelowMin'))
+export const openGrvReceived = () => dispatch('openGrvReceived')
 export const openCashFlowStatement = () => whileLoading(() => openAnalytics('cashFlowStatement'))
 
 /** A page of the analytics platform for the current store. */
 export async function openAnalytics(name: string): Promise<void> {
-  await soon.dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
+  await dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
 }
 
 /** The administration of the online store, signed in as this employee. */
@@ -24,7 +24,7 @@ export async function openOnlineStoreAdmin(): Promise<void> {
   const username = await employeeName()
   if (!storeDb) showWarning('Please select a store first.')
   else if (!username) showWarning('Unable to find your username. Please log in again.')
-  else await shownAndAbsorbed(whileLoading(() => soon.dispatch('openOnlineStoreAdmin', { storeDb, username })))
+  else await shownAndAbsorbed(whileLoading(() => dispatch('openOnlineStoreAdmin', { storeDb, username })))
 }
 
 /** Employee records of older servers spell their names in small letters. */
