@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/currentSession'
 import { periods, type DateRange } from '@/core/dates'
-import { shown } from '@/core/failures/errorHandler'
+import { inBackground, shown } from '@/core/failures/errorHandler'
 import { franchiseLegacy, get } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { defineModule } from '@/core/registry'
@@ -33,7 +33,7 @@ export const reportsModule = defineModule({
     openSupervisor: page('SupervisorDashboard'),
 
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
-      return shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }))
+      return shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }), undefined, inBackground)
     },
     last7DaysTurnOver: turnoverOf(7),
     last10DaysTurnOver: turnoverOf(10),

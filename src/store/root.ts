@@ -108,7 +108,7 @@ export const rootModule = defineModule({
     },
     async getCustomerDetails(_: Context<State>, store?: Pick<StoreRecord, 'StoreDB'>): Promise<StoreRegistrationDetails | undefined> {
       const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
-      return database ? shown(get(franchise`stores/getRegistrationDetails`, { query: { database } })) : undefined
+      return database ? shown(registrationDetails(database)) : undefined
     },
     async getAllPrinters(_: Context<State>): Promise<string[]> {
       if (currentHost() !== 'desktop') return []
@@ -117,6 +117,11 @@ export const rootModule = defineModule({
     },
   },
 })
+
+/** How a store is registered. Shows no failure of its own. */
+export function registrationDetails(database: string): Promise<StoreRegistrationDetails> {
+  return get(franchise`stores/getRegistrationDetails`, { query: { database } })
+}
 
 /** Default of payment-date fields: the day by universal time, as the services count it. */
 export const currentDate = () => new Date().toISOString().slice(0, 10)

@@ -1,5 +1,5 @@
 import { credentials } from '@/core/credentials'
-import { shown } from '@/core/failures/errorHandler'
+import { inBackground, shown } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { forgetHandovers } from '@/core/handover'
 import { isPrefilled, linkedRecord } from '@/core/linkedRecord'
@@ -150,7 +150,7 @@ export const sessionModule = defineModule({
     async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`)))
+      const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
       commit('setSmartInvoicingStatus', isRegistered)
       if (isRegistered || !getters.getSmartInvoicingLive) return
       await shown(dispatch('checkIfStoreDocsSubmitted'))
@@ -165,6 +165,7 @@ async function restoreSession({ commit, dispatch }: Context<State>): Promise<boo
   commit('setAllStores')
   commit('setCurrentStore')
   commit('setCurrentUser')
+  commit('setAllSecurities')
   const stores = await Storage.getAllStores()
   if (!stores?.length && (await takeLinkedSession(commit))) return restoreSession({ commit, dispatch } as Context<State>)
   const store = await Storage.getCurrentStore()

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { shown } from '@/core/failures/errorHandler'
+import { inBackground, shown } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/currentSession'
 import { backOffice, franchise, franchiseLegacy, franchiseSpring, get, onlineSales, post, printing, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
@@ -148,13 +148,13 @@ export const stockModule = defineModule({
     ...stockLabelActions,
 
     async countItemsBelowMin({ commit }: Context<StockState>): Promise<void> {
-      commit('setItemsBelowMin', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`)))
+      commit('setItemsBelowMin', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
     },
     async getStockValue({ commit }: Context<StockState>): Promise<void> {
-      commit('setStockValue', await shown(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`)))
+      commit('setStockValue', await shown(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
     },
     async countItemsRecentlyReceived({ commit }: Context<StockState>): Promise<void> {
-      commit('setItemsReceivedRecently', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`)))
+      commit('setItemsReceivedRecently', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
     },
     async openStockValueReport(_: Context<StockState>): Promise<void> {
       openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)

@@ -67,6 +67,9 @@ export async function shown<Result>(request: Promise<Result>, title?: string, op
   }
 }
 
+/** For loads that nobody asked for and whose place on the screen tells of a failure, too: `shown(request, undefined, inBackground)`. */
+export const inBackground: FailureOptions = { surface: 'toast' }
+
 /** As `shown`, but the action then ends without a result instead of failing. */
 export async function shownAndAbsorbed<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result | undefined> {
   try {

@@ -1,4 +1,5 @@
 import { fileFromBase64 } from '@/core/base64'
+import { storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/flags'
 import { openFile } from '@/core/hosts/files'
@@ -6,6 +7,7 @@ import { backOffice, get } from '@/core/http'
 import { ask } from '@/core/questions'
 import { open } from '@/core/router'
 import { Storage } from '@/core/storage'
+import { registrationDetails } from '@/store/root'
 import { dispatch } from '@/store/store'
 
 /** Who acknowledged for the store that smart invoicing is its own duty. */
@@ -38,8 +40,8 @@ export async function checkDisclaimer(tellToSign = explainDuty): Promise<SignedD
 /** Whoever can't be looked up is taken as not registered. */
 async function isVatRegistered(): Promise<boolean> {
   try {
-    const tpin = (await dispatch('getCustomerDetails'))?.Addr3?.replace(/\D/g, '') ?? ''
-    const { taxTypes } = (await dispatch('checkZRADetails2', tpin)) ?? {}
+    const { Addr3 } = await registrationDetails(await storeDB())
+    const { taxTypes } = (await dispatch('checkZRADetails2', (Addr3 ?? '').replace(/\D/g, ''))) ?? {}
     return String(taxTypes ?? '').toLowerCase().includes('value added tax')
   } catch {
     return false
