@@ -1,11 +1,10 @@
 import type { LocationQueryRaw } from 'vue-router'
 import { onlineSales, post } from '@/core/http'
-import { forgetHandovers } from '@/core/handover'
 import { whileLoading } from '@/core/loading'
 import { confirmed } from '@/core/questions'
 import { router } from '@/core/router'
 import { Storage } from '@/core/storage'
-import { commit, dispatch, store } from './store'
+import { commit, dispatch } from './store'
 
 /** The ways out, the same from every frame and sign-in screen. Each asks first and answers whether the user left. */
 
@@ -32,7 +31,7 @@ export async function switchStore(): Promise<boolean> {
   await whileLoading(async () => {
     try {
       const departure = await whoLeaves()
-      await leaveStore()
+      await dispatch('leaveStore')
       await dispatch('clearStoreState')
       await departure?.record()
       await goTo('SelectStore')
@@ -50,7 +49,7 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
   await whileLoading(async () => {
     await Storage.clearForLogout()
-    await leaveStore().catch((error) => console.warn('The session could not be emptied:', reason(error)))
+    await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', reason(error)))
     commit('setAllStores', [])
     localStorage.setItem('skipStoreAutoRedirect', '1')
     await goTo('login', { fromFranchiseLogout: '1' })
@@ -59,14 +58,6 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
 }
 
 const isSure = (text: string) => confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Yes, Log Out!', cancel: 'Cancel' })
-
-async function leaveStore(): Promise<void> {
-  await dispatch('changeEmployee', null)
-  await Storage.setCurrentStore(null)
-  commit('setCurrentStore')
-  store.forgetStore()
-  forgetHandovers()
-}
 
 /** Read before anything is cleared; null when there is nobody, or no store, to record. */
 async function whoLeaves(otherName?: 'Username') {

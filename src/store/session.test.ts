@@ -96,3 +96,9 @@ it.each([
   expect(await dispatch('deepLinkLogin', { ...link, ...fields })).toEqual({ success: false, error })
   expect(await Storage.getCurrentStoreDB()).toBe('mulonga_cairo')
 })
+
+it('another account finds neither the store nor the employee of the last one', async () => {
+  await Storage.setMobileUser({ email: 'other@shop.example' })
+  await dispatch('mobileUserLogin', account)
+  expect([await Storage.getCurrentStore(), await Storage.getCurrentUser()]).toEqual([null, null])
+})

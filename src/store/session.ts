@@ -66,7 +66,9 @@ export const sessionModule = defineModule({
       return stores
     },
     /** The account signed in at the server: it stays on this device, its password in the credential store alone. */
-    async keepAccount({ commit }: Context<State>, { account, password, stores }: SignedInAccount): Promise<void> {
+    async keepAccount({ commit, dispatch }: Context<State>, { account, password, stores }: SignedInAccount): Promise<void> {
+      const last = await Storage.getMobileUser()
+      if (last && last.email !== account.email) await dispatch('leaveStore')
       const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
       if (mainCustomerID !== undefined) commit('setMainCustomerID', mainCustomerID)
       Storage.saveItem('mobileUser', JSON.stringify(account))
@@ -117,6 +119,14 @@ export const sessionModule = defineModule({
       commit('setCurrentStore', record)
     },
 
+    async leaveStore({ commit, dispatch, forgetStore }: Context<State>): Promise<void> {
+      await dispatch('changeEmployee', null)
+      await Storage.setCurrentStore(null)
+      commit('setCurrentStore')
+      forgetStore()
+      forgetHandovers()
+    },
+
     /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
     async clearStoreState({ commit }: Context<State>): Promise<void> {
       const [device, account, stores, store, employee] = await Promise.all([
@@ -151,6 +161,7 @@ export const sessionModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
+      if ((await Storage.getCurrentStoreDB()) !== database) return
       commit('setSmartInvoicingStatus', isRegistered)
       if (isRegistered || !getters.getSmartInvoicingLive) return
       await shown(dispatch('checkIfStoreDocsSubmitted'))
@@ -202,9 +213,8 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
 
 /** Each list shows its own failure; the others still arrive. */
 async function loadLookups({ dispatch }: Context<State>): Promise<void> {
-  const load = dispatch as unknown as (name: string) => Promise<unknown>
-  load('getZraSupportedCountries').catch(() => undefined)
-  await Promise.all(lookups.map(load)).catch((error) => console.error('[store] a list of the store did not load:', (error as Error).message))
+  dispatch('getZraSupportedCountries').catch(() => undefined)
+  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', (error as Error).message))
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
