@@ -14,6 +14,11 @@ export async function actingUser(): Promise<string> {
   return (await Storage.getCurrentUser())?.Username ?? ''
 }
 
+/** Who writes, and at which workstation: many writes record both. */
+export async function signature(): Promise<{ user: string; pc: string }> {
+  return { user: await actingUser(), pc: await Storage.getPCName() }
+}
+
 const signInAgain = 'Your session has expired. Please sign in again before continuing.'
 
 /** The acting user's name for writes that must not go out without one. `context` names the operation in reports. */

@@ -1,6 +1,7 @@
 import { storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get } from '@/core/http'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import type { Context } from './store'
@@ -41,10 +42,10 @@ export const activityModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async getMeesages({ getters }: Context<object>, filter: MessageFilter): Promise<StoreMessage[]> {
+    async getMeesages(_: Context<object>, filter: MessageFilter): Promise<StoreMessage[]> {
       const store = await Storage.getCurrentStore()
       const query = {
-        ...getters.getGlobalDateRange,
+        ...period.range,
         ...filter,
         currentStore: filter.currentStore?.toString() ? filter.currentStore : store?.CustomerID,
         database: store?.StoreDB,
@@ -52,8 +53,8 @@ export const activityModule = defineModule({
       }
       return shown(get(franchise`messages`, { query }))
     },
-    async getLoginStats({ getters }: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
-      return shown(get(backOffice`users/${await storeDB()}/logins`, { query: { ...getters.getGlobalDateRange, ...filter } }))
+    async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
+      return shown(get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }))
     },
   },
 })

@@ -36,11 +36,11 @@ export const assetsModule = defineModule({
   state: (): State => ({ chartType: 'Asset' }),
 
   actions: {
-    async captureAssets({ state }: Context<State>, asset: AssetRecord): Promise<unknown> {
+    async captureAssets({ state }: Context<State>, asset: AssetRecord): Promise<void> {
       refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
       const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
       const address = backOffice`assets/${await storeDB()}/create-record`
-      return whileLoading(() => shown(post(address, record)))
+      await whileLoading(() => shown(post(address, record)))
     },
   },
 })

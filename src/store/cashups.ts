@@ -4,6 +4,7 @@ import { shown } from '@/core/failures/errorHandler'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, get, getFile, onlineSales, post } from '@/core/http'
 import { whileLoading } from '@/core/loading'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import type { Context } from './store'
@@ -36,11 +37,11 @@ export const cashupsModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async searchCashups({ getters }: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
-      return shown(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
     },
-    async searchStoreCashups({ getters }: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
-      return shown(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }))
     },
     /** Answers the number of the new store cash-up. */
     async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {

@@ -44,23 +44,23 @@ export const cookingInstructionModule = defineModule({
     async getCookingGroupsByLink(_: Context<object>, link: Id): Promise<CookingGroup[]> {
       return shown(get(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
     },
-    async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<unknown> {
-      return shown(post(franchise`cookingInstruction/${await storeDB()}`, link))
+    async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<void> {
+      await shown(post(franchise`cookingInstruction/${await storeDB()}`, link))
     },
-    async createCookingGroup(_: Context<object>, group: { GroupName: string; link: Id; LinkName: string }): Promise<unknown> {
-      return shown(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
+    async createCookingGroup(_: Context<object>, group: { GroupName: string; link: Id; LinkName: string }): Promise<void> {
+      await shown(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
     },
     async getGroupMessages(_: Context<object>, group: Id): Promise<CookingMessage[]> {
       return shown(get(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
     },
-    async createMessageInCookingGroup(_: Context<object>, message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id }): Promise<unknown> {
-      return shown(post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message))
+    async createMessageInCookingGroup(_: Context<object>, message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id }): Promise<void> {
+      await shown(post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message))
     },
-    async deleteGroup(_: Context<object>, group: Id): Promise<unknown> {
-      return shown(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))
+    async deleteGroup(_: Context<object>, group: Id): Promise<void> {
+      await shown(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))
     },
-    async deleteCookingMessage(_: Context<object>, message: Id): Promise<unknown> {
-      return shown(del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`))
+    async deleteCookingMessage(_: Context<object>, message: Id): Promise<void> {
+      await shown(del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`))
     },
   },
 })

@@ -2,6 +2,7 @@ import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, get, onlineSales, post, printing } from '@/core/http'
 import { openUrl } from '@/core/links'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import type { Context } from './store'
 
@@ -72,8 +73,8 @@ export const deliveryNotesModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async getDeliveryNotes({ getters }: Context<object>, filter: { limit: number; completed: boolean; name: string }): Promise<DeliveryNoteRow[]> {
-      return shown(get(backOffice`api/delivery/search`, { query: { ...getters.getGlobalDateRange, ...filter, DB: await storeDB() } }))
+    async getDeliveryNotes(_: Context<object>, filter: { limit: number; completed: boolean; name: string }): Promise<DeliveryNoteRow[]> {
+      return shown(get(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }))
     },
     async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
       await shown(post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }))

@@ -1,6 +1,7 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { errorHandler, shown } from '@/core/failures/errorHandler'
 import { del, franchise, get, post } from '@/core/http'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import { settings } from '@/core/settings'
 import type { Context } from './store'
@@ -34,23 +35,23 @@ export const emailModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async sendEmailDocument({ getters }: Context<object>, request: EmailDocumentRequest): Promise<unknown> {
+    async sendEmailDocument(_: Context<object>, request: EmailDocumentRequest): Promise<void> {
       const user = await actingUser()
       const additionalNote = withFooter(request.additionalNote || 'Please view the attachment below', user)
-      return post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, { ...request, additionalNote, ...getters.getGlobalDateRange, user })
+      await post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, { ...request, additionalNote, ...period.range, user })
     },
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
       return shown(get(franchise`emailrecord/${await storeDB()}/getEmailSettings`))
     },
-    async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<unknown> {
-      return shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account), 'Could not Save Email settings')
+    async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
+      await shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account), 'Could not Save Email settings')
     },
 
     async getAllEmailAddresses(_: Context<object>, database: string): Promise<string[]> {
       return shown(get(franchise`emailrecord/${database}/getAllEmailAddresses`))
     },
-    async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<unknown> {
-      return shown(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
+    async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<void> {
+      await shown(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
     },
     /** Answers the addresses that are left. */
     async removeEmailFromStore({ dispatch }: Context<object>, { email, DB }: StoreEmail): Promise<string[]> {

@@ -2,7 +2,7 @@ import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, get, post, tickets } from '@/core/http'
 import { defineModule } from '@/core/registry'
-import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
+import { pay, type PaymentRoute } from './pettyCash'
 import type { Context } from './store'
 
 /** An expense as it is captured. The screen works out both amounts. */
@@ -49,17 +49,15 @@ export const expenseModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<unknown> {
+    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<void> {
       const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } = form
       const User = await actingUser()
       const body = { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, SupPayment: false, Expense, Reason, User }
       const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
-      return needsApproval(form)
-        ? requestApproval(context, { ...form, rate: form.Rate }, { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body })
-        : shown(post(url, body))
+      await pay(context, { ...form, rate: form.Rate }, { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body })
     },
-    async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<unknown> {
-      return shown(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
+    async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
+      await shown(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
     },
 
     /** Names of the expense accounts that match. */

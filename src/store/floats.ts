@@ -1,6 +1,7 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { franchise, get, put } from '@/core/http'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import type { Context } from './store'
 
@@ -25,12 +26,12 @@ export const floatModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async searchFloat({ getters }: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
-      return shown(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...getters.getGlobalDateRange } }))
+    async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
+      return shown(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
     },
     /** Whoever corrects the amount answers for it from then on. */
-    async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<unknown> {
-      return shown(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
+    async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {
+      await shown(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
     },
   },
 })

@@ -293,11 +293,11 @@ export const salesDocumentActions = {
     const { from, to } = period.range
     return shown(get(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
   },
-  async deleteBulkSingleInvoice(_: Context<object>, id: string | number): Promise<unknown> {
-    return shown(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))
+  async deleteBulkSingleInvoice(_: Context<object>, id: string | number): Promise<void> {
+    await shown(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))
   },
-  async deleteBulkBatch(_: Context<object>, batch: string | number): Promise<unknown> {
-    return shown(post(bulkInvoicing`zephra/delete-batch/${batch}`))
+  async deleteBulkBatch(_: Context<object>, batch: string | number): Promise<void> {
+    await shown(post(bulkInvoicing`zephra/delete-batch/${batch}`))
   },
   /** True once the document is handed over. */
   async printPDFInvs(_: Context<object>, selection: BulkInvoiceSelection): Promise<true | undefined> {

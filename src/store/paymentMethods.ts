@@ -43,17 +43,17 @@ export const paymentMethodsModule = defineModule({
       commit('setPaymentMethods', list)
       return list
     },
-    async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<unknown> {
-      return shown(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
+    async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
+      await shown(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
     },
-    async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<unknown> {
-      return shown(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
+    async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+      await shown(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
     },
-    async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<unknown> {
-      return shown(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
+    async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+      await shown(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
     },
-    async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<unknown> {
-      return shown(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
+    async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<void> {
+      await shown(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
     },
     async getTrellanDetails({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

@@ -25,9 +25,9 @@ const forApproval = { linked: true, pettyCash: true, accountType: 'CASH', accoun
 
 it('pays a supplier out of a safe, and puts both back when the payment is returned', async () => {
   const before = [await dispatch('getSupplierBalance', 'S001'), safe('Main Safe')]
-  const paid = (await dispatch('makeSupplerPayment', payment)) as { id: number }
+  await dispatch('makeSupplerPayment', payment)
   expect([await dispatch('getSupplierBalance', 'S001'), safe('Main Safe')]).toEqual([before[0]! - 50, before[1]! - 50].map((amount) => expect.closeTo(amount)))
-  await dispatch('creditSupplierPayment', paid.id)
+  await dispatch('creditSupplierPayment', purchasesOf(shop()).payments.rows[0]!.id)
   expect([await dispatch('getSupplierBalance', 'S001'), safe('Main Safe')]).toEqual(before.map((amount) => expect.closeTo(amount)))
 })
 

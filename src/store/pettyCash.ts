@@ -1,6 +1,7 @@
 import { shown } from '@/core/failures/errorHandler'
 import { roundAmount } from '@/core/format'
 import { pettyCash, post, type Address } from '@/core/http'
+import { showInfo } from '@/core/messages'
 import { Storage } from '@/core/storage'
 import { rateOf } from './currencies'
 import type { Context } from './store'
@@ -20,24 +21,38 @@ export interface PaymentRoute {
   accountNumber?: string
 }
 
-/** A payment as the petty-cash service makes it itself once a manager has approved it. */
-interface PaymentAfterApproval {
-  expenseType: string
-  subType?: string
-  autoApprove?: boolean
+/** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
+interface Payment {
   url: Address
   body: object
   method?: string
+  /** What managers see it as. */
+  expenseType: string
+  subType?: string
+  autoApprove?: boolean
 }
 
-/** Does a manager have to approve this payment first? */
+type Store = Pick<Context<unknown>, 'dispatch' | 'getters'>
+
+/** Employees linked to petty cash need a manager's approval first. */
 export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) => linked === true && isPettyCash === true
 
-/** Asks for the approval. Nothing is paid yet. */
-export async function requestApproval(context: Pick<Context<unknown>, 'dispatch' | 'getters'>, route: PaymentRoute, payment: PaymentAfterApproval): Promise<unknown> {
-  const { key, branchId } = await branchWithKey(context)
+/** Pays, or asks for the approval that is needed. Answers whether the money is out. */
+export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
+  const isPaid = !needsApproval(route)
+  await (isPaid ? shown(post(payment.url, payment.body)) : requestApproval(store, route, payment))
+  return isPaid
+}
+
+/** As `pay`, and tells which of the two it was. */
+export async function payAndTell(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
+  showInfo((await pay(store, route, payment)) ? 'Payment Successful' : 'Payment Request Sent for Approval')
+}
+
+async function requestApproval(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
+  const { key, branchId } = await branchWithKey(store)
   const request = {
-    userId: await pettyCashUser(context),
+    userId: await pettyCashUser(store),
     expenseType: payment.expenseType,
     subType: payment.subType,
     amount: roundAmount(Number(route.InclAmount) * (await rateFor(route)), 2),
@@ -50,11 +65,11 @@ export async function requestApproval(context: Pick<Context<unknown>, 'dispatch'
     expensepayload: JSON.stringify(payment.body),
     expenseMethod: payment.method || 'POST',
   }
-  return shown(post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } }))
+  await shown(post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } }))
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */
-async function branchWithKey({ dispatch, getters }: Pick<Context<unknown>, 'dispatch' | 'getters'>) {
+async function branchWithKey({ dispatch, getters }: Store) {
   if (!getters.getStoreDetailss?.business_api_key) await dispatch('fetchStoreDetails')
   const branch = getters.getStoreDetailss
   if (branch?.business_api_key) return { key: branch.business_api_key, branchId: branch.id }
@@ -63,7 +78,7 @@ async function branchWithKey({ dispatch, getters }: Pick<Context<unknown>, 'disp
 }
 
 /** The status held may be that of the employee who worked here before. */
-async function pettyCashUser({ dispatch }: Pick<Context<unknown>, 'dispatch'>) {
+async function pettyCashUser({ dispatch }: Store) {
   const [employee, store] = await Promise.all([Storage.getCurrentUser(), Storage.getCurrentStore()])
   return (await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' }))?.pettyUserId
 }

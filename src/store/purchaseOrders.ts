@@ -1,11 +1,11 @@
-import { actingUser, storeDB } from '@/core/currentSession'
+import { actingUser, signature, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, get, post, printing, put, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
-import { showError, showInfo, showWarning } from '@/core/messages'
+import { showError, showWarning } from '@/core/messages'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
-import { Storage } from '@/core/storage'
-import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
+import { payAndTell, type PaymentRoute } from './pettyCash'
 import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from './store'
 
@@ -79,8 +79,8 @@ export const purchaseOrderModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async getPurchaseOrders({ getters }: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
-      return shown(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...getters.getGlobalDateRange, ...filter }))
+    async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
+      return shown(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }))
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
       return shown(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
@@ -97,14 +97,14 @@ export const purchaseOrderModule = defineModule({
       await shown(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
       await dispatch('resetGrvData')
     },
-    async editPurchaseOrder(_: Context<object>, header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string }): Promise<unknown> {
-      return shown(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
+    async editPurchaseOrder(_: Context<object>, header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string }): Promise<void> {
+      await shown(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
     },
-    async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<unknown> {
-      return shown(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
+    async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
+      await shown(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
     },
-    async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<unknown> {
-      return shown(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
+    async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
+      await shown(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
     },
     /** One after the other; never fails, but says which orders did. */
     async approveMultiplePurchaseOrders({ dispatch }: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {
@@ -128,25 +128,17 @@ export const purchaseOrderModule = defineModule({
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
       const body = { orderNum: payment.orderNum, PaidFrom: payment.PaidFrom, User: await actingUser() }
       const url = backOffice`purchaseOrder/${await storeDB()}/makePurchaseOrderPayment`
-      if (needsApproval(payment)) {
-        await requestApproval(context, payment, { expenseType: 'Purchase Order', subType: 'PO Payment', autoApprove: false, url, body })
-        showInfo('Payment Request Sent for Approval')
-      } else {
-        await shown(post(url, body))
-        showInfo('Payment Successful')
-      }
+      await payAndTell(context, payment, { expenseType: 'Purchase Order', subType: 'PO Payment', autoApprove: false, url, body })
     },
 
     async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
       openUrl(withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }))
     },
-    async sendPurchaseOrder(_: Context<object>, settings: object): Promise<unknown> {
-      return shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, settings), 'Could not Save Email settings')
+    async sendPurchaseOrder(_: Context<object>, settings: object): Promise<void> {
+      await shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, settings), 'Could not Save Email settings')
     },
   },
 })
-
-const signature = async () => ({ user: await actingUser(), pc: await Storage.getPCName() })
 
 /** An edited line takes the place of the saved one of its item; new items follow in the order of the edits. */
 function editedLines({ responseArray, items }: PurchaseOrderEdit): object[] {

@@ -100,8 +100,8 @@ export const rootModule = defineModule({
     async getOnlineSettings1(_: Context<State>): Promise<Record<string, unknown>> {
       return shown(get(onlineSales`settings/${await storeDB()}/Online`))
     },
-    async updateToLatestVersion(_: Context<State>): Promise<unknown> {
-      return put(franchise`version/${await storeDB()}/updateToLatest`)
+    async updateToLatestVersion(_: Context<State>): Promise<void> {
+      await put(franchise`version/${await storeDB()}/updateToLatest`)
     },
     async getAllDevices(_: Context<State>): Promise<unknown[]> {
       return shown(get(franchise`settings/${await storeDB()}/getAllPCs`))

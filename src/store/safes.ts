@@ -2,6 +2,7 @@ import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, franchiseLegacy, get, post, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
+import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
 import type { Context } from './store'
 
@@ -120,12 +121,12 @@ export const safeModule = defineModule({
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
       return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
     },
-    async getSafeTransactions({ getters }: Context<State>, { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string }): Promise<SafeTransactionRow[]> {
-      const query = { ...getters.getGlobalDateRange, closed, debit: debit ? 1 : 0, chartID }
+    async getSafeTransactions(_: Context<State>, { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string }): Promise<SafeTransactionRow[]> {
+      const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
       return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
     },
-    async getTransactionParties({ getters }: Context<State>, { chartID }: { chartID: number | string }): Promise<TransactionPartiesEntry[]> {
-      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, { query: { chartID, ...getters.getGlobalDateRange } })
+    async getTransactionParties(_: Context<State>, { chartID }: { chartID: number | string }): Promise<TransactionPartiesEntry[]> {
+      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, { query: { chartID, ...period.range } })
     },
 
     // Money that moved changes balances on every screen, so the page starts anew.
@@ -146,11 +147,11 @@ export const safeModule = defineModule({
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
       return shown(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
     },
-    async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<unknown> {
-      return shown(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
+    async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
+      await shown(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
     },
-    async safeCloseReport({ getters }: Context<State>, safeName?: string): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...getters.getGlobalDateRange, safeName }))
+    async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))
     },
   },
 })

@@ -92,8 +92,8 @@ export const securitiesModule = defineModule({
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<unknown> {
       return shown(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
     },
-    async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<unknown> {
-      return shown(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
+    async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
+      await shown(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
     },
     async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
       const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]

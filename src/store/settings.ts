@@ -66,27 +66,26 @@ export const settingsModule = defineModule({
       return shown(get(onlineSales`settings/${await storeDB()}/Online`))
     },
     /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
-    async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<unknown> {
-      const reply = await shown(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
+    async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
+      await shown(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
       const store = await Storage.getCurrentStore()
       if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
       void dispatch('silentRefreshStores', { force: true })
-      return reply
     },
     /** Base64 text, with or without a data prefix. */
     async getStoreLogo(_: Context<object>): Promise<string> {
       return get(franchiseSpring`settings/${await storeDB()}/getLogo`)
     },
-    async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<unknown> {
+    async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<void> {
       const form = new FormData()
       form.append('file', file)
-      return shown(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
+      await shown(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
     },
-    async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<unknown> {
+    async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
       const title = 'Could not save Max Offline Hours'
       const mainCustomerId = getters.getMainCustomerID ?? Storage.getItem('mainCustomerID')
-      if (!mainCustomerId) return shown(Promise.reject(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
-      return shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
+      if (!mainCustomerId) return shown(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
+      await shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
     },
 
     async labelApi2(_: Context<object>): Promise<unknown[]> {
@@ -98,16 +97,16 @@ export const settingsModule = defineModule({
       const found = await shown(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
       return hasNoLayout(found) ? null : found
     },
-    async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<unknown> {
-      return shown(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
+    async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
+      await shown(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
     },
 
     /** Answers the created store, with its `id`. */
     async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
       return shown(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
     },
-    async requestPasswordReset(_: Context<object>, username: string): Promise<unknown> {
-      return shown(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
+    async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
+      await shown(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
     },
     async resetPassword(_: Context<object>, reset: PartnerPasswordReset): Promise<void> {
       await shown(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))

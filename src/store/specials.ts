@@ -80,21 +80,21 @@ export const specialsModule = defineModule({
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
       return shown(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
     },
-    async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<unknown> {
-      return shown(put(franchise`specials/${await storeDB()}/${special.id}`, special))
+    async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
+      await shown(put(franchise`specials/${await storeDB()}/${special.id}`, special))
     },
     /** Archives a running special; an archived one runs again. */
-    async deleteSpecial(_: Context<object>, id: number | string): Promise<unknown> {
-      return shown(del(franchise`specials/${await storeDB()}/${id}`))
+    async deleteSpecial(_: Context<object>, id: number | string): Promise<void> {
+      await shown(del(franchise`specials/${await storeDB()}/${id}`))
     },
     async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
       return shown(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
     },
-    async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<unknown> {
-      return shown(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
+    async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
+      await shown(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
     },
-    async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<unknown> {
-      return shown(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
+    async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<void> {
+      await shown(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
     },
   },
 })

@@ -188,8 +188,8 @@ export const stockModule = defineModule({
       return shown(get(franchise`stock/${await storeDB()}/${plu}`))
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
-    async addStockItem(_: Context<StockState>, item: StockItemRecord): Promise<unknown> {
-      return shown(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
+    async addStockItem(_: Context<StockState>, item: StockItemRecord): Promise<void> {
+      await shown(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
     },
 
     async getqty(_: Context<StockState>, plu: ItemCode): Promise<number> {

@@ -1,11 +1,10 @@
-import { actingUser, storeDB } from '@/core/currentSession'
+import { actingUser, signature, storeDB } from '@/core/currentSession'
 import { shown, toldByCaller } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/flags'
 import { backOffice, onlineSales, post } from '@/core/http'
 import { showSuccess, showWarning } from '@/core/messages'
 import { ask } from '@/core/questions'
 import { open } from '@/core/router'
-import { Storage } from '@/core/storage'
 import type { ItemCode, StockItemRecord } from './stockItem'
 import type { StockState } from './stock'
 import type { Context } from './store'
@@ -65,12 +64,12 @@ export const stockAdjustmentActions = {
       confirm: 'Adjust Qty',
       validate: ({ qty, reason }) => (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') || null,
       work: async ({ qty, reason, adjustmentType }) =>
-        dispatch('processAdjustment', { user: await actingUser(), pc: await Storage.getPCName(), plu: item.PLU, reason, qty, adjustmentType }),
+        dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
     })
     if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
   },
-  async processAdjustment(_: Context<StockState>, adjustment: StockAdjustmentRequest): Promise<unknown> {
-    return shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
+  async processAdjustment(_: Context<StockState>, adjustment: StockAdjustmentRequest): Promise<void> {
+    await shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
   },
 
   async processConversion(_: Context<StockState>, conversion: StockConversion): Promise<void> {

@@ -25,16 +25,16 @@ export const stockCodeActions = {
     const newPLU = await askForCode('Change Stock Code / Barcode', (typed) => dispatch('updateCodeApi', { oldPLU, newPLU: typed }))
     if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
   },
-  async updateCodeApi(_: Context<StockState>, change: StockCodeChange): Promise<unknown> {
-    return toldByCaller(sendCodeChange(change))
+  async updateCodeApi(_: Context<StockState>, change: StockCodeChange): Promise<void> {
+    await toldByCaller(sendCodeChange(change))
   },
 
   async changeCode1({ dispatch }: Context<StockState>, oldID: ItemCode): Promise<void> {
     const newID = await askForCode('Change Debtor Id', (typed) => dispatch('updateCodeApi1', { oldID, newID: typed }))
     if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
   },
-  async updateCodeApi1(_: Context<StockState>, change: { oldID: ItemCode; newID: string }): Promise<unknown> {
-    return toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+  async updateCodeApi1(_: Context<StockState>, change: { oldID: ItemCode; newID: string }): Promise<void> {
+    await toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
   },
 }
 

@@ -94,11 +94,11 @@ export const stockLinkingModule = defineModule({
       }
       await shown(link())
     },
-    async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return shown(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+    async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<void> {
+      await shown(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
     },
-    async recalculateItemCost(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })
+    async recalculateItemCost(_: Context<object>, plu: ItemCode): Promise<void> {
+      await put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })
     },
 
     /** Asks how many to make, and makes them. False when nothing was made. */

@@ -70,7 +70,7 @@ export const stockMassUpdateActions = {
     return shown(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
   },
 
-  async massArchiveStock(_: Context<StockState>, codes: ItemCode[]): Promise<unknown> {
-    return shown(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
+  async massArchiveStock(_: Context<StockState>, codes: ItemCode[]): Promise<void> {
+    await shown(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
   },
 }

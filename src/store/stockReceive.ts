@@ -1,14 +1,12 @@
-import { actingUser, storeDB } from '@/core/currentSession'
+import { actingUser, signature, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { isSet, toNumber } from '@/core/flags'
 import { backOffice, franchise, get, post, printing, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { resetLoading } from '@/core/loading'
-import { showInfo } from '@/core/messages'
 import { ask } from '@/core/questions'
 import { defineModule } from '@/core/registry'
-import { Storage } from '@/core/storage'
-import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
+import { needsApproval, payAndTell, type PaymentRoute } from './pettyCash'
 import type { Context } from './store'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
@@ -234,15 +232,10 @@ export const stockReceiveModule = defineModule({
       return grv
     },
     async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
+      const { grvNumber, PaidFrom } = payment
       const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
-      if (needsApproval(payment)) {
-        const body = { grvNumber: payment.grvNumber, PaidFrom: payment.PaidFrom, User: await actingUser() }
-        await requestApproval(context, payment, { expenseType: 'GRV', subType: 'Grv', autoApprove: false, url, body })
-        showInfo('Payment Request Sent for Approval')
-      } else {
-        await shown(post(url, payment))
-        showInfo('Payment Successful')
-      }
+      const body = needsApproval(payment) ? { grvNumber, PaidFrom, User: await actingUser() } : payment
+      await payAndTell(context, payment, { expenseType: 'GRV', subType: 'Grv', autoApprove: false, url, body })
     },
     async printGRV({ dispatch }: Context<State>, grvNumber: number | string): Promise<void> {
       await dispatch('printGRVDB', { storeDB: await storeDB(), grvNumber })
@@ -319,9 +312,8 @@ async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: Sta
       ...priceLevels(line),
     })),
     invoiceNumber,
-    user: await actingUser(),
+    ...(await signature()),
     oldGrvNumber,
-    pc: await Storage.getPCName(),
     otherExpenses,
     refund,
     isSmartInvoice,

@@ -115,9 +115,9 @@ export const stockTakeModule = defineModule({
       const { stockTakeNumber, chunkId, createdBy, pc, lines = [] } = chunk
       return shown(put(franchise`stocktake/${await storeDB()}/chunked/apply-chunk`, { stockTakeNumber, chunkId, createdBy, pc, lines }, fromSap(chunk)))
     },
-    async finalizeStockTakeChunked(_: Context<State>, end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>): Promise<unknown> {
+    async finalizeStockTakeChunked(_: Context<State>, end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>): Promise<void> {
       const { stockTakeNumber, createdBy, pc } = end
-      return shown(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
+      await shown(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
     },
 
     async exportStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {

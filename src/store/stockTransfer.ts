@@ -1,5 +1,5 @@
-import { actingUser, storeDB } from '@/core/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { actingUser, signature, storeDB } from '@/core/currentSession'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
 import { isRecord, toNumber } from '@/core/flags'
 import { generateUUID } from '@/core/globals'
 import type { ServerDateTime } from '@/core/dates'
@@ -276,34 +276,33 @@ export const stockTransferModule = defineModule({
 
     /** Sends what was composed. Answers the number of the transfer's document. */
     async transferStock({ state, commit }: Context<State>, { storeID, saleNum }: TransferTarget): Promise<string | number> {
-      const body = { storeID, saleNum, items: state.itemsToSend, ...(await sender()) }
+      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
       const documentNumber = await shown(post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body))
       commit('clearItemsToSend')
       return documentNumber
     },
     async saveStockTransfer({ state, commit }: Context<State>, { storeID, saleNum, description }: TransferTarget & { description: string }): Promise<void> {
-      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await sender()) }
-      await toldByScreen(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
+      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
+      await toldByCaller(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
       commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
-    async updateSentTransfer({ commit }: Context<State>, { stockSentId, storeID, saleNum, items, total }: SentTransferChange): Promise<unknown> {
+    async updateSentTransfer({ commit }: Context<State>, { stockSentId, storeID, saleNum, items, total }: SentTransferChange): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
-      const reply = await whileLoading(() => toldByScreen(put(address, { storeID, saleNum, items, total })))
+      await whileLoading(() => toldByCaller(put(address, { storeID, saleNum, items, total })))
       commit('clearItemsToSend')
-      return reply
     },
     /** Takes the edit lock of a sent transfer. */
-    async setTransferEditing(_: Context<State>, id: number | string): Promise<unknown> {
-      return toldByScreen(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
+    async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
+      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
     },
-    async clearTransferEditing(_: Context<State>, id: number | string): Promise<unknown> {
-      return toldByScreen(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
+    async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
+      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
     },
     /** Opens a rejected transfer again. */
-    async markTransferAsEdited(_: Context<State>, id: number | string): Promise<unknown> {
+    async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
-      return whileLoading(() => shown(get(address)))
+      await whileLoading(() => shown(get(address)))
     },
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
       const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
@@ -311,7 +310,7 @@ export const stockTransferModule = defineModule({
       lines.forEach((line, index) => commit('addToItemsToSend', { ...line, index, onlyInstruction: false }))
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
-      await toldByScreen(del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, { query: { documentNumber } }))
+      await toldByCaller(del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, { query: { documentNumber } }))
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
@@ -332,11 +331,11 @@ export const stockTransferModule = defineModule({
     },
     /** Books the transfer into this store. Answers the number of the goods received voucher. */
     async acceptTransferByDocumentNumber(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<string | number> {
-      const body = { documentNumber, senderID, ...(await sender()), localid: generateUUID() }
-      return toldByScreen(post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body))
+      const body = { documentNumber, senderID, ...(await signature()), localid: generateUUID() }
+      return toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body))
     },
     async rejectTransferByDocumentNumber(_: Context<State>, refusal: { reason: string; documentNumber: string | number }): Promise<void> {
-      await toldByScreen(post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal))
+      await toldByCaller(post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal))
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
@@ -425,15 +424,6 @@ function mergedInstructions(instructions: TransferInstruction[]): TransferInstru
     merged.set(option.CookingNum, first ? { ...first, count: toNumber(first.count) + toNumber(option.count) } : option)
   }
   return [...merged.values()]
-}
-
-async function sender(): Promise<{ user: string; pc: string }> {
-  return { user: await actingUser(), pc: await Storage.getPCName() }
-}
-
-/** The failure isn't presented here: the screen says it inside the dialog that is open. */
-function toldByScreen<Result>(request: Promise<Result>): Promise<Result> {
-  return shown(request, undefined, { skipPresentation: true })
 }
 
 async function franchiseGroup(): Promise<string> {

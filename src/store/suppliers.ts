@@ -1,7 +1,8 @@
 import { actingUser, storeDB } from '@/core/currentSession'
-import { shown, tomcatError } from '@/core/failures/errorHandler'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, franchiseLegacy, get, post, put, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
+import { period } from '@/core/period'
 import type { CurrencyRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { refuseUnsendableText } from '@/core/textCheck'
@@ -10,7 +11,7 @@ import {
   type AttachmentRecord, type AttachmentUpload, type AttachmentUploadConfig,
   type InStore, type OfGrv, type OfPurchaseOrder, type OfSupplier, type OfSupplierPayment,
 } from './attachments'
-import { needsApproval, requestApproval, type PaymentRoute } from './pettyCash'
+import { pay, type PaymentRoute } from './pettyCash'
 import type { PurchaseOrderRow } from './purchaseOrders'
 import type { Context } from './store'
 
@@ -188,23 +189,23 @@ export const supplierModule = defineModule({
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
       return shown(get(backOffice`creditor/${await storeDB()}/${code}`))
     },
-    async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<unknown> {
+    async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      return shown(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
+      await shown(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
     },
-    async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<unknown> {
+    async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      return shown(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
+      await shown(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
     },
-    async changeSupplier(_: Context<object>, change: CodeChange): Promise<unknown> {
-      return shown(changeCode(change))
+    async changeSupplier(_: Context<object>, change: CodeChange): Promise<void> {
+      await shown(changeCode(change))
     },
     /** Shows nothing when it fails. */
-    async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<unknown> {
-      return changeCode(change).catch((error: unknown) => tomcatError(error, true))
+    async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<void> {
+      await toldByCaller(changeCode(change))
     },
-    async DeleteSupplierz(_: Context<object>, code: Code): Promise<unknown> {
-      return del(franchise`supplier/${await storeDB()}/${code}`)
+    async DeleteSupplierz(_: Context<object>, code: Code): Promise<void> {
+      await del(franchise`supplier/${await storeDB()}/${code}`)
     },
 
     async getTotalOwing(_: Context<object>): Promise<number> {
@@ -218,66 +219,64 @@ export const supplierModule = defineModule({
     },
 
     // Lists of one supplier in the shared period.
-    async getGRVsBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/grvs`, { ...getters.getGlobalDateRange, id }))
+    async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
     },
-    async getCreditNotesBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...getters.getGlobalDateRange, id }))
+    async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
     },
-    async getInvoicesBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...getters.getGlobalDateRange, id }))
+    async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }))
     },
-    async getPaymentsBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/payments`, { ...getters.getGlobalDateRange, id }))
+    async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
     },
-    async getProductsSoldBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...getters.getGlobalDateRange, id }))
+    async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }))
     },
-    async getProductsBoughtBySupplier({ getters }: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...getters.getGlobalDateRange, id }))
+    async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
     },
-    async getConsignmentDataBySupplier({ getters }: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...getters.getGlobalDateRange, id }))
+    async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }))
     },
-    async getPurchaseOrdersBySupplier({ getters }: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
-      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...getters.getGlobalDateRange, id } }))
+    async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
+      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }))
     },
-    async getConsignmentInvoices({ getters }: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...getters.getGlobalDateRange, supplierID } }))
+    async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...period.range, supplierID } }))
     },
 
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
       return shown(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
     },
-    async voidOrphanLedgerEntry(_: Context<object>, { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code }): Promise<unknown> {
-      return shown(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
+    async voidOrphanLedgerEntry(_: Context<object>, { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code }): Promise<void> {
+      await shown(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
     },
 
-    async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<unknown> {
+    async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
       const { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason } = form
       const body = { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason, ExclAmout: InclAmount, User: await actingUser() }
       const url = backOffice`Payments/${await storeDB()}/SupplierPayment`
-      return needsApproval(form)
-        ? requestApproval(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
-        : shown(post(url, body))
+      await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
     },
-    async creditSupplierPayment(_: Context<object>, id: Code): Promise<unknown> {
-      return shown(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
+    async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
+      await shown(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
     },
     /** Takes back an invoice for something other than stock, in the store that it belongs to. */
-    async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<unknown> {
+    async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<void> {
       const database = invoice.storeDB || (await storeDB())
-      return shown(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
+      await shown(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
     },
 
     async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {
       openUrl(withQuery(franchiseLegacy`supplier/ExportStatement/${await storeDB()}`, { id }))
     },
-    async printPDFSupplierStatement({ getters }: Context<object>, code: Code): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, getters.getGlobalDateRange))
+    async printPDFSupplierStatement(_: Context<object>, code: Code): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, period.range))
     },
-    async exportConsignmentDataBySupplier({ getters }: Context<object>, id: Code): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...getters.getGlobalDateRange, id }))
+    async exportConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...period.range, id }))
     },
 
     async getSupplierAttachmentUploadConfig(_: Context<object>, where?: InStore): Promise<AttachmentUploadConfig> {

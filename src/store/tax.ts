@@ -93,9 +93,9 @@ export const taxModule = defineModule({
     },
 
     /** Sends one invoice to the revenue authority again. What it objects to is shown in words before the action fails. */
-    async retrySmartInvoice(_: Context<State>, invoice: string | number): Promise<unknown> {
+    async retrySmartInvoice(_: Context<State>, invoice: string | number): Promise<void> {
       try {
-        return await sendSmartInvoice(invoice)
+        await sendSmartInvoice(invoice)
       } catch (failure) {
         const refusal = refusalOf(failure)
         if (!refusal) return shown(Promise.reject(failure))
@@ -104,9 +104,9 @@ export const taxModule = defineModule({
       }
     },
     /** The same for many invoices at once: shows nothing and fails with a `SmartInvoiceRetryError`. */
-    async retrySmartInvoicesRaw(_: Context<State>, invoice: string | number): Promise<unknown> {
+    async retrySmartInvoicesRaw(_: Context<State>, invoice: string | number): Promise<void> {
       try {
-        return await sendSmartInvoice(invoice)
+        await sendSmartInvoice(invoice)
       } catch (failure) {
         throw retryError(failure)
       }
@@ -118,11 +118,11 @@ export const taxModule = defineModule({
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return shown(get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }))
     },
-    async submitSmartInvoiceSignUpDocs(_: Context<State>, documents: SmartInvoiceSignUpDocs): Promise<unknown> {
+    async submitSmartInvoiceSignUpDocs(_: Context<State>, documents: SmartInvoiceSignUpDocs): Promise<void> {
       const employee = await Storage.getCurrentUser()
       const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
       const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
-      return shown(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
+      await shown(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
       const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, { headers: databaseHeader(await storeDB()) })

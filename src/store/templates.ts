@@ -225,8 +225,8 @@ export const templatesModule = defineModule({
     async fetchRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<TemplateRunRecord> {
       return served(context, 'Failed to fetch run status', (customer) => api.getRun(customer, templateId, runId))
     },
-    async cancelRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<unknown> {
-      return served(context, 'Failed to cancel run', (customer) => api.cancelRun(customer, templateId, runId))
+    async cancelRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<void> {
+      await served(context, 'Failed to cancel run', (customer) => api.cancelRun(customer, templateId, runId))
     },
     async fetchFranchiseGroups(context: Context<State>): Promise<FranchiseGroupRow[]> {
       return (await served(context, 'Failed to fetch franchise groups', api.listFranchiseGroups)) || []
@@ -267,10 +267,9 @@ export const templatesModule = defineModule({
     async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
       return (await served(context, 'Failed to fetch branches', api.listBranchesForLinking)) || []
     },
-    async linkItemsToBranches(context: Context<State>, request: QuickLinkRequest): Promise<unknown> {
-      const reply = await served(context, 'Failed to link items', (customer) => api.linkItemsToBranches(customer, request))
+    async linkItemsToBranches(context: Context<State>, request: QuickLinkRequest): Promise<void> {
+      await served(context, 'Failed to link items', (customer) => api.linkItemsToBranches(customer, request))
       showSuccess(`Successfully linked ${request.itemIds.length} items to ${request.storeIds.length} branch(es)`)
-      return reply
     },
   },
 })

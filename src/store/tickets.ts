@@ -85,8 +85,8 @@ export const ticketModule = defineModule({
     },
 
     /** What a store writes is never internal. */
-    async createNote(_: Context<State>, note: TicketNoteRecord): Promise<unknown> {
-      return shown(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
+    async createNote(_: Context<State>, note: TicketNoteRecord): Promise<void> {
+      await shown(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
     },
     async addNoteToTicket(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await context.dispatch('createNote', note)
@@ -108,8 +108,8 @@ export const ticketModule = defineModule({
       if (confirmed) await ask({ title: 'Success', text: 'Done', icon: 'success', cancel: false })
     },
 
-    async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<unknown> {
-      return shown(post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, { ...document, attached_by: `${await actingUser()} (Staff)` }))
+    async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<void> {
+      await shown(post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, { ...document, attached_by: `${await actingUser()} (Staff)` }))
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
       return shown(get(tickets`ticket/${id}/attachment/getAttachments`))
@@ -117,8 +117,8 @@ export const ticketModule = defineModule({
     async openAttachment(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
       openUrl(tickets`ticket/${ticket}/attachment/${attachmentID}`)
     },
-    async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<unknown> {
-      return shown(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
+    async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
+      await shown(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
     },
   },
 })
