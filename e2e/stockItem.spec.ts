@@ -1,0 +1,250 @@
+import { World } from '../demo/shop/world.ts'
+import { inDesktopShell } from './hosts.ts'
+import { expect, test, type Page } from './test.ts'
+
+const matches = '6001000000377'
+const scones = new World({ items: 200 }).storeOf(undefined).stock.rows.find(({ StockSetting }) => StockSetting.Made)!
+
+/** Opens an item and waits for its form. */
+async function openItem(page: Page, plu: string) {
+  await page.goto(`/stock-edit?plu=${encodeURIComponent(plu)}`)
+  await expect(page.getByRole('textbox', { name: 'Name' })).not.toHaveValue('')
+}
+
+/** Types as a person does, one key after the other, and leaves the field. */
+async function typeInto(page: Page, label: string, text: string) {
+  await page.getByLabel(label, { exact: true }).click()
+  await page.keyboard.type(text, { delay: 15 })
+  await page.keyboard.press('Tab')
+}
+
+/** A choice without typing lies under its own text. */
+async function choose(page: Page, label: string, option: string) {
+  await page.getByRole('combobox', { name: label }).click({ force: true })
+  await page.getByRole('option', { name: option }).click()
+}
+
+const told = (page: Page, text: string) => expect(page.locator('.toast').filter({ hasText: text })).toBeVisible()
+
+test('a scanned code becomes an item with category, price and supplier', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await page.keyboard.type("6009900'000018")
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Item Name').waitFor()
+  await page.keyboard.type('Baobab Juice 500ml')
+
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await page.getByLabel('Category Name').fill('wild fruit')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Please select ZRA commodity/category')
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await expect(page.getByLabel('Category Name')).toHaveValue('wild fruit')
+  await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Department wild fruit created successfully')
+  await choose(page, 'Main Category', 'Wild Fruit')
+
+  await typeInto(page, 'Inclusive Cost', '116')
+  await typeInto(page, 'Margin (%)', '27.55')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('147.96')
+  await expect(page.getByLabel('Exclusive Cost')).toHaveValue('100')
+  await choose(page, 'Supplier', 'Chisomo Milling')
+  await typeInto(page, 'Cost', '95')
+
+  // The closed section holds fields that are checked, too.
+  await page.getByRole('button', { name: 'Advanced Settings' }).click()
+  await page.getByLabel('Price 3').fill('')
+  await page.getByRole('button', { name: 'Advanced Settings' }).click()
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page.getByLabel('Price 3')).toBeFocused()
+  await page.keyboard.type('140')
+  await page.keyboard.press('Enter')
+
+  await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
+  const [created] = await demo.received('createItem')
+  expect(created!.body).toMatchObject({ PLU: '6009900000018', Department: 'Wild Fruit', TaxLabels: 'A', InclCost: 100, SellingIncl: 147.96, Price3: 140, QTY: 0, FastLine: 0 })
+  expect(await demo.received('item-suppliers')).toHaveLength(1)
+})
+
+test('a code that is in use leads to its item, an empty one nowhere', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill('')
+  await page.keyboard.press('Enter')
+  expect(await demo.received('validatePlu')).toHaveLength(0)
+  await page.getByLabel('Stock Code / Barcode').fill(matches)
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(`/stock-edit?plu=${matches}`)
+})
+
+test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Selling Incl (K)', '120.5')
+  await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
+  await expect(page.getByText('Not saved yet')).toBeVisible()
+  await page.getByLabel('Selling Incl (K)').press('Enter')
+  await told(page, 'Item Updated Successfully')
+
+  const [saved] = await demo.received('createItem')
+  const body = saved!.body as Record<string, unknown>
+  expect(body).toMatchObject({ SellingIncl: 120.5, InclCost: 72.08, GP: 30.61, StockSetting: { CaseItem: false, caseItem: false, hotKey: 0 } })
+  expect(body).not.toHaveProperty('CreatedDate')
+  await page.reload()
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('120.5')
+})
+
+test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({ page, signIn, demo }) => {
+  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage']) await demo.behave({ path, status: 400, times: 1 })
+  await demo.behave({ path: /stock\/\w+\/6001000000377$/, status: 400, times: 1 })
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+
+  await expect(page.getByText(`The item ${matches} could not be loaded.`)).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+  await expect(page.getByText('Failed to check special status.')).toBeVisible()
+  await expect(page.getByText('limited')).toBeVisible()
+  await expect(page.getByText('No additional barcodes')).toHaveCount(0)
+  const retry = page.getByRole('button', { name: 'Retry' })
+  while (await retry.count()) await retry.first().click({ timeout: 1000 }).catch(() => undefined)
+  await page.getByRole('button', { name: /^Rate Of Sale/ }).click()
+
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Kitwe Ware Matches medium')
+  await expect(page.getByText('On Special: No')).toBeVisible()
+  await expect(page.getByText('No additional barcodes linked to this item.')).toBeVisible()
+  await expect(page.getByText('Rate Of Sale', { exact: true }).locator('..')).toContainText('18.14')
+})
+
+test('an item keeps its tax label while nobody knows whether the store is registered for VAT', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'AndroidLogin/TPIN', delay: 1500, status: 503, times: 1 })
+  await signIn()
+  await openItem(page, '6001000000001')
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByText('The item keeps its tax label.')).toBeVisible()
+  await expect.poll(() => demo.received('createItem')).toHaveLength(1)
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ TaxLabels: 'C3' })
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByLabel('Cost Excl')).toBeVisible()
+
+  await page.getByRole('radio', { name: /\(B\)$/ }).check()
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByRole('alertdialog', { name: 'Invalid Recommended Retail' })).toBeVisible()
+  expect(await demo.received('createItem')).toHaveLength(1)
+})
+
+test('codes may hold any character', async ({ page, signIn, demo }) => {
+  await signIn()
+  for (const code of ['50% OFF/2#1?a&b+c', 'A%20B']) {
+    await page.goto('/stock-create')
+    await page.getByLabel('Stock Code / Barcode').fill(code)
+    await page.keyboard.press('Enter')
+    await page.getByLabel('Item Name').fill('Odd one')
+    await choose(page, 'Main Category', 'Bakery')
+    await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+    await expect(page.getByText('Current QTY')).toBeVisible()
+    await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
+    await page.reload()
+    await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
+    await expect(page.getByText(code, { exact: true })).toBeVisible()
+    expect((await demo.received('barcodes')).at(-1)!.path).toContain(`/${decodeURI(encodeURIComponent(code))}/barcodes`)
+  }
+})
+
+test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('button', { name: 'Add Barcode' }).click()
+  // Its own code: the service refuses, and the dialog stays.
+  await page.getByLabel('Barcode', { exact: true }).fill(matches)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog').getByText('Failed to add barcode.')).toBeVisible()
+  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await page.keyboard.press('Enter')
+  await told(page, 'Barcode added successfully')
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Remove 6009876543210' }).click()
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toHaveCount(0)
+
+  const chooser = page.locator('input[type=file]')
+  await chooser.setInputFiles({ name: 'large.png', mimeType: 'image/png', buffer: Buffer.alloc(200_001) })
+  await told(page, 'Image size must not exceed 200kbs')
+  await chooser.setInputFiles({ name: 'matches.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('picture') })
+  await expect(page.getByRole('img', { name: 'Item Image' })).toBeVisible()
+  expect(await demo.received('addImage')).toHaveLength(0)
+  await page.getByLabel('Apply this image across all franchise stores').check()
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  const sent = await demo.received('addImage')
+  expect(sent.length).toBeGreaterThan(1)
+  expect(sent[0]!.body).toEqual({ plu: matches, imageBase64: Buffer.from('picture').toString('base64') })
+
+  await page.getByRole('button', { name: 'Remove Image' }).click()
+  await page.getByRole('button', { name: 'Yes, remove it' }).click()
+  await told(page, 'Item Image Removed')
+  await expect(page.getByRole('button', { name: 'Add Image' }).first()).toBeVisible()
+})
+
+test('stock is received and converted beside an edit that is not saved yet', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+
+  await page.getByRole('button', { name: 'Quick Receive' }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Please enter Invoice Number')
+  await page.getByLabel('Invoice Number').fill('INV-77')
+  await choose(page, 'Supplier', 'Chisomo Milling')
+  await typeInto(page, 'Quantity', '3')
+  await expect(page.getByLabel('Total Cost (K)')).toHaveValue('250.83')
+  await page.keyboard.type('240')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('alertdialog', { name: 'Quick GRV Created' }).getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('alertdialog', { name: 'Do you want to Print GRV?' }).getByRole('button', { name: 'No' }).click()
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ supplier: 'S001', invoiceNumber: 'INV-77', items: [{ PLU: matches, qty: 3, InclCost: 80 }] })
+
+  const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
+  await expect(quantity).toContainText('147')
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
+
+  await page.getByRole('button', { name: 'Convert' }).click()
+  await typeInto(page, 'Qty to Deduct', '7.5')
+  await page.getByRole('button', { name: 'Convert' }).last().click()
+  await told(page, 'Select all Produced Items')
+  await page.getByRole('combobox', { name: 'Produced Item' }).click()
+  await page.keyboard.type('6001000000001')
+  await page.keyboard.press('Enter')
+  await typeInto(page, 'Qty Produced', '2')
+  await page.getByRole('button', { name: 'Convert' }).last().click()
+  await told(page, 'Stock Converted Successfully')
+  await expect(quantity).toContainText('139.5')
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
+  await expect(page.getByRole('button', { name: 'Produce' })).toBeDisabled()
+})
+
+test('only a production that happened loads the item again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, scones.PLU)
+  const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
+  await page.getByRole('button', { name: 'Produce' }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  expect(await demo.received(`/${scones.PLU}`)).toHaveLength(2)
+  await page.getByRole('button', { name: 'Produce' }).click()
+  await page.getByLabel('Production Qty').fill('20')
+  await page.keyboard.press('Enter')
+  await expect(quantity).toContainText(String(scones.QTY + 20))
+})
+
+test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {
+  const shell = await inDesktopShell(page, { 'hardwareIPC.getPrinters': ['Zebra', 'Office'], 'hardwareIPC.printLabel': { success: true, summary: { successful: 2 } } })
+  await signIn()
+  await page.goto(`/#/stock-edit?plu=${matches}`)
+  await page.getByRole('button', { name: 'Print Item Label' }).first().click()
+  await expect(page.getByRole('button', { name: 'Print 1 Label' })).toBeDisabled()
+  await choose(page, 'Select Printer', 'Zebra')
+  await page.getByRole('button', { name: 'One label more' }).click()
+  await page.getByRole('button', { name: 'Print 2 Labels' }).click()
+  await expect.poll(() => shell.calls('hardwareIPC.printLabel')).toHaveLength(1)
+  expect((await demo.received('getLabelPrintData'))[0]!.query).toEqual({ plu: matches, copies: '2' })
+})
