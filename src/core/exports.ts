@@ -1,13 +1,14 @@
 import { format } from 'date-fns'
-import { openFile, type FileContent } from './hosts/files'
+import { openFile, plainName, type FileContent } from './hosts/files'
+import { isPhoneWrapper } from './hosts/host'
 
 export interface ExportColumn {
   /** Field of each row. */
   key: string
   label: string
+  /** Where the value isn't the field itself. */
+  value?: (row: any) => unknown // eslint-disable-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
 }
-
-export type ExportRow = Record<string, unknown>
 
 const csvType = 'text/csv;charset=utf-8'
 const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
@@ -15,7 +16,7 @@ const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sh
 /** The one CSV form of the client: byte-order mark, headings, CR LF between lines. */
 export function toCsv(rows: object[], columns: ExportColumn[], { delimiter = ',' } = {}): string {
   const line = (values: unknown[]) => values.map((value) => csvField(value, delimiter)).join(delimiter)
-  const lines = [line(columns.map(({ label }) => label)), ...rows.map((row) => line(columns.map(({ key }) => (row as ExportRow)[key])))]
+  const lines = [line(columns.map(({ label }) => label)), ...rows.map((row) => line(columns.map((column) => valueOf(column, row))))]
   return `\uFEFF${lines.join('\r\n')}`
 }
 
@@ -33,9 +34,13 @@ export function buildExportFileName(base: string, extension: string): string {
 /** A workbook with one sheet, headings first; numbers stay numbers. */
 export async function toXlsx(rows: object[], columns: ExportColumn[]): Promise<Blob> {
   const { default: writeExcelFile } = await import('write-excel-file/browser')
-  const cells = rows.map((row) => columns.map(({ key }) => cell((row as ExportRow)[key])))
+  const cells = rows.map((row) => columns.map((column) => cell(valueOf(column, row))))
   const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))
   return writeExcelFile([headings, ...cells], { sheet: 'Sheet1' }).toBlob()
+}
+
+function valueOf({ key, value }: ExportColumn, row: object): unknown {
+  return value ? value(row) : (row as Record<string, unknown>)[key]
 }
 
 function cell(value: unknown) {
@@ -47,12 +52,22 @@ function cell(value: unknown) {
 export async function exportRows(rows: object[], columns: ExportColumn[], base: string, type: 'csv' | 'xlsx' = 'csv', delimiter = ','): Promise<string | null> {
   if (columns.length === 0) throw new Error('No columns to export')
   const name = buildExportFileName(base, type)
-  const isHandedOver = type === 'xlsx' ? await openLocalXlsx(await toXlsx(rows, columns), name) : await saveExportFile(toCsv(rows, columns, { delimiter }), csvType, name)
+  const isHandedOver = type === 'xlsx'
+    ? await openLocalXlsx(await toXlsx(rows, columns), name)
+    : await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name)
   return isHandedOver ? name : null
 }
 
-/** Hands over a file that a screen built itself. False when the user didn't get it and knows why. */
+/** Hands over a file that a screen built itself; a phone offers it to its other apps. False when the user didn't get it and knows why. */
 export async function saveExportFile(content: FileContent, type: string, name: string): Promise<boolean> {
+  if (isPhoneWrapper()) {
+    try {
+      await (await import('./hosts/phoneFiles')).shareFile(content, plainName(name))
+      return true
+    } catch (error) {
+      console.warn('The phone could not offer the file:', error)
+    }
+  }
   return openFile({ data: content, headers: { 'content-type': type } }, name)
 }
 

@@ -19,9 +19,9 @@ export function formatCompactMoney(value: Amount, decimals = 2): string {
   return `${number < 0 ? '-' : ''}${currencySymbol.value} ${size}`
 }
 
-/** An amount with a symbol of its own, such as that of another currency. */
-export function formatCurrency(value: number, decimals = 2, symbol = ''): string {
-  return layOut(value, decimals, symbol, ',', '.')
+/** An amount with a symbol of its own, such as that of another currency; 0 for what is no amount. */
+export function formatCurrency(value: Amount, decimals = 2, symbol = ''): string {
+  return layOut(Number(value) || 0, decimals, symbol, ',', '.')
 }
 
 export function formatQTY(value: Amount): string {

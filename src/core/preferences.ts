@@ -21,11 +21,6 @@ export async function removePreference(key: string): Promise<void> {
   else localStorage.removeItem(prefix + key)
 }
 
-export async function preferenceKeys(): Promise<string[]> {
-  if (isPhoneWrapper()) return (await (await phonePreferences()).keys()).keys
-  return Object.keys(localStorage).filter((key) => key.startsWith(prefix)).map((key) => key.slice(prefix.length))
-}
-
 /** Wrapped in a record: a plugin answers every property, `then` too, and must not be taken for a promise. */
 async function phonePreferences() {
   const { Preferences } = await import('@capacitor/preferences')
@@ -33,6 +28,5 @@ async function phonePreferences() {
     get: (options: { key: string }) => Preferences.get(options),
     set: (options: { key: string; value: string }) => Preferences.set(options),
     remove: (options: { key: string }) => Preferences.remove(options),
-    keys: () => Preferences.keys(),
   }
 }

@@ -26,8 +26,8 @@ export const router = createRouter({
 })
 
 const step = router.go.bind(router)
-router.back = () => void navigateBack(router)
-router.go = (delta) => (delta === -1 ? router.back() : step(delta))
+router.back = () => navigateBack(router)
+router.go = (delta) => (delta === -1 ? navigateBack(router) : step(delta))
 
 void installNavBack(router)
 

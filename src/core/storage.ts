@@ -47,7 +47,8 @@ export const Storage = {
   getAllStores: () => read<StoreRecord[]>('allStores'),
   setCurrentStore: (store: StoreRecord | null) => write('currentStore', store),
   getCurrentStore: () => read<StoreRecord>('currentStore'),
-  getCurrentStoreDB: async () => (await read<StoreRecord>('currentStore'))?.StoreDB || null,
+  /** Never fails: nearly every request begins here. */
+  getCurrentStoreDB: async () => (await read<StoreRecord>('currentStore').catch(() => null))?.StoreDB || null,
   getCurrentStoreID: async () => (await read<StoreRecord>('currentStore'))?.CustomerID ?? null,
   setStock: (list: unknown[]) => write('stock', list),
   getAllStock: <Item>() => read<Item[]>('stock'),

@@ -5,16 +5,12 @@ export type ThemeName = 'light' | 'dark'
 /** The colours on the page now. */
 export const themeName = ref<ThemeName>('light')
 
-/** The stored choice; until there is one, what the device prefers, also when that changes. */
+/** The stored choice; until there is one, what the device prefers when the client starts. */
 export function startTheme(): void {
   try {
-    const preference = window.matchMedia('(prefers-color-scheme: dark)')
-    const follow = () => {
-      const stored = localStorage.getItem('theme')
-      applyTheme(stored === 'dark' || stored === 'light' ? stored : preference.matches ? 'dark' : 'light')
-    }
-    preference.addEventListener('change', follow)
-    follow()
+    const stored = localStorage.getItem('theme')
+    const prefersDark = window.matchMedia('(prefers-color-scheme: dark)').matches
+    applyTheme(stored === 'dark' || stored === 'light' ? stored : prefersDark ? 'dark' : 'light')
   } catch {
     applyTheme('light')
   }
@@ -26,7 +22,7 @@ export function chooseTheme(name: ThemeName): void {
   applyTheme(name)
 }
 
-export function applyTheme(name: ThemeName): void {
+function applyTheme(name: ThemeName): void {
   themeName.value = name
   document.documentElement.classList.toggle('dark-theme', name === 'dark')
   document.documentElement.dataset.theme = name

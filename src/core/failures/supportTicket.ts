@@ -53,7 +53,7 @@ export async function createSupportTicketFromNormalized(record: NormalizedError,
   try {
     const screenshot = await captureScreenDataUrl()
     const employee = await Storage.getCurrentUser().catch(() => null)
-    const headers = databaseHeader(await Storage.getCurrentStoreDB().catch(() => null))
+    const headers = databaseHeader(await Storage.getCurrentStoreDB())
     const contactName = employee?.Username || contact.contactName || 'Unknown'
     const ticket = {
       type: 'error',

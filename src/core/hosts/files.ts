@@ -144,7 +144,7 @@ function contentType(headers: object | undefined): string {
 const mediaType = (type: string) => type.split(';')[0]!.trim().toLowerCase()
 
 /** Names are built from records: none may lead into another folder. */
-const plainName = (name: string) => name.replace(/[\\/:*?"<>|\u0000-\u001f]+/g, '-')
+export const plainName = (name: string) => name.replace(/[\\/:*?"<>|\u0000-\u001f]+/g, '-')
 
 /** What follows the last dot; the whole name without one. */
 const ending = (name: string) => name.split('.').at(-1) || '*'

@@ -55,6 +55,16 @@ export async function saveDirectToAndroidDownloads(content: FileContent, name: s
   return { uri: await write(content, `Download/${fileName}`, Directory.ExternalStorage), fileName, mime: type }
 }
 
+/** Offers a file to the phone's other apps, which save it or send it on. Leaving that choice is no failure. */
+export async function shareFile(content: FileContent, name = 'export.dat'): Promise<void> {
+  const address = await write(content, `exports/${name}`, Directory.Cache)
+  try {
+    await Share.share({ title: name, text: 'Exported file', url: address, dialogTitle: 'Share or save' })
+  } catch (error) {
+    if (!/cancel/i.test(String(error))) followLink(address, name)
+  }
+}
+
 /** The phone's viewer for the kind of file, else its share sheet, else whatever follows a link to it. */
 export async function openWithViewer(address: string, type: string, title: string): Promise<void> {
   try {
@@ -63,9 +73,13 @@ export async function openWithViewer(address: string, type: string, title: strin
     try {
       await Share.share({ title, url: address, dialogTitle: 'Open with…' })
     } catch {
-      Object.assign(document.createElement('a'), { href: address, target: '_system', download: title }).click()
+      followLink(address, title)
     }
   }
+}
+
+function followLink(address: string, name: string): void {
+  Object.assign(document.createElement('a'), { href: address, target: '_system', download: name }).click()
 }
 
 async function openFromCache(content: FileContent, kind: string, name: string, type: string): Promise<void> {
