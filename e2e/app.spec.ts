@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, test, type Page } from './test.ts'
 
 /** A request of some screen fails at the server. */
@@ -57,4 +58,19 @@ test('an announcement that must be acknowledged doesn’t come back', async ({ p
   await page.reload()
   await expect(page.getByRole('heading', { name: 'Closed on Monday' })).toBeVisible()
   expect(await demo.received('announcements/70/acknowledge')).toHaveLength(1)
+})
+
+test('the client works under the security headers of the example server', async ({ page, signIn }) => {
+  const policy = /Content-Security-Policy "([^"]+)"/.exec(readFileSync('deploy/nginx.conf', 'utf8'))![1]!
+  const refused: string[] = []
+  page.on('console', (message) => message.text().includes('Content Security Policy') && refused.push(message.text()))
+  await page.route('/stock', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } })
+  })
+  await signIn()
+  await page.goto('/stock')
+  await page.waitForLoadState('networkidle')
+  expect(await page.evaluate('errorHandler.captureScreenDataUrl()'), 'the picture of a support ticket').toMatch(/^data:image\/png/)
+  expect(refused).toEqual([])
 })

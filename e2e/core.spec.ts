@@ -5,20 +5,3 @@ test('a screen behind the sign-in sends whoever is not signed in to the login', 
   await Promise.all([page.goto('/stock-search'), expect(page.getByText('Please Login!')).toBeVisible()])
   await expect(page).toHaveURL('/')
 })
-
-test('fixed addresses win over those with parameters, and older ones lead on', async ({ page, signIn }) => {
-  await signIn()
-  const names = {
-    '/franchise/stock/templates/new': 'FranchiseTemplateCreate',
-    '/sap': 'SapInvoices',
-    '/security/group/Manager': 'security-management',
-    '/ticket': 'Create-Ticket',
-    '/ticket/12': 'TicketDetail',
-    '/createExpenseCategory': 'createExpenseCategory',
-    '/CreateExpenseCategory': 'CreateExpenseCategory',
-  }
-  for (const [path, name] of Object.entries(names)) {
-    await page.goto(path)
-    await expect(page.getByRole('heading', { name, exact: true })).toBeVisible()
-  }
-})

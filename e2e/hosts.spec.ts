@@ -6,15 +6,15 @@ test('on Android one press of the back key does one thing', async ({ page, signI
   await signIn()
   await page.goto('/#/stock')
   await expect(page.getByRole('heading', { name: 'stock' })).toBeVisible()
-  await page.evaluate(() => void (location.hash = '#/stock-search'))
-  await expect(page.getByRole('heading', { name: 'stock-search' })).toBeVisible()
+  await page.evaluate(() => void (location.hash = '#/updates'))
+  await expect(page.getByRole('heading', { name: 'Download & Update' })).toBeVisible()
 
   // A dialog first, the screen before it next.
   await page.evaluate(() => void (window as unknown as { ask: (question: object) => void }).ask({ title: 'Delete it?' }))
   await expect(page.getByRole('alertdialog')).toBeVisible()
   await phone.tell('App.backButton', { canGoBack: true })
   await expect(page.getByRole('alertdialog')).toBeHidden()
-  await expect(page).toHaveURL(/#\/stock-search$/)
+  await expect(page).toHaveURL(/#\/updates$/)
   await phone.tell('App.backButton', { canGoBack: true })
   await expect(page).toHaveURL(/#\/stock$/)
 

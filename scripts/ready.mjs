@@ -6,5 +6,5 @@ export function installPackages() {
   const installed = 'node_modules/.package-lock.json'
   if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
   console.log('Installing packages...')
-  execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+  execSync('npm ci --no-audit --no-fund --loglevel=error', { stdio: 'inherit' })
 }
