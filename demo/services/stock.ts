@@ -56,6 +56,13 @@ export function stockServices(demo: Demo): void {
     return { success: true }
   })
 
+  franchise.post('franchise_stock/:group/:customer', ({ params, body }) => {
+    const branch = world.branchOf(params.customer)
+    if (branch?.info.Group !== params.group) throw refuse(404, `There is no store ${params.customer} in ${params.group}`)
+    saveItem(branch!, body)
+    return { success: true }
+  })
+
   franchise.get('item/average', ({ store, query }) => itemOf(store, query.stockCode).InclCost)
   franchise.post('item-suppliers/:db', ({ store, body }) => store.table('itemSuppliers').add(body))
   analyticsDocuments.get('stocks/export/excel/:kind/:db', ({ store, query }) => {

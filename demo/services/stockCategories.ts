@@ -14,7 +14,7 @@ export interface Category {
   zra_commodity: string | null
 }
 
-export function stockCategoryServices({ franchise }: Demo): void {
+export function stockCategoryServices({ franchise, world }: Demo): void {
   franchise.get('category/:db/getAll', ({ store }) => categoriesOf(store).rows)
   franchise.get('category/maindb/searchZRACatgeories', ({ query }) => {
     const text = (query.name ?? '').toLowerCase()
@@ -34,6 +34,17 @@ export function stockCategoryServices({ franchise }: Demo): void {
     for (const plu of body.plus) store.stock.change(plu, to)
     return { success: true }
   })
+
+  // What other stores of the group see of a store's categories.
+  const below = (customer: unknown, level: 'MainCatName' | 'SubCatName' | 'SubCatName2', fits: (row: Category) => boolean = () => true) => {
+    const branch = world.branchOf(customer)
+    if (!branch) throw refuse(404, `There is no store ${customer}`)
+    return [...new Set(categoriesOf(branch).rows.filter(fits).map((row) => row[level]))]
+  }
+  franchise.get('franchise/department/:customer/maindep', ({ params }) => below(params.customer, 'MainCatName'))
+  franchise.get('franchise/department/:customer/subdep/:main', ({ params: { customer, main } }) => below(customer, 'SubCatName', ({ MainCatName }) => MainCatName === main))
+  franchise.get('franchise/department/:customer/subdep2/:main/:sub', ({ params: { customer, main, sub } }) =>
+    below(customer, 'SubCatName2', ({ MainCatName, SubCatName }) => MainCatName === main && SubCatName === sub))
   franchise.delete('category/:db/deleteCategory', ({ store, query: { mainCategory = '', subCategory, sub2Category, archiveStock } }) => {
     const removed = { Department: mainCategory, SubDep: subCategory, Subdep2: sub2Category }
     const table = categoriesOf(store)

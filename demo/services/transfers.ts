@@ -126,7 +126,7 @@ export function transfersServices(demo: Demo): void {
   }
 
   function storeOf(customer: unknown): StoreData {
-    const store = [...world.stores.values()].find(({ info }) => String(info.CustomerID) === String(customer))
+    const store = world.branchOf(customer)
     if (!store) throw refuse(404, `There is no store ${customer}`)
     return store
   }

@@ -49,6 +49,11 @@ export class World {
     return this.stores.get(database ?? '') ?? [...this.stores.values()][0]!
   }
 
+  /** The store of a `CustomerID`, by which stores of a group name each other. */
+  branchOf(customer: unknown): StoreData | undefined {
+    return [...this.stores.values()].find(({ info }) => String(info.CustomerID) === String(customer))
+  }
+
   get storeInfos(): StoreInfo[] {
     return [...this.stores.values()].map(({ info }) => info)
   }
@@ -69,9 +74,9 @@ export class StoreData {
     this.employees = new Table(makeEmployees(info))
   }
 
-  /** Made when first asked for, so that a test that needs no stock doesn't wait for it. */
+  /** Made when first asked for, so that a test that needs no stock doesn't wait for it. Only the first store has traditional drinks. */
   get stock(): Table<StockItem> {
-    return (this.#stock ??= new Table(makeCatalogue(this.itemCount, this.seed), 'PLU'))
+    return (this.#stock ??= new Table(makeCatalogue(this.itemCount, this.seed).filter(({ SubDep }) => SubDep !== 'Traditional' || this.info.id === 1), 'PLU'))
   }
 
   /** Daily turnover of the last three months, oldest first. */

@@ -1,4 +1,5 @@
 import { format } from 'date-fns'
+import { isRecord } from './flags'
 import { openFile, plainName, type FileContent } from './hosts/files'
 import { isPhoneWrapper } from './hosts/host'
 
@@ -76,7 +77,7 @@ export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report
   return openFile({ data: workbook, headers: { 'content-type': xlsxType } }, name, { saveDirect: false })
 }
 
-/** One column per field of the first row. */
+/** One column per field of the first row; records within records have no cell. */
 export function columnsOf(rows: object[]): ExportColumn[] {
-  return Object.keys(rows[0] ?? {}).map((key) => ({ key, label: key }))
+  return Object.entries(rows[0] ?? {}).filter(([, value]) => !isRecord(value)).map(([key]) => ({ key, label: key }))
 }

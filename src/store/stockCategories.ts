@@ -8,6 +8,7 @@ import type { CategoryRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
+import type { ItemCode } from './stockItem'
 import type { Context } from './store'
 
 /** What is saved of a category; which names it has says its level. */
@@ -34,6 +35,14 @@ export interface CategoryRemoval {
   subCategory?: string | null
   sub2Category?: string | null
   archiveStock: boolean
+}
+
+/** Items on their way into another category; a level without a name stays empty. */
+export interface CategoryMove {
+  mainCategory: string
+  subCategory: string
+  sub2Category: string
+  plus: ItemCode[]
 }
 
 interface State {
@@ -113,6 +122,10 @@ export const stockCategoryModule = defineModule({
         await dispatch('getCategories')
       }
       await shown(remove(), 'Could not delete Category')
+    },
+
+    async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<unknown> {
+      return shown(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
     },
 
     async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {
