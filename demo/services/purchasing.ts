@@ -1,5 +1,5 @@
 import type { Demo } from '../demo.ts'
-import { printout } from '../printout.ts'
+import { pdf, printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { cents, now } from '../shop/figures.ts'
 import { purchasesOf, taxRate, totalOf, totalOrdered, type Voucher, type VoucherLine } from '../shop/purchases.ts'
@@ -11,7 +11,7 @@ import { supplierServices } from './suppliers.ts'
 
 /** Goods received, and around them suppliers, purchase orders and their documents. */
 export function purchasingServices(demo: Demo): void {
-  const { backOffice, franchise, printing } = demo
+  const { backOffice, franchise, onlinePrinting, printing } = demo
   supplierServices(demo)
   purchaseOrderServices(demo)
   fiscalPurchaseServices(demo)
@@ -38,6 +38,12 @@ export function purchasingServices(demo: Demo): void {
     const { GrvNum, supplier, InvNum, date, user, items } = voucherOf(store, query.id)
     const facts: [string, string | number][] = [['Supplier', purchasesOf(store).supplier(supplier).SupplierName], ['Invoice', InvNum], ['Received', date], ['Received by', user], ['Total', totalOf(items)]]
     return printout(store.info, `Goods received voucher ${GrvNum}`, facts, columns, items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]))
+  })
+  onlinePrinting.post('printing/:db/printGRV/:num', async ({ store, params, body }) => {
+    const { GrvNum, InvNum, items } = voucherOf(store, params.num)
+    const lines = [store.info.StoreName, `GRV ${GrvNum}`, `Invoice ${InvNum}`, ...items.map(({ Description, qty }) => `${qty} x ${Description}`)]
+    const data = body.posType === 'PDF' ? new Uint8Array(await pdf(lines).arrayBuffer()) : `${lines.join('\n')}\n`
+    return { base64: Buffer.from(data).toString('base64') }
   })
   printing.get('creditor/:db/printPurchaseOrder', ({ store, query }) => {
     const { orderNum, supplier, description, created, delivery, user, items } = orderOf(store, query.id)

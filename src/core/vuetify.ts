@@ -25,7 +25,7 @@ export function createWidgets() {
         dark: {
           dark: true,
           colors: {
-            background: '#121516', surface: '#1b1f20', 'surface-light': '#252a2b', primary: '#5cc8b3', secondary: '#9bb8b2',
+            background: '#121516', surface: '#1b1f20', 'surface-light': '#252a2b', 'surface-bright': '#e6eaea', primary: '#5cc8b3', secondary: '#9bb8b2',
             success: '#6fcf8e', warning: '#f0b25a', error: '#f2877f', info: '#85b7f0',
           },
         },

@@ -4,6 +4,7 @@ import { Storage } from '@/core/storage'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
 import { inChunks } from './inChunks'
+import { conversionProblem } from './stockAdjustments'
 import { newStockItem } from './stockItem'
 import { commit, dispatch, getters } from './store'
 
@@ -116,6 +117,17 @@ test('a conversion moves stock between items, but never into the item it came fr
   }
   expect(demo.controls.requests('newConvertion')).toHaveLength(1)
 })
+
+test.each<[problem: string | undefined, conversion: Parameters<typeof conversionProblem>[0]]>([
+  [undefined, { fromPlu: 'sack', fromQty: '0.5', receivers: [{ PLU: 'x1', toQty: 4 }, { PLU: 'x2', toQty: '2.5' }] }],
+  ['Select Deducting Item', { fromQty: 0, receivers: [] }],
+  ['Qty to deduct must be greater than 0', { fromPlu: 'sack', fromQty: '', receivers: [{ toQty: 0 }] }],
+  ['Select all Produced Items', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'x1', toQty: 0 }, { toQty: 1 }] }],
+  ['Add at least one Produced Item', { fromPlu: 'sack', fromQty: 1 }],
+  ['All produced quantities must be greater than 0', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'sack', toQty: 0 }] }],
+  ['Produced item cannot be the same as deducting item', { fromPlu: 'ABC', fromQty: 1, receivers: [{ PLU: 'abc ', toQty: 1 }] }],
+  ['Duplicate produced items are not allowed', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'x1', toQty: 1 }, { PLU: 'X1', toQty: 2 }] }],
+])('a conversion: %s', (problem, conversion) => expect(conversionProblem(conversion)).toBe(problem))
 
 test('producing an item uses up its ingredients and empties the cached list', async () => {
   const item = made()

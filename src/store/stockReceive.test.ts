@@ -52,6 +52,12 @@ it('receives goods into stock, owes the supplier for them, and empties the captu
   expect(await balance()).toBeCloseTo(owed)
 })
 
+it('leaves a capture alone that the voucher is no part of', async () => {
+  commit('setItemsToReceive', [line()])
+  await dispatch('createGRV', capture({ isApart: true }))
+  expect(getters.getItemsToReceive).toHaveLength(1)
+})
+
 it.each([0, '', null, undefined, 'three', -1])('sends no voucher with a received quantity of %j', async (receivedQty) => {
   const created = dispatch('createGRV', capture({ items: [line(), line({ receivedQty })] }))
   await vi.waitFor(() => expect(openQuestions[0]?.question.title).toBe('Invalid Quantity'))
