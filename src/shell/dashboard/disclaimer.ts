@@ -24,7 +24,7 @@ const notice = `All VAT-registered businesses are required to register for Smart
 Brondel Technology will provide full assistance with Smart Invoicing but is not responsible for any fines, penalties, or legal consequences resulting from non-compliance. It is your responsibility to ensure your registration is completed and up to date.`
 
 /** A VAT-registered store without smart invoicing has to sign: answers what it signed, or tells it to. */
-export async function checkDisclaimer(tellToSign = explainDuty): Promise<SignedDisclaimer | null> {
+export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<SignedDisclaimer | null> {
   if (!(await isVatRegistered())) return null
   const store = await Storage.getCurrentStore()
   if (!store || isSet(store.isSmartInvoicing)) return null
@@ -57,7 +57,7 @@ export async function explainDutyOnce(): Promise<void> {
   await explainDuty()
 }
 
-async function explainDuty(): Promise<void> {
+export async function explainDuty(): Promise<void> {
   const { confirmed } = await ask({ title: 'Important Notice', text: notice, icon: 'warning', confirm: 'Understood', cancel: false, size: 560 })
   if (confirmed) await open({ name: 'Acknowledgement' })
 }

@@ -10,6 +10,8 @@ import { recall, remember, remembered } from './remembered'
 
 export type Figure = Load<number | null>
 
+export type StoreFigures = ReturnType<typeof useFigures>
+
 /** The store's standing in six numbers. `null`: not known yet. */
 export function useFigures() {
   const figures = {
