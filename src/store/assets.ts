@@ -28,6 +28,17 @@ export interface AssetRecord {
   user?: string
 }
 
+/** An account that purchases of one kind of asset are booked on. */
+export interface AssetCategoryRow {
+  chart_id: number | string
+  chartName: string
+  /** Name of the account's currency. */
+  currency: string
+  type: string
+  user: string
+  Archive?: boolean | number
+}
+
 interface State {
   chartType: string
 }

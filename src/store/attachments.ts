@@ -1,7 +1,10 @@
 import { actingUser } from '@/core/currentSession'
+import { shown } from '@/core/failures/errorHandler'
 import { isRecord, toNumber } from '@/core/flags'
 import { backOffice, get, post, type Address } from '@/core/http'
+import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
+import type { Context } from './store'
 
 /** A file kept with a supplier, a customer, or one of their vouchers, orders and payments. */
 export interface AttachmentRecord {
@@ -40,65 +43,77 @@ export interface AttachmentUpload {
 type Id = number | string
 
 /** Documents of another store of the group lie in that store's database. */
-export type InStore = { storeDB?: string }
-export type OfSupplier = InStore & { supplierId: Id }
-export type OfGrv = OfSupplier & { grvNum: Id }
-export type OfPurchaseOrder = OfSupplier & { orderNum: Id }
-export type OfSupplierPayment = OfSupplier & { paymentId: Id }
-export type OfCustomer = InStore & { customerId: Id }
-export type OfCustomerPayment = OfCustomer & { paymentId: Id }
-
-/** The back office's attachments service. Its failures are presented by the actions that call it. */
-export const attachmentsApi = {
-  async getUploadConfig({ storeDB }: InStore = {}): Promise<AttachmentUploadConfig> {
-    return (await get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)) || {}
-  },
-
-  getSupplierProfileAttachments: (of: OfSupplier) => list(of, supplierProfile(of)),
-  getSupplierGrvAttachments: (of: OfGrv) => list(of, grv(of)),
-  getSupplierPurchaseOrderAttachments: (of: OfPurchaseOrder) => list(of, purchaseOrder(of)),
-  getSupplierPaymentAttachments: (of: OfSupplierPayment) => list(of, supplierPayment(of)),
-  getCustomerProfileAttachments: (of: OfCustomer) => list(of, customerProfile(of)),
-  getCustomerPaymentAttachments: (of: OfCustomerPayment) => list(of, customerPayment(of)),
-
-  uploadSupplierProfileAttachment: (of: OfSupplier & AttachmentUpload) => upload(of, supplierProfile(of)),
-  uploadSupplierGrvAttachment: (of: OfGrv & AttachmentUpload) => upload(of, grv(of)),
-  uploadSupplierPurchaseOrderAttachment: (of: OfPurchaseOrder & AttachmentUpload) => upload(of, purchaseOrder(of)),
-  uploadSupplierPaymentAttachment: (of: OfSupplierPayment & AttachmentUpload) => upload(of, supplierPayment(of)),
-  uploadCustomerProfileAttachment: (of: OfCustomer & AttachmentUpload) => upload(of, customerProfile(of)),
-  uploadCustomerPaymentAttachment: (of: OfCustomerPayment & AttachmentUpload) => upload(of, customerPayment(of)),
+interface InStore {
+  storeDB?: string
 }
+type OfSupplier = InStore & { supplierId: Id }
+type OfCustomer = InStore & { customerId: Id }
 
 /** Whose files, and of which of their documents. */
 type Folder = [owner: 'suppliers' | 'customers', id: Id, kind: 'profile' | 'grvs' | 'purchase-orders' | 'payments', document?: Id]
 
 const supplierProfile = ({ supplierId }: OfSupplier): Folder => ['suppliers', supplierId, 'profile']
-const grv = ({ supplierId, grvNum }: OfGrv): Folder => ['suppliers', supplierId, 'grvs', grvNum]
-const purchaseOrder = ({ supplierId, orderNum }: OfPurchaseOrder): Folder => ['suppliers', supplierId, 'purchase-orders', orderNum]
-const supplierPayment = ({ supplierId, paymentId }: OfSupplierPayment): Folder => ['suppliers', supplierId, 'payments', paymentId]
+const supplierGrv = ({ supplierId, grvNum }: OfSupplier & { grvNum: Id }): Folder => ['suppliers', supplierId, 'grvs', grvNum]
+const supplierOrder = ({ supplierId, orderNum }: OfSupplier & { orderNum: Id }): Folder => ['suppliers', supplierId, 'purchase-orders', orderNum]
+const supplierPayment = ({ supplierId, paymentId }: OfSupplier & { paymentId: Id }): Folder => ['suppliers', supplierId, 'payments', paymentId]
 const customerProfile = ({ customerId }: OfCustomer): Folder => ['customers', customerId, 'profile']
-const customerPayment = ({ customerId, paymentId }: OfCustomerPayment): Folder => ['customers', customerId, 'payments', paymentId]
+const customerPayment = ({ customerId, paymentId }: OfCustomer & { paymentId: Id }): Folder => ['customers', customerId, 'payments', paymentId]
 
-async function list({ storeDB }: InStore, folder: Folder): Promise<AttachmentRecord[]> {
-  return normalizeAttachmentList(await get(await address(storeDB, folder)))
+/** The files of suppliers and customers. */
+export const attachmentsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    getSupplierAttachmentUploadConfig: uploadConfig,
+    getSupplierProfileAttachments: filesIn(supplierProfile),
+    getSupplierGrvAttachments: filesIn(supplierGrv),
+    getSupplierPurchaseOrderAttachments: filesIn(supplierOrder),
+    getSupplierPaymentAttachments: filesIn(supplierPayment),
+    uploadSupplierProfileAttachment: uploadTo(supplierProfile),
+    uploadSupplierGrvAttachment: uploadTo(supplierGrv),
+    uploadSupplierPurchaseOrderAttachment: uploadTo(supplierOrder),
+    uploadSupplierPaymentAttachment: uploadTo(supplierPayment),
+
+    getCustomerAttachmentUploadConfig: uploadConfig,
+    getCustomerProfileAttachments: filesIn(customerProfile),
+    getCustomerPaymentAttachments: filesIn(customerPayment),
+    uploadCustomerProfileAttachment: uploadTo(customerProfile),
+    uploadCustomerPaymentAttachment: uploadTo(customerPayment),
+  },
+})
+
+async function uploadConfig(_: Context<object>, { storeDB }: InStore = {}): Promise<AttachmentUploadConfig> {
+  const read = async () => get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)
+  return (await shown(read())) || {}
+}
+
+function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
+  return async (_: Context<object>, of: Of): Promise<AttachmentRecord[]> => {
+    const read = async () => get(folderAddress(await database(of.storeDB), folderOf(of)))
+    return normalizeAttachmentList(await shown(read()))
+  }
 }
 
 /** Nothing comes back when the service doesn't describe the file; the list then tells. */
-async function upload({ storeDB, file, description, uploadedBy }: InStore & AttachmentUpload, folder: Folder): Promise<AttachmentRecord | null> {
+function uploadTo<Of extends InStore>(folderOf: (of: Of) => Folder) {
+  return async (_: Context<object>, upload: Of & AttachmentUpload): Promise<AttachmentRecord | null> => {
+    const send = async () => post(`${folderAddress(await database(upload.storeDB), folderOf(upload))}/upload` as Address, await formOf(upload))
+    return normalizeUpload(await shown(send()))
+  }
+}
+
+async function formOf({ file, description, uploadedBy }: AttachmentUpload): Promise<FormData> {
   const form = new FormData()
   form.append('file', file)
   const employee = uploadedBy || (await actingUser())
   if (employee) form.append('uploadedBy', employee)
   if (description) form.append('description', description)
-  return normalizeUpload(await post(`${await address(storeDB, folder)}/upload` as Address, form))
+  return form
 }
 
-async function address(storeDB: string | undefined, [owner, id, kind, document]: Folder): Promise<Address> {
-  const store = await database(storeDB)
-  const ownerId = String(id ?? '').trim()
-  return kind === 'profile'
-    ? backOffice`attachments/${store}/${owner}/${ownerId}/profile`
-    : backOffice`attachments/${store}/${owner}/${ownerId}/${kind}/${String(document ?? '').trim()}`
+function folderAddress(store: string, [owner, id, kind, document]: Folder): Address {
+  const [ownerId, documentId] = [id, document].map((part) => String(part ?? '').trim())
+  return kind === 'profile' ? backOffice`attachments/${store}/${owner}/${ownerId}/profile` : backOffice`attachments/${store}/${owner}/${ownerId}/${kind}/${documentId}`
 }
 
 async function database(storeDB: string | undefined): Promise<string> {
@@ -121,7 +136,7 @@ function normalizeUpload(reply: unknown): AttachmentRecord | null {
   return normalizeAttachment(Array.isArray(reply.attachments) && reply.attachments.length > 0 ? reply.attachments[0] : reply)
 }
 
-export function normalizeAttachment(raw: unknown): AttachmentRecord | null {
+function normalizeAttachment(raw: unknown): AttachmentRecord | null {
   if (!isRecord(raw)) return null
   const first = <Value>(otherwise: Value, ...names: string[]) => (names.map((name) => raw[name]).find((value) => value !== null && value !== undefined) ?? otherwise) as Value
   return {

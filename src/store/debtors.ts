@@ -7,8 +7,7 @@ import { period } from '@/core/period'
 import type { CurrencyRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { settings } from '@/core/settings'
-import { attachmentsApi, type AttachmentRecord, type AttachmentUpload, type AttachmentUploadConfig, type InStore, type OfCustomer, type OfCustomerPayment } from './attachments'
-import { salesDocumentActions, sortText, type SortOrder } from './invoices'
+import { sortText, type SortOrder } from './quotes'
 import type { Context } from './store'
 
 /** How a customer's prices come about: a price level of the item, or a percentage of its cost or selling price. */
@@ -131,8 +130,6 @@ export const debtorModule = defineModule({
   state: () => ({}),
 
   actions: {
-    ...salesDocumentActions,
-
     /** Creates, or updates the customer whose `Id` the record holds. */
     async createDebtor(_: Context<object>, debtor: DebtorRecord): Promise<DebtorRecord> {
       const db = await storeDB()
@@ -181,22 +178,6 @@ export const debtorModule = defineModule({
     },
     async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
       openUrl(withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }))
-    },
-
-    async getCustomerAttachmentUploadConfig(_: Context<object>, where?: InStore): Promise<AttachmentUploadConfig> {
-      return shown(attachmentsApi.getUploadConfig(where))
-    },
-    async getCustomerProfileAttachments(_: Context<object>, customer: OfCustomer): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getCustomerProfileAttachments(customer))
-    },
-    async uploadCustomerProfileAttachment(_: Context<object>, upload: OfCustomer & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadCustomerProfileAttachment(upload))
-    },
-    async getCustomerPaymentAttachments(_: Context<object>, payment: OfCustomerPayment): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getCustomerPaymentAttachments(payment))
-    },
-    async uploadCustomerPaymentAttachment(_: Context<object>, upload: OfCustomerPayment & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadCustomerPaymentAttachment(upload))
     },
 
     async printDebtorStatement(_: Context<object>, id: string): Promise<void> {

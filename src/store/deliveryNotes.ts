@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
-import { backOffice, get, onlineSales, post, printing } from '@/core/http'
+import { backOffice, del, get, onlineSales, post, printing } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
@@ -97,6 +97,10 @@ export const deliveryNotesModule = defineModule({
     /** Answers the number of the new invoice. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
       return shown(post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, { ...conversion, user: await actingUser() }))
+    },
+    /** The service turns the note back into its quote. */
+    async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
+      await shown(del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } }))
     },
     async printDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
       openUrl(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)

@@ -2,6 +2,7 @@ import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, get, post, tickets } from '@/core/http'
 import { defineModule } from '@/core/registry'
+import type { AssetCategoryRow } from './assets'
 import { pay, type PaymentRoute } from './pettyCash'
 import type { Context } from './store'
 
@@ -67,8 +68,8 @@ export const expenseModule = defineModule({
     async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
       return dispatch('searchExpenseAccounts', '')
     },
-    /** The fixed assets, in spite of its name. */
-    async searchExpenseAccountss(_: Context<object>): Promise<Record<string, unknown>[]> {
+    /** The categories of fixed assets, in spite of its name. */
+    async searchExpenseAccountss(_: Context<object>): Promise<AssetCategoryRow[]> {
       return shown(get(backOffice`assets/${await storeDB()}/getAll`))
     },
     async searchJobCards(_: Context<object>, search: string): Promise<JobCard[]> {

@@ -1,10 +1,12 @@
 import { actingUser, signature, storeDB } from '@/core/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { backOffice, del, franchise, get, post, printing, put, withQuery } from '@/core/http'
+import { failureText, shown } from '@/core/failures/errorHandler'
+import { backOffice, del, get, post, printing, put, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { showError, showWarning } from '@/core/messages'
 import { period } from '@/core/period'
 import { defineModule } from '@/core/registry'
+import type { EmailSettingsRecord } from './emails'
+import { oneByOne } from './oneByOne'
 import { payAndTell, type PaymentRoute } from './pettyCash'
 import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from './store'
@@ -108,21 +110,12 @@ export const purchaseOrderModule = defineModule({
     },
     /** One after the other; never fails, but says which orders did. */
     async approveMultiplePurchaseOrders({ dispatch }: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {
-      const result: ApprovalResult = { success: [], failures: [] }
-      if (!orderNums?.length) {
-        showWarning('No purchase orders selected')
-        return result
-      }
-      for (const orderNum of orderNums) {
-        try {
-          await dispatch('approvePurchaseOrder', orderNum)
-          result.success.push(orderNum)
-        } catch (error) {
-          result.failures.push({ orderNum, reason: (error as Error).message || 'Unknown error' })
-        }
-      }
-      if (result.failures.length > 0) showError(`Some approvals failed: ${result.failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
-      return result
+      if (!orderNums?.length) showWarning('No purchase orders selected')
+      const outcomes = await oneByOne(orderNums ?? [], (orderNum) => dispatch('approvePurchaseOrder', orderNum))
+      const success = outcomes.filter(({ success: isApproved }) => isApproved).map(({ item }) => item)
+      const failures = outcomes.filter(({ success: isApproved }) => !isApproved).map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') }))
+      if (failures.length > 0) showError(`Some approvals failed: ${failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
+      return { success, failures }
     },
 
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
@@ -134,8 +127,9 @@ export const purchaseOrderModule = defineModule({
     async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
       openUrl(withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }))
     },
-    async sendPurchaseOrder(_: Context<object>, settings: object): Promise<void> {
-      await shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, settings), 'Could not Save Email settings')
+    /** Saves the account that orders are mailed from; it sends none. */
+    async sendPurchaseOrder({ dispatch }: Context<object>, account: EmailSettingsRecord): Promise<void> {
+      await dispatch('saveEmailSetup', account)
     },
   },
 })

@@ -52,7 +52,7 @@ const requests: [name: string, form: Form, request: () => Promise<unknown>][] = 
   ['getPurchaseOrders', 'shown', () => dispatch('getPurchaseOrders', { dateColumn: 'created', limit: 50, processed: false, approved: false })],
   ['editPurchaseOrder', 'shown', () => dispatch('editPurchaseOrder', { orderNumber: openOrder(), expectedDeliveryDate: '2026-03-01', Reference: 'x' })],
   ['deletePurchaseOrder', 'shown', () => dispatch('deletePurchaseOrder', openOrder())],
-  ['sendPurchaseOrder', 'shown', () => dispatch('sendPurchaseOrder', { email: 'office@mulonga.example' })],
+  ['sendPurchaseOrder', 'shown', () => dispatch('sendPurchaseOrder', { server: 'mail.example', port: 587, username: 'shop', password: 'x' })],
   ['getMeesages', 'shown', () => dispatch('getMeesages', { limit: 10 })],
   ['getLoginStats', 'shown', () => dispatch('getLoginStats', { limit: 10, user: '' })],
   ['getDeliveryNotes', 'shown', () => dispatch('getDeliveryNotes', { limit: 10, completed: false, name: '' })],

@@ -2,13 +2,14 @@ import { currentHost } from '@/core/hosts/host'
 import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/currentSession'
 import { toDateText, toFormValue } from '@/core/dates'
-import { franchise, get, onlineSales, printing, put, withQuery } from '@/core/http'
+import { franchise, get, printing, put, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { hideLoading, isLoading, loadingOverlay, resetLoading, setLoadingMessage, showLoading } from '@/core/loading'
 import type { MobileUserRecord, StoreRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
+import type { OnlineSettingsRecord } from './settings'
 import type { Context } from './store'
 
 /** A store's registration: `Addr3` holds its tax number behind "TPIN:". */
@@ -97,13 +98,14 @@ export const rootModule = defineModule({
     async printPickingSlip(_: Context<State>, saleNumber: string | number): Promise<void> {
       openUrl(printing`debtor/${await storeDB()}/deliveryNote/${saleNumber}`)
     },
-    async getOnlineSettings1(_: Context<State>): Promise<Record<string, unknown>> {
-      return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+    async getOnlineSettings1({ dispatch }: Context<State>): Promise<OnlineSettingsRecord> {
+      return dispatch('getOnlineSettings')
     },
     async updateToLatestVersion(_: Context<State>): Promise<void> {
       await put(franchise`version/${await storeDB()}/updateToLatest`)
     },
-    async getAllDevices(_: Context<State>): Promise<unknown[]> {
+    /** Names of the machines that the store works with. */
+    async getAllDevices(_: Context<State>): Promise<string[]> {
       return shown(get(franchise`settings/${await storeDB()}/getAllPCs`))
     },
     async getCustomerDetails(_: Context<State>, store?: Pick<StoreRecord, 'StoreDB'>): Promise<StoreRegistrationDetails | undefined> {

@@ -42,6 +42,12 @@ export interface SafeTransactionRow {
   groupID: number | string
 }
 
+/** An account of the chart that fixed assets are booked on. */
+export interface AssetAccount {
+  chartName: string
+  [field: string]: unknown
+}
+
 interface TransactionParty {
   chartName: string
   amount: number
@@ -114,7 +120,7 @@ export const safeModule = defineModule({
     async searchSafes(_: Context<State>, filter: { safeName: string; currency?: string | null }): Promise<string[]> {
       return shown(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
     },
-    async searchAssetCategories(_: Context<State>): Promise<Record<string, unknown>[]> {
+    async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
       return shown(get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }))
     },
 

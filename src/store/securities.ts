@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/currentSession'
-import { shown, tomcatError, wasRefused } from '@/core/failures/errorHandler'
+import { requestFailed, shown, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/http'
 import { showSuccess, showWarning } from '@/core/messages'
 import { ask } from '@/core/questions'
@@ -30,10 +30,16 @@ export interface SecurityGroupName {
   [field: string]: unknown
 }
 
+/** What a head-office user may do, by its name. */
+export interface FranchiseRoleRecord {
+  id: number | string
+  role: string
+}
+
 interface State {
   securities: SecurityGroupRecord[]
   securityGroups: SecurityGroupName[]
-  FranchisePermissions: Record<string, unknown>[]
+  FranchisePermissions: FranchiseRoleRecord[]
 }
 
 const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
@@ -52,7 +58,7 @@ export const securitiesModule = defineModule({
     setAllSecurities: (state: State, groups?: unknown) =>
       keepGroups(groups as SecurityGroupRecord[], (kept) => (state.securities = Array.isArray(kept) ? kept : [])),
     setSecurityGroups: (state: State, groups: SecurityGroupName[]) => void (state.securityGroups = groups),
-    setFranchisePermissions: (state: State, roles: Record<string, unknown>[]) => void (state.FranchisePermissions = roles),
+    setFranchisePermissions: (state: State, roles: FranchiseRoleRecord[]) => void (state.FranchisePermissions = roles),
   },
 
   actions: {
@@ -89,7 +95,7 @@ export const securitiesModule = defineModule({
       await shown(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
       await open({ name: 'security-management' })
     },
-    async getAutoFloatByGroup(_: Context<State>, group: string): Promise<unknown> {
+    async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
       return shown(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
     },
     async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
@@ -101,22 +107,18 @@ export const securitiesModule = defineModule({
     },
     /** Without a name it asks for one. */
     async createSecurityGroup({ dispatch }: Context<State>, name?: string): Promise<void> {
-      const create = async (groupName: string) => {
-        try {
-          await post(onlineSales`${await storeDB()}/create`, undefined, { query: { groupName, user: await actingUser() } })
-          await dispatch('getAllSecurityGroups')
-        } catch (error) {
-          await tomcatError(error, true)
-        }
+      const save = async (groupName: string) => {
+        await post(onlineSales`${await storeDB()}/create`, undefined, { query: { groupName, user: await actingUser() } })
+        await dispatch('getAllSecurityGroups')
       }
-      if (name) return create(name)
+      if (name) return toldByCaller(save(name))
       const { confirmed } = await ask({
         title: 'Security Group Name?',
         fields: [{ name: 'name', label: 'Security Group Name' }],
         confirm: 'Save',
         closable: true,
         validate: ({ name: typed }) => (typed ? '' : 'Security Group Name Required'),
-        work: ({ name: typed }) => create(typed).catch((error: Error) => Promise.reject(new Error(`Request failed: ${error.message}`))),
+        work: ({ name: typed }) => save(typed).catch(requestFailed),
       })
       if (confirmed) showSuccess('Security Group Created Successfully')
     },

@@ -14,6 +14,34 @@ export interface BasicSettings {
   [field: string]: unknown
 }
 
+/** How the store's tills sell. Flags arrive in every form, and some under two names. */
+export interface OnlineSettingsRecord {
+  /** Tax number. */
+  vatNumber?: string | null
+  /** Kind of receipt printer. */
+  posType?: string
+  AllowBelowZero?: unknown
+  checkDigit?: unknown
+  SeperateLine?: unknown
+  LogoPrintReceipt?: unknown
+  printLogo?: unknown
+  PrintDoubleInv?: unknown
+  printDoubleInv?: unknown
+  AllowOfflineInvoicing?: unknown
+  allowOfflineInvoicing?: unknown
+  HideNextSale?: unknown
+  hideNextSale?: unknown
+  PriceExclTourismLevy?: unknown
+  priceExclTourismLevy?: unknown
+  IncludeSorvantaInAnalytics?: unknown
+  includeSorvantaInAnalytics?: unknown
+  /** Months. */
+  laybyDuration?: number | null
+  laybyTerms?: string | null
+  /** Printed on invoices. */
+  Message?: string | null
+}
+
 /** A field of the store's own label layout. */
 export interface LabelLayoutField {
   id?: number | string
@@ -62,7 +90,7 @@ export const settingsModule = defineModule({
   },
 
   actions: {
-    async getOnlineSettings(_: Context<object>): Promise<Record<string, unknown>> {
+    async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
       return shown(get(onlineSales`settings/${await storeDB()}/Online`))
     },
     /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */

@@ -7,11 +7,7 @@ import { showSuccess } from '@/core/messages'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import { persisted } from './persisted'
-import { stockAdjustmentActions } from './stockAdjustments'
-import { stockCodeActions } from './stockCodes'
 import type { ItemCode, StockItemRecord, StockRow } from './stockItem'
-import { stockLabelActions, type LabelPlace } from './stockLabels'
-import { stockMassUpdateActions } from './stockMassUpdates'
 import type { Context } from './store'
 
 /** What the stock search narrows down to; a field without a value stands for everything. */
@@ -90,15 +86,13 @@ export interface ZraUnit {
   description: string
 }
 
-export interface StockState {
+interface State {
   stockValue: number
   itemsBelowMin: number
   itemsReceivedRecently: number
   /** Rows of the last search. They are replaced, never edited in place. */
   stock: StockRow[]
   supportedCountries: ZraCountry[]
-  /** Places of label fields saved since the page was loaded, by the field's type. */
-  labelFieldOverrides: Record<string, LabelPlace>
 }
 
 /** Longer lists don't fit into the browser's storage: none is kept then, rather than that of an earlier search. */
@@ -109,122 +103,111 @@ let latestSearch = 0
 
 /** The current store's catalogue. */
 export const stockModule = defineModule({
-  state: (): StockState => ({
+  state: (): State => ({
     stockValue: 0,
     itemsBelowMin: 0,
     itemsReceivedRecently: 0,
     stock: [],
     supportedCountries: [],
-    labelFieldOverrides: {},
   }),
 
   getters: {
-    getStockValue: (state: StockState) => state.stockValue,
-    getItemsBelowMin: (state: StockState) => state.itemsBelowMin,
-    getItemsReceivedRecently: (state: StockState) => state.itemsReceivedRecently,
-    getStock: (state: StockState) => state.stock,
-    getZraSupportedCountries: (state: StockState) => state.supportedCountries,
-    /** The layout is the store's: it is the same for every item. */
-    getLabelFieldOverrides: (state: StockState) => (_plu?: ItemCode) => state.labelFieldOverrides,
+    getStockValue: (state: State) => state.stockValue,
+    getItemsBelowMin: (state: State) => state.itemsBelowMin,
+    getItemsReceivedRecently: (state: State) => state.itemsReceivedRecently,
+    getStock: (state: State) => state.stock,
+    getZraSupportedCountries: (state: State) => state.supportedCountries,
   },
 
   mutations: {
-    setStockValue: (state: StockState, value: number) => void (state.stockValue = value),
-    setItemsBelowMin: (state: StockState, count: number) => void (state.itemsBelowMin = count),
-    setItemsReceivedRecently: (state: StockState, count: number) => void (state.itemsReceivedRecently = count),
-    setZraSupportedCountries: (state: StockState, countries: ZraCountry[]) => void (state.supportedCountries = countries),
-    clearStock: (state: StockState) => keepStock([], () => (state.stock = [])),
+    setStockValue: (state: State, value: number) => void (state.stockValue = value),
+    setItemsBelowMin: (state: State, count: number) => void (state.itemsBelowMin = count),
+    setItemsReceivedRecently: (state: State, count: number) => void (state.itemsReceivedRecently = count),
+    setZraSupportedCountries: (state: State, countries: ZraCountry[]) => void (state.supportedCountries = countries),
+    clearStock: (state: State) => keepStock([], () => (state.stock = [])),
     /** Without a list, the rows of the last search come back, also after the page was loaded anew. */
-    setAllStock: (state: StockState, stock?: StockRow[]) => keepStock(stock, (rows) => (state.stock = markRaw(rows ?? []))),
-    SET_LABEL_FIELD_OVERRIDE(state: StockState, { type, size, x, y }: LabelPlace & { type?: string }) {
-      if (type) state.labelFieldOverrides[type] = { size, x, y }
-    },
+    setAllStock: (state: State, stock?: StockRow[]) => keepStock(stock, (rows) => (state.stock = markRaw(rows ?? []))),
   },
 
   actions: {
-    ...stockCodeActions,
-    ...stockAdjustmentActions,
-    ...stockMassUpdateActions,
-    ...stockLabelActions,
-
-    async countItemsBelowMin({ commit }: Context<StockState>): Promise<void> {
+    async countItemsBelowMin({ commit }: Context<State>): Promise<void> {
       commit('setItemsBelowMin', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
     },
-    async getStockValue({ commit }: Context<StockState>): Promise<void> {
+    async getStockValue({ commit }: Context<State>): Promise<void> {
       commit('setStockValue', await shown(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
     },
-    async countItemsRecentlyReceived({ commit }: Context<StockState>): Promise<void> {
+    async countItemsRecentlyReceived({ commit }: Context<State>): Promise<void> {
       commit('setItemsReceivedRecently', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
     },
-    async openStockValueReport(_: Context<StockState>): Promise<void> {
+    async openStockValueReport(_: Context<State>): Promise<void> {
       openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
     },
-    async printPriceList(_: Context<StockState>, order?: { direction?: string }): Promise<void> {
+    async printPriceList(_: Context<State>, order?: { direction?: string }): Promise<void> {
       const direction = order?.direction === 'desc' ? 'desc' : 'asc'
       openUrl(withQuery(printing`Stock/${await storeDB()}/priceList`, { PC: await Storage.getPCName(), direction }))
     },
-    async syncStockToZra(_: Context<StockState>): Promise<void> {
+    async syncStockToZra(_: Context<State>): Promise<void> {
       await shown(post(franchise`stock/${await storeDB()}/syncStockToZra`))
       showSuccess('Items Synced to Smart Invoicing Server')
     },
 
-    async getAllStock({ commit }: Context<StockState>, filter: StockSearchFilter): Promise<StockRow[]> {
+    async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
       const stock = await shown(post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter))
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },
     /** Page by page through the whole catalogue, however large it is. */
-    async browseStockByCursor(_: Context<StockState>, request: StockBrowseRequest = {}): Promise<StockBrowsePage> {
+    async browseStockByCursor(_: Context<State>, request: StockBrowseRequest = {}): Promise<StockBrowsePage> {
       const { cursor, limit, search, department, subDep, subDep2 } = request
       const query = { cursor: cursor || '', limit: limit || 200, search: search || '', department: department || '', subDep: subDep || '', subDep2: subDep2 || '' }
       return shown(get(franchise`stock/${await storeDB()}/browse`, { query }))
     },
     /** The quick search of item pickers: by code or name. */
-    async miniSearchStock(_: Context<StockState>, text: string): Promise<StockRow[]> {
+    async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
       return shown(get(onlineSales`stock/${await storeDB()}/search`, { query: { q: text } }))
     },
-    async getItemByPLU(_: Context<StockState>, plu: ItemCode): Promise<StockItemRecord> {
+    async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
       return shown(get(franchise`stock/${await storeDB()}/${plu}`))
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
-    async addStockItem(_: Context<StockState>, item: StockItemRecord): Promise<void> {
+    async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
       await shown(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
     },
 
-    async getqty(_: Context<StockState>, plu: ItemCode): Promise<number> {
+    async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
       return get(onlineSales`stock/${await storeDB()}/getAvailableQty`, { query: { plu } })
     },
-    async getItemRateOfSale(_: Context<StockState>, plu: ItemCode): Promise<number> {
+    async getItemRateOfSale(_: Context<State>, plu: ItemCode): Promise<number> {
       return get(backOffice`stockUtils/${await storeDB()}/getRateOfSale`, { query: { plu } })
     },
-    async getWeeksOfStock(_: Context<StockState>, plu: ItemCode): Promise<number> {
+    async getWeeksOfStock(_: Context<State>, plu: ItemCode): Promise<number> {
       return get(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu } })
     },
-    async getQtyInFranchise(_: Context<StockState>, plu: ItemCode): Promise<FranchiseQuantity[]> {
+    async getQtyInFranchise(_: Context<State>, plu: ItemCode): Promise<FranchiseQuantity[]> {
       return shown(get(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
     },
-    async getOrderLocations(_: Context<StockState>): Promise<OrderLocation[]> {
+    async getOrderLocations(_: Context<State>): Promise<OrderLocation[]> {
       return shown(get(onlineSales`orders/${await storeDB()}/getOrderLocations`))
     },
 
     /** Base64 text with or without a data prefix, a web address, or nothing. */
-    async getItemImage(_: Context<StockState>, plu: ItemCode): Promise<string | null> {
+    async getItemImage(_: Context<State>, plu: ItemCode): Promise<string | null> {
       return get(franchiseSpring`stockImage/${await storeDB()}/getImage`, { query: { PLU: plu } })
     },
-    async setItemImage(_: Context<StockState>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
+    async setItemImage(_: Context<State>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
       const chosen = [...new Set(storeDBs)].filter(Boolean)
       const stores = chosen.length > 0 ? chosen : [await storeDB()]
       await shown(Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))), 'Could not Add Image')
     },
 
-    async getZraSupportedCountries({ commit }: Context<StockState>): Promise<void> {
+    async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
       commit('setZraSupportedCountries', await shown(get(backOffice`currency/maindb/getZraSupportedCountries`)))
     },
-    async getZraSupportedUnitsOfMeasure(_: Context<StockState>): Promise<ZraUnit[]> {
+    async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
       return shown(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
     },
-    async getZraSupportedPackaging(_: Context<StockState>): Promise<ZraUnit[]> {
+    async getZraSupportedPackaging(_: Context<State>): Promise<ZraUnit[]> {
       return shown(get(franchise`stock/maindb/getZraSupportedPackaging`))
     },
   },

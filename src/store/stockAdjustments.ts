@@ -4,9 +4,9 @@ import { toNumber } from '@/core/flags'
 import { backOffice, onlineSales, post } from '@/core/http'
 import { showSuccess, showWarning } from '@/core/messages'
 import { ask } from '@/core/questions'
+import { defineModule } from '@/core/registry'
 import { open } from '@/core/router'
 import type { ItemCode, StockItemRecord } from './stockItem'
-import type { StockState } from './stock'
 import type { Context } from './store'
 
 export const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
@@ -40,52 +40,57 @@ export interface StockReceiver {
   toQty?: number | string
 }
 
-export const stockAdjustmentActions = {
-  /** Asks for the new quantity of an item and saves it. */
-  async adjustStock({ dispatch }: Context<StockState>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
-    const { confirmed } = await ask({
-      title: 'Adjust Qty',
-      text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
-      fields: [
-        {
-          name: 'adjustmentType',
-          label: 'Adjustment Type',
-          kind: 'radio',
-          initial: adjustmentTypes.remove,
-          options: [
-            { title: 'Remove Stock(Damaged)', value: adjustmentTypes.remove },
-            { title: 'Add Stock Qty(Miscount)', value: adjustmentTypes.add },
-            { title: 'Set New Level', value: adjustmentTypes.setLevel },
-          ],
-        },
-        { name: 'qty', label: 'Adjustment Qty', kind: 'number', step: 0.001 },
-        { name: 'reason', label: 'Reason', asTyped: true },
-      ],
-      confirm: 'Adjust Qty',
-      validate: ({ qty, reason }) => (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') || null,
-      work: async ({ qty, reason, adjustmentType }) =>
-        dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
-    })
-    if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
-  },
-  async processAdjustment(_: Context<StockState>, adjustment: StockAdjustmentRequest): Promise<void> {
-    await shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
-  },
+/** Stock that was counted, damaged, or turned into other items. */
+export const stockAdjustmentsModule = defineModule({
+  state: () => ({}),
 
-  async processConversion(_: Context<StockState>, conversion: StockConversion): Promise<void> {
-    const { fromPlu = conversion.PLU, fromQty, updateReceiverCost } = conversion
-    const receivers = receiversOf(conversion)
-    if (fromPlu && receivers.some(({ PLU }) => isSameCode(PLU, fromPlu))) {
-      const refusal = 'Produced item cannot be the same as deducting item'
-      showWarning(refusal)
-      return toldByCaller(Promise.reject(new Error(refusal)))
-    }
-    const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
-    await shown(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
-    showSuccess('Stock Converted Successfully')
-    if (!conversion.staysOpen) await open({ name: 'stock' })
+  actions: {
+    /** Asks for the new quantity of an item and saves it. */
+    async adjustStock({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
+      const { confirmed } = await ask({
+        title: 'Adjust Qty',
+        text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        fields: [
+          {
+            name: 'adjustmentType',
+            label: 'Adjustment Type',
+            kind: 'radio',
+            initial: adjustmentTypes.remove,
+            options: [
+              { title: 'Remove Stock(Damaged)', value: adjustmentTypes.remove },
+              { title: 'Add Stock Qty(Miscount)', value: adjustmentTypes.add },
+              { title: 'Set New Level', value: adjustmentTypes.setLevel },
+            ],
+          },
+          { name: 'qty', label: 'Adjustment Qty', kind: 'number', step: 0.001 },
+          { name: 'reason', label: 'Reason', asTyped: true },
+        ],
+        confirm: 'Adjust Qty',
+        validate: ({ qty, reason }) => (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') || null,
+        work: async ({ qty, reason, adjustmentType }) =>
+          dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
+      })
+      if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
+    },
+    async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
+      await shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
+    },
+
+    async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
+      const { fromPlu = conversion.PLU, fromQty, updateReceiverCost } = conversion
+      const receivers = receiversOf(conversion)
+      if (fromPlu && receivers.some(({ PLU }) => isSameCode(PLU, fromPlu))) {
+        const refusal = 'Produced item cannot be the same as deducting item'
+        showWarning(refusal)
+        return toldByCaller(Promise.reject(new Error(refusal)))
+      }
+      const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
+      await shown(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
+      showSuccess('Stock Converted Successfully')
+      if (!conversion.staysOpen) await open({ name: 'stock' })
+    },
   },
-}
+})
 
 /** The first reason why a conversion can't go out as it was entered; nothing when it can. */
 export function conversionProblem({ fromPlu, fromQty, receivers = [] }: StockConversion): string | undefined {

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/currentSession'
-import { failureText, shown } from '@/core/failures/errorHandler'
+import { requestFailed, shown } from '@/core/failures/errorHandler'
 import { toPascalCase } from '@/core/format'
 import { del, franchise, get, post } from '@/core/http'
 import { throwErr } from '@/core/messages'
@@ -190,7 +190,6 @@ async function editCategory(row: CategoryRecord | undefined, question: Question,
 
 const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
 const levelsAbove = ({ MainCatName, SubCatName }: Names) => `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
-const requestFailed = (error: unknown) => Promise.reject(new Error(`Request failed: ${failureText(error)}`))
 
 /** Title case, each once, in the order of the alphabet. */
 function names(values: string[]): string[] {

@@ -1,11 +1,11 @@
 import { actingUser, storeDB } from '@/core/currentSession'
-import { failureText, shown, toldByCaller } from '@/core/failures/errorHandler'
+import { requestFailed, shown, toldByCaller } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/http'
 import { ask } from '@/core/questions'
+import { defineModule } from '@/core/registry'
 import { router } from '@/core/router'
 import { Storage } from '@/core/storage'
 import { itemRoute, type ItemCode } from './stockItem'
-import type { StockState } from './stock'
 import type { Context } from './store'
 
 export interface StockCodeChange {
@@ -15,28 +15,32 @@ export interface StockCodeChange {
 }
 
 /** Codes of items, and of customers on account, which change in the same way. */
-export const stockCodeActions = {
-  /** Anything truthy: the code is in use. */
-  async validateItemCode(_: Context<StockState>, plu: ItemCode): Promise<unknown> {
-    return shown(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
-  },
+export const stockCodesModule = defineModule({
+  state: () => ({}),
 
-  async changeCode({ dispatch }: Context<StockState>, oldPLU: ItemCode): Promise<void> {
-    const newPLU = await askForCode('Change Stock Code / Barcode', (typed) => dispatch('updateCodeApi', { oldPLU, newPLU: typed }))
-    if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
-  },
-  async updateCodeApi(_: Context<StockState>, change: StockCodeChange): Promise<void> {
-    await toldByCaller(sendCodeChange(change))
-  },
+  actions: {
+    /** Anything truthy: the code is in use. */
+    async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
+      return shown(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
+    },
 
-  async changeCode1({ dispatch }: Context<StockState>, oldID: ItemCode): Promise<void> {
-    const newID = await askForCode('Change Debtor Id', (typed) => dispatch('updateCodeApi1', { oldID, newID: typed }))
-    if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
+    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
+      const newPLU = await askForCode('Change Stock Code / Barcode', (typed) => dispatch('updateCodeApi', { oldPLU, newPLU: typed }))
+      if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
+    },
+    async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
+      await toldByCaller(sendCodeChange(change))
+    },
+
+    async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
+      const newID = await askForCode('Change Debtor Id', (typed) => dispatch('updateCodeApi1', { oldID, newID: typed }))
+      if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
+    },
+    async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
+      await toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+    },
   },
-  async updateCodeApi1(_: Context<StockState>, change: { oldID: ItemCode; newID: string }): Promise<void> {
-    await toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
-  },
-}
+})
 
 export async function sendCodeChange(change: StockCodeChange): Promise<unknown> {
   return put(franchise`stock/${await storeDB()}/updatePLU`, { ...change, username: await actingUser(), pc: await Storage.getPCName() })
@@ -50,7 +54,7 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
     fields: [{ name: 'code', label: 'New Code' }],
     confirm: 'Save',
     validate: ({ code }) => (code ? null : 'New Code required'),
-    work: ({ code }) => save(code).catch((error: unknown) => Promise.reject(new Error(`Request failed: ${failureText(error)}`))),
+    work: ({ code }) => save(code).catch(requestFailed),
   })
   return confirmed ? values.code : null
 }

@@ -6,11 +6,11 @@ import type { LabelPrintOutcome } from '@/core/hosts/bridges'
 import { openFile } from '@/core/hosts/files'
 import { backOffice, get, onlinePrinting, post, postForFile, printing } from '@/core/http'
 import { showWarning } from '@/core/messages'
+import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
 import { withSavedLayout } from './labelLayout'
 import type { LabelLayoutField } from './settings'
 import type { ItemCode, StockItemRecord } from './stockItem'
-import type { StockState } from './stock'
 import type { Context } from './store'
 
 export interface LabelPlace {
@@ -59,44 +59,64 @@ interface ServerLabel {
 
 type Labels = LabelPrintData | LabelPrintData[] | null | undefined
 
+interface State {
+  /** Places of label fields saved since the page was loaded, by the field's type. */
+  labelFieldOverrides: Record<string, LabelPlace>
+}
+
 const printPatience = 20_000
 const unavailable = ['UNSUPPORTED_ON_LINUX', 'LINUX_BACKEND_MISSING', 'PRINTER_MODULE_UNAVAILABLE', 'PRINTER_SERVICE_UNAVAILABLE', 'UNSUPPORTED_PLATFORM']
 const disabledHere = 'Label printing is disabled on this platform.'
 
 /** Shelf labels, and the prices on the weighing scale. */
-export const stockLabelActions = {
-  /** Prints an item's label the way the store has laid it out. */
-  async getLabelPrintData({ dispatch, getters }: Context<StockState>, request: LabelRequest): Promise<unknown> {
-    const { plu, copies, printer, profile } = request
-    const reply = await shown(get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, { query: { plu, copies } }))
-    const labels = Array.isArray(reply) ? reply.map(printable) : reply && printable(reply)
-    const printData = await laidOut(labels, () => dispatch('labelApi'), getters.getLabelFieldOverrides(plu))
-    return dispatch('printLabels', { printer, profile, printData })
+export const stockLabelsModule = defineModule({
+  state: (): State => ({ labelFieldOverrides: {} }),
+
+  getters: {
+    /** The layout is the store's: it is the same for every item. */
+    getLabelFieldOverrides: (state: State) => (_plu?: ItemCode) => state.labelFieldOverrides,
   },
 
-  async printLabels(_: Context<StockState>, { printer, printData, profile }: LabelPrintRequest): Promise<unknown> {
-    if (!window.hardwareIPC?.printLabel) return shown(post(onlinePrinting`printing/label/${printer}`, printData))
-    return shown(printInShell(printer, printData, profile ?? (await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null))
+  mutations: {
+    SET_LABEL_FIELD_OVERRIDE(state: State, { type, size, x, y }: LabelPlace & { type?: string }) {
+      if (type) state.labelFieldOverrides[type] = { size, x, y }
+    },
   },
 
-  /** A field that was just saved takes effect at once, though the services may still send its old place. */
-  async setLabelFieldOverride({ commit }: Context<StockState>, field: LabelPlace & { type?: string }): Promise<void> {
-    commit('SET_LABEL_FIELD_OVERRIDE', field)
-  },
+  actions: {
+    /** Prints an item's label the way the store has laid it out. */
+    async getLabelPrintData({ dispatch, getters }: Context<State>, request: LabelRequest): Promise<unknown> {
+      const { plu, copies, printer, profile } = request
+      const reply = await shown(get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, { query: { plu, copies } }))
+      const labels = Array.isArray(reply) ? reply.map(printable) : reply && printable(reply)
+      const printData = await laidOut(labels, () => dispatch('labelApi'), getters.getLabelFieldOverrides(plu))
+      return dispatch('printLabels', { printer, profile, printData })
+    },
 
-  /** A PDF with the shelf labels of these items. */
-  async exportStockItems(_: Context<StockState>, codes: ItemCode[]): Promise<void> {
-    const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, { headers: { Accept: 'application/pdf' } })
-    await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', { saveDirect: true, openAfterSave: true })
-  },
+    async printLabels(_: Context<State>, { printer, printData, profile }: LabelPrintRequest): Promise<unknown> {
+      if (!window.hardwareIPC?.printLabel) return shown(post(onlinePrinting`printing/label/${printer}`, printData))
+      return shown(printInShell(printer, printData, profile ?? (await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null))
+    },
 
-  async sendPriceToScale(_: Context<StockState>, items: StockItemRecord[]): Promise<unknown> {
-    if (!window.hardwareIPC?.scaleSaveProduct) throw new Error('Scale IPC handler is not available in this environment')
-    const reply = await window.hardwareIPC.scaleSaveProduct({ items: snapshot(items), storeDB: await storeDB(), serverApi: serviceAddress('serverApi') || undefined })
-    if (!reply?.ok) throw new Error(reply?.error || 'Scale integration failed')
-    return reply
+    /** A field that was just saved takes effect at once, though the services may still send its old place. */
+    async setLabelFieldOverride({ commit }: Context<State>, field: LabelPlace & { type?: string }): Promise<void> {
+      commit('SET_LABEL_FIELD_OVERRIDE', field)
+    },
+
+    /** A PDF with the shelf labels of these items. */
+    async exportStockItems(_: Context<State>, codes: ItemCode[]): Promise<void> {
+      const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, { headers: { Accept: 'application/pdf' } })
+      await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', { saveDirect: true, openAfterSave: true })
+    },
+
+    async sendPriceToScale(_: Context<State>, items: StockItemRecord[]): Promise<unknown> {
+      if (!window.hardwareIPC?.scaleSaveProduct) throw new Error('Scale IPC handler is not available in this environment')
+      const reply = await window.hardwareIPC.scaleSaveProduct({ items: snapshot(items), storeDB: await storeDB(), serverApi: serviceAddress('serverApi') || undefined })
+      if (!reply?.ok) throw new Error(reply?.error || 'Scale integration failed')
+      return reply
+    },
   },
-}
+})
 
 interface LabelRequest {
   plu: ItemCode

@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { isRecord, toNumber } from '@/core/flags'
 import { backOffice, del, get, onlineSales, post, put, type ServerReplyEnvelope } from '@/core/http'
 import { showSuccess } from '@/core/messages'
 import { ask } from '@/core/questions'
@@ -34,6 +35,36 @@ export interface BulkRecipeEdit {
   mode: 'REPLACE' | 'APPEND'
 }
 
+/** A recipe in the list of all. */
+export interface RecipeListRow {
+  /** Code of the made item. */
+  PLU: ItemCode
+  Description: string
+  ingredientCount: number
+  totalCost: number
+  lastModified: string | null
+}
+
+/** How a change of many recipes went: the services skip those that they can't change. */
+export interface BulkRecipeResult {
+  totalProcessed?: number
+  totalSucceeded?: number
+  totalFailed?: number
+  succeeded?: { mainPlu: ItemCode; ingredientCount: number; totalCost: number }[]
+  failed?: { mainPlu: ItemCode; reason: string }[]
+}
+
+export interface BulkIngredientRemoval {
+  deleted?: number
+  notFound?: { mainPlu: ItemCode; linkedProduct: ItemCode }[]
+  failed?: { mainPlu: ItemCode; linkedProduct: ItemCode; reason: string }[]
+}
+
+export interface BulkRecipeRemoval {
+  deletedRecipes?: number
+  linesRemoved?: number
+}
+
 /** Singles in a case. */
 export interface CaseLinkRequest {
   child: ItemCode
@@ -65,17 +96,18 @@ export const stockLinkingModule = defineModule({
     async deleteInstructionFromRecipe(_: Context<object>, { main, link }: { main: ItemCode; link: ItemCode }): Promise<RecipeIngredient[]> {
       return shown(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
     },
-    /** A bare list, or one inside `recipes` or `data`. */
-    async getRecipesList(_: Context<object>): Promise<unknown> {
-      return shown(get(onlineSales`stock/recipe/${await storeDB()}/list`))
+    async getRecipesList(_: Context<object>): Promise<RecipeListRow[]> {
+      const reply = await shown(get(onlineSales`stock/recipe/${await storeDB()}/list`))
+      const inside = isRecord(reply) ? [reply.recipes, reply.data].find(Array.isArray) : reply
+      return Array.isArray(inside) ? inside.map(recipeRow) : []
     },
-    async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<unknown> {
+    async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<BulkRecipeResult> {
       return shown(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
     },
-    async bulkRemoveIngredient(_: Context<object>, { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] }): Promise<unknown> {
+    async bulkRemoveIngredient(_: Context<object>, { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] }): Promise<BulkIngredientRemoval> {
       return shown(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
     },
-    async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<unknown> {
+    async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<BulkRecipeRemoval> {
       return shown(del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } }))
     },
 
@@ -120,3 +152,15 @@ export const stockLinkingModule = defineModule({
     },
   },
 })
+
+/** Services of different ages spell the fields in several ways. */
+function recipeRow(entry: unknown): RecipeListRow {
+  const row = isRecord(entry) ? entry : {}
+  return {
+    PLU: (row.PLU ?? row.plu ?? row.Plu ?? '') as ItemCode,
+    Description: String(row.Description ?? row.description ?? ''),
+    ingredientCount: toNumber(row.ingredientCount ?? row.ingredientsCount ?? row.ingredient_count),
+    totalCost: toNumber(row.totalCost ?? row.total_cost),
+    lastModified: (row.lastModified ?? row.last_modified ?? row.LastModified ?? null) as string | null,
+  }
+}

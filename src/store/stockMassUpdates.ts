@@ -2,11 +2,11 @@ import { actingUser, storeDB } from '@/core/currentSession'
 import { shown } from '@/core/failures/errorHandler'
 import { backOffice, franchise, post, put } from '@/core/http'
 import { showSuccess } from '@/core/messages'
+import { defineModule } from '@/core/registry'
 import type { ChunkApplyResult } from './inChunks'
 import { oneByOne } from './oneByOne'
 import { sendCodeChange, type StockCodeChange } from './stockCodes'
 import type { ItemCode } from './stockItem'
-import type { StockState } from './stock'
 import type { Context } from './store'
 
 /** How the change of one code ended. */
@@ -31,6 +31,24 @@ export interface MassPriceChange {
   oldPrice: number
 }
 
+/** A row of the editor that sends all changes at once. */
+export interface MassPriceRow {
+  PLU: ItemCode
+  Description: string
+  Description2?: string
+  oldPrice: number
+  /** With VAT. */
+  price: number
+  oldCost: number
+  /** Without VAT. */
+  cost: number
+  costIncl: number
+  markup: number
+  GP: number
+  TaxLabels: string
+  originalIndex: number
+}
+
 export interface MassPriceScope {
   department: string | null
   subDep: string | null
@@ -44,33 +62,37 @@ export interface MassPriceEstimate {
 }
 
 /** Changes to many items at once. */
-export const stockMassUpdateActions = {
-  /** Never fails as a whole: each code has a result of its own, in the given order. */
-  async massUpdateStockCodes(_: Context<StockState>, changes: StockCodeChange[]): Promise<StockCodeUpdateResult[]> {
-    const outcomes = await oneByOne(changes, sendCodeChange)
-    return outcomes.map(({ item: { oldPLU, newPLU, Description = '' }, success, failure }) => {
-      const { message, response } = (failure ?? {}) as { message?: string; response?: { data?: { message?: string } } }
-      const error = success ? null : response?.data?.message || message || 'Unknown error'
-      return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
-    })
-  },
+export const stockMassUpdatesModule = defineModule({
+  state: () => ({}),
 
-  /** All changed rows in one request; the chunked pair below serves large stores. */
-  async massUpdatePrices(_: Context<StockState>, prices: { items: object[] }): Promise<void> {
-    const user = await actingUser()
-    await shown(put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }))
-    showSuccess('Prices Updated')
-  },
-  async estimateMassPriceChunked(_: Context<StockState>, request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {}): Promise<MassPriceEstimate> {
-    const { scope = {}, search = '', sampleLimit = 20 } = request
-    return shown(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
-  },
-  async applyMassPriceChunked(_: Context<StockState>, chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] }): Promise<ChunkApplyResult> {
-    const { chunkId, createdBy, changes = [] } = chunk
-    return shown(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
-  },
+  actions: {
+    /** Never fails as a whole: each code has a result of its own, in the given order. */
+    async massUpdateStockCodes(_: Context<object>, changes: StockCodeChange[]): Promise<StockCodeUpdateResult[]> {
+      const outcomes = await oneByOne(changes, sendCodeChange)
+      return outcomes.map(({ item: { oldPLU, newPLU, Description = '' }, success, failure }) => {
+        const { message, response } = (failure ?? {}) as { message?: string; response?: { data?: { message?: string } } }
+        const error = success ? null : response?.data?.message || message || 'Unknown error'
+        return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
+      })
+    },
 
-  async massArchiveStock(_: Context<StockState>, codes: ItemCode[]): Promise<void> {
-    await shown(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
+    /** All changed rows in one request; the chunked pair below serves large stores. */
+    async massUpdatePrices(_: Context<object>, prices: { items: MassPriceRow[] }): Promise<void> {
+      const user = await actingUser()
+      await shown(put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }))
+      showSuccess('Prices Updated')
+    },
+    async estimateMassPriceChunked(_: Context<object>, request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {}): Promise<MassPriceEstimate> {
+      const { scope = {}, search = '', sampleLimit = 20 } = request
+      return shown(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
+    },
+    async applyMassPriceChunked(_: Context<object>, chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] }): Promise<ChunkApplyResult> {
+      const { chunkId, createdBy, changes = [] } = chunk
+      return shown(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
+    },
+
+    async massArchiveStock(_: Context<object>, codes: ItemCode[]): Promise<void> {
+      await shown(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
+    },
   },
-}
+})

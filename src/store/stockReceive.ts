@@ -114,39 +114,6 @@ export interface GateEntryLine {
   ExpiryDate: string | null
 }
 
-/** An e-invoice of a supplier that the store hasn't received yet. */
-export interface IncomingZraInvoice {
-  invoiceNumber: string
-  refund: boolean
-  lines: unknown[]
-  /** Lines whose code, the supplier's own, isn't linked to a stock item yet. */
-  linesToAdd: { id: number | string; plu: string; name: string; vatCat: string }[]
-}
-
-/** Goods that the store imported itself. */
-export interface ZraImportRecord {
-  taskCd: string
-  /** The clearing agent. */
-  agntNm: string
-  dclDe: string
-}
-
-export interface ZraImportItem {
-  itemSeq: number
-  itemNm: string
-  qty: number | string
-  /** Price of the whole line, in the currency of the code. */
-  invcFcurAmt: number | string
-  invcFcurCd: string
-}
-
-/** Which stock item a supplier's own code stands for. */
-export interface ZraProductMapping {
-  supplier_code: string
-  plu: string
-  supplier_id: number | string
-}
-
 export interface GrvPayment extends PaymentRoute {
   grvNumber: number | string
   /** Name of the safe or account that pays. */
@@ -252,24 +219,6 @@ export const stockReceiveModule = defineModule({
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
       return shown(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
-    },
-
-    async getIncomingZraInvoices(_: Context<State>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
-    },
-    async getZRAItemsByInvoice(_: Context<State>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
-    },
-    async getAllZraImports(_: Context<State>): Promise<ZraImportRecord[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
-    },
-    async getZraImportByCode(_: Context<State>, code: string): Promise<ZraImportItem[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
-    },
-    /** Answers the supplier's pending e-invoices with the new mapping applied. */
-    async assignedZraProduct({ dispatch }: Context<State>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
-      await shown(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
-      return dispatch('getIncomingZraInvoices', mapping.supplier_id)
     },
   },
 })

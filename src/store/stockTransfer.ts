@@ -3,7 +3,7 @@ import { shown, toldByCaller } from '@/core/failures/errorHandler'
 import { isRecord, toNumber } from '@/core/flags'
 import { generateUUID } from '@/core/globals'
 import type { ServerDateTime } from '@/core/dates'
-import { del, franchise, get, onlineSales, post, printing, put, storeGroups } from '@/core/http'
+import { del, franchise, get, onlineSales, post, printing, put } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { whileLoading } from '@/core/loading'
 import { period } from '@/core/period'
@@ -157,34 +157,6 @@ export interface PreparationOption {
   count: number
 }
 
-export type PriceLevel = 'Retail' | 'Cost' | 'Price_1' | 'Price_2' | 'Price_3' | 'Price_4' | 'Price_5'
-
-/** A named group of stores within the franchise. */
-export interface StoreGroupRecord {
-  id: number
-  franchise_group_name: string
-  send_at: PriceLevel
-  main_group: boolean
-  price_control: boolean
-  invoice: boolean
-  reg_group?: string
-}
-
-export interface StoreGroupMember {
-  id: number
-  store_id: number
-  StoreName: string
-  /** The account that the store has with the current one, when it is invoiced. */
-  debtor_code: string | null
-  group_id: number
-}
-
-export interface UngroupedStore {
-  store_id: number
-  store_name: string
-  StoreName: string
-}
-
 interface State {
   allStores: StoreRecord[]
   franchiseSetting: Record<string, unknown> | null
@@ -196,7 +168,7 @@ interface State {
   nextIndex: number
 }
 
-/** Stock on its way from one store of the franchise group to another, and the groups that those stores form. */
+/** Stock on its way from one store of the franchise group to another. */
 export const stockTransferModule = defineModule({
   state: (): State => ({
     allStores: [],
@@ -351,30 +323,6 @@ export const stockTransferModule = defineModule({
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
       return shown(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))
     },
-
-    async getStoreGroups(_: Context<State>): Promise<StoreGroupRecord[]> {
-      return shown(get(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
-    },
-    async getUngroupedStores(_: Context<State>): Promise<UngroupedStore[]> {
-      return shown(get(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
-    },
-    async getStoresByGroup(_: Context<State>, name: string): Promise<StoreGroupMember[]> {
-      return shown(get(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
-    },
-    async createFranchiseGroup(_: Context<State>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
-      await shown(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))
-    },
-    async updateStoreGroup(_: Context<State>, group: StoreGroupRecord): Promise<void> {
-      await shown(put(storeGroups`Franchise/Group/${group.id}`, group))
-      // The stores take the change over in their own time.
-      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`).catch(() => undefined)
-    },
-    async addStoreToFranchiseGroup(_: Context<State>, member: { store_id: number; group_id: number; debtor_code?: string }): Promise<void> {
-      await shown(post(storeGroups`Franchise/Store`, member))
-    },
-    async removeStoreFromFranchiseGroup(_: Context<State>, id: number): Promise<void> {
-      await shown(del(storeGroups`Franchise/Store/${id}`))
-    },
   },
 })
 
@@ -424,12 +372,6 @@ function mergedInstructions(instructions: TransferInstruction[]): TransferInstru
     merged.set(option.CookingNum, first ? { ...first, count: toNumber(first.count) + toNumber(option.count) } : option)
   }
   return [...merged.values()]
-}
-
-async function franchiseGroup(): Promise<string> {
-  const group = (await Storage.getCurrentStore())?.Group
-  if (!group) throw new Error('Missing store group. Please select a store.')
-  return group
 }
 
 const byName = (one: StoreRecord, other: StoreRecord) => (one.StoreName ?? '').localeCompare(other.StoreName ?? '')

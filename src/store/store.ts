@@ -3,6 +3,8 @@ import { currencySymbol } from '@/core/format'
 import { createRegistry, type AllActions, type AllGetters, type AllMutations, type Payload, type Result } from '@/core/registry'
 import { activityModule } from './activity'
 import { assetsModule } from './assets'
+import { attachmentsModule } from './attachments'
+import { bulkInvoicesModule } from './bulkInvoices'
 import { cashupsModule } from './cashups'
 import { coaModule } from './chartOfAccounts'
 import { cookingInstructionModule } from './cookingInstructions'
@@ -12,9 +14,11 @@ import { deliveryNotesModule } from './deliveryNotes'
 import { emailModule } from './emails'
 import { expenseModule } from './expenses'
 import { expiringStockModule } from './expiringStock'
+import { fiscalPurchasesModule } from './fiscalPurchases'
 import { floatModule } from './floats'
 import { integrationModules } from './integrations'
 import { invoicePostingModules } from './invoicePostings'
+import { invoicesModule } from './invoices'
 import { linkSignInModule } from './linkSignIn'
 import { loyaltyModule } from './loyalty'
 import { mainDebtorModule } from './mainDebtors'
@@ -22,19 +26,26 @@ import { networkModule } from './network'
 import { paymentMethodsModule } from './paymentMethods'
 import { platformsModule } from './platforms'
 import { purchaseOrderModule } from './purchaseOrders'
+import { quotesModule } from './quotes'
 import { reportsModule } from './reports'
 import { rootModule } from './root'
 import { safeModule } from './safes'
 import { securitiesModule } from './securities'
 import { sessionModule } from './session'
 import { settingsModule } from './settings'
+import { smartInvoicingModule } from './smartInvoicing'
 import { specialsModule } from './specials'
 import { stockModule } from './stock'
+import { stockAdjustmentsModule } from './stockAdjustments'
 import { stockCategoryModule } from './stockCategories'
+import { stockCodesModule } from './stockCodes'
+import { stockLabelsModule } from './stockLabels'
 import { stockLinkingModule } from './stockLinking'
+import { stockMassUpdatesModule } from './stockMassUpdates'
 import { stockReceiveModule } from './stockReceive'
 import { stockTakeModule } from './stockTake'
 import { stockTransferModule } from './stockTransfer'
+import { storeGroupsModule } from './storeGroups'
 import { supplierModule } from './suppliers'
 import { tallyReportsModule } from './tallyReports'
 import { taxModule } from './tax'
@@ -54,12 +65,21 @@ const shared = {
   linkSignInModule,
   platformsModule,
   stockModule,
+  stockCodesModule,
+  stockAdjustmentsModule,
+  stockMassUpdatesModule,
+  stockLabelsModule,
   loyaltyModule,
   supplierModule,
   debtorModule,
+  attachmentsModule,
+  invoicesModule,
+  quotesModule,
+  bulkInvoicesModule,
   userModule,
   stockCategoryModule,
   stockReceiveModule,
+  fiscalPurchasesModule,
   purchaseOrderModule,
   activityModule,
   expiringStockModule,
@@ -68,12 +88,14 @@ const shared = {
   trellanModule,
   assetsModule,
   taxModule,
+  smartInvoicingModule,
   timeModule,
   reportsModule,
   stockTakeModule,
   stockLinkingModule,
   securitiesModule,
   stockTransferModule,
+  storeGroupsModule,
   settingsModule,
   coaModule,
   safeModule,

@@ -6,11 +6,6 @@ import { period } from '@/core/period'
 import type { CurrencyRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { refuseUnsendableText } from '@/core/textCheck'
-import {
-  attachmentsApi,
-  type AttachmentRecord, type AttachmentUpload, type AttachmentUploadConfig,
-  type InStore, type OfGrv, type OfPurchaseOrder, type OfSupplier, type OfSupplierPayment,
-} from './attachments'
 import { pay, type PaymentRoute } from './pettyCash'
 import type { PurchaseOrderRow } from './purchaseOrders'
 import type { Context } from './store'
@@ -277,34 +272,6 @@ export const supplierModule = defineModule({
     },
     async exportConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<void> {
       openUrl(withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...period.range, id }))
-    },
-
-    async getSupplierAttachmentUploadConfig(_: Context<object>, where?: InStore): Promise<AttachmentUploadConfig> {
-      return shown(attachmentsApi.getUploadConfig(where))
-    },
-    async getSupplierProfileAttachments(_: Context<object>, of: OfSupplier): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getSupplierProfileAttachments(of))
-    },
-    async uploadSupplierProfileAttachment(_: Context<object>, of: OfSupplier & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadSupplierProfileAttachment(of))
-    },
-    async getSupplierGrvAttachments(_: Context<object>, of: OfGrv): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getSupplierGrvAttachments(of))
-    },
-    async uploadSupplierGrvAttachment(_: Context<object>, of: OfGrv & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadSupplierGrvAttachment(of))
-    },
-    async getSupplierPurchaseOrderAttachments(_: Context<object>, of: OfPurchaseOrder): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getSupplierPurchaseOrderAttachments(of))
-    },
-    async uploadSupplierPurchaseOrderAttachment(_: Context<object>, of: OfPurchaseOrder & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadSupplierPurchaseOrderAttachment(of))
-    },
-    async getSupplierPaymentAttachments(_: Context<object>, of: OfSupplierPayment): Promise<AttachmentRecord[]> {
-      return shown(attachmentsApi.getSupplierPaymentAttachments(of))
-    },
-    async uploadSupplierPaymentAttachment(_: Context<object>, of: OfSupplierPayment & AttachmentUpload): Promise<AttachmentRecord | null> {
-      return shown(attachmentsApi.uploadSupplierPaymentAttachment(of))
     },
   },
 })

@@ -3,7 +3,7 @@ import { wasShown } from '@/core/failures/errorHandler'
 import { openQuestions } from '@/core/questions'
 import { useDemo } from '@/testing/demo'
 import { dispatch, getters } from './store'
-import type { SmartInvoiceRetryError } from './tax'
+import type { SmartInvoiceRetryError } from './smartInvoicing'
 
 const support = 'Please contact support: 260970000000'
 const notReached = "This invoice has not reached ZRA's portal. Please try sending it again later."

@@ -57,6 +57,10 @@ export interface PaymentLinkReply {
   [field: string]: unknown
 }
 
+export interface PartnerCashOutReply {
+  data?: { transactionId?: string | number }
+}
+
 interface GatewayReply {
   data: { url?: string; ID?: number | string } | null
   status: number
@@ -65,7 +69,7 @@ interface GatewayReply {
 }
 
 interface State {
-  paymentResponse: Record<string, unknown> | null
+  paymentResponse: PartnerCashOutReply | null
   paymentLinkResponse: PaymentLinkReply | null
   requestsUnderWay: number
   error: string | null
@@ -100,7 +104,7 @@ export const trellanModule = defineModule({
   },
 
   mutations: {
-    setPaymentResponse: (state: State, reply: Record<string, unknown> | null) => void (state.paymentResponse = reply),
+    setPaymentResponse: (state: State, reply: PartnerCashOutReply | null) => void (state.paymentResponse = reply),
     setPaymentLinkResponse: (state: State, reply: PaymentLinkReply | null) => void (state.paymentLinkResponse = reply),
     setTrellanLoading: (state: State, begins: boolean) => void (state.requestsUnderWay = Math.max(0, state.requestsUnderWay + (begins ? 1 : -1))),
     setTrellanError: (state: State, message: string | null) => void (state.error = message),
@@ -129,14 +133,15 @@ export const trellanModule = defineModule({
       commit('setPettyInfoDetails', link)
       return link
     },
-    async fetchAccountTypes({ commit }: Context<State>, branchId?: number | string): Promise<unknown[]> {
+    /** The kinds of accounts that a payment can go to. */
+    async fetchAccountTypes({ commit }: Context<State>, branchId?: number | string): Promise<string[]> {
       if (!branchId) return []
       const request = get<{ success: boolean; data: unknown }>(pettyCash`api/trellan/payment/account-types`, { query: { branchId } })
       const reply = await busy(commit, shownAndAbsorbed(request))
       return reply?.success && Array.isArray(reply.data) ? reply.data : []
     },
-    async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<Record<string, unknown>> {
-      const reply = await payment(commit, shown(post<Record<string, unknown>>(pettyCash`api/trellan/payment/incoming`, request)))
+    async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<PartnerCashOutReply> {
+      const reply = await payment(commit, shown(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)))
       commit('setPaymentResponse', reply)
       return reply
     },

@@ -84,6 +84,11 @@ export function toldByCaller<Result>(request: Promise<Result>): Promise<Result> 
   return shown(request, undefined, { skipPresentation: true })
 }
 
+/** The failure as a dialog that stays open tells it: `work: (values) => save(values).catch(requestFailed)`. */
+export function requestFailed(error: unknown): Promise<never> {
+  return Promise.reject(new Error(`Request failed: ${failureText(error)}`))
+}
+
 /** The failure went through the presenter already: whoever catches it shows nothing more. */
 export function wasShown(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
