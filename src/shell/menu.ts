@@ -40,15 +40,14 @@ export const isActive = ({ to, activeOn }: MenuEntry, routeName: unknown) =>
 
 /** The sections with what a search text finds in them; without one, everything that is shown at all. */
 export function findInMenu(sections: MenuSection[], text: string): MenuSection[] {
-  const wanted = text.trim().toLowerCase()
   return sections
     .filter(({ isShown }) => isShown?.() ?? true)
-    .map((section) => (section.isFixed ? section : { ...section, entries: found(section.entries, wanted) }))
+    .map((section) => (section.isFixed ? section : { ...section, entries: found(section.entries, text) }))
     .filter(({ entries }) => Object.keys(entries).length > 0)
 }
 
-function found(entries: MenuSection['entries'], wanted: string): MenuSection['entries'] {
-  const groups = Object.entries(entries).map(([heading, list]) => [heading, findEntries(list, wanted)] as const)
+function found(entries: MenuSection['entries'], text: string): MenuSection['entries'] {
+  const groups = Object.entries(entries).map(([heading, list]) => [heading, findEntries(list, text)] as const)
   return Object.fromEntries(groups.filter(([, list]) => list.length > 0))
 }
 

@@ -17,26 +17,26 @@ export function useFigures() {
   const figures = {
     belowMin: figure('belowMin', async () => {
       await dispatch('countItemsBelowMin')
-      return getters.getItemsBelowMin as number
+      return getters.getItemsBelowMin
     }),
     stockValue: figure('stockValue', async () => {
       await dispatch('getStockValue')
-      return getters.getStockValue as number
+      return getters.getStockValue
     }),
     received: figure('received', async () => {
       await dispatch('countItemsRecentlyReceived')
-      return getters.getItemsReceivedRecently as number
+      return getters.getItemsReceivedRecently
     }),
     tickets: figure('tickets', countOpenTickets),
     specials: figure('specials', countActiveSpecials),
     incoming: figure('incoming', countIncomingTransfers),
   }
-  /** When the figures on the screen were asked for. */
+  /** When the last of the figures arrived. */
   const lastUpdated = ref('')
 
-  onMounted(async () => {
+  onMounted(() => {
     void recall<string>('lastUpdated').then((last) => (lastUpdated.value ||= last ?? ''))
-    await update(Object.values(figures))
+    void update(Object.values(figures))
   })
 
   /** Specials are counted when the page opens; they change seldom. */
@@ -46,8 +46,12 @@ export function useFigures() {
   }
 
   async function update(list: Figure[]) {
-    const arrived = await Promise.all(list.map((one) => one.run()))
-    if (!arrived.includes(true)) return
+    await Promise.all(list.map(async (one) => {
+      if (await one.run()) noteTime()
+    }))
+  }
+
+  function noteTime() {
     lastUpdated.value = format(new Date(), 'MMM d, h:mm a')
     void remember('lastUpdated', lastUpdated.value)
   }
