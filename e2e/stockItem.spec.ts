@@ -82,6 +82,11 @@ test('a code that is in use leads to its item, an empty one nowhere', async ({ p
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
+  // A scanner writes into whatever field has the focus.
+  await page.getByLabel('Selling Incl (K)').click()
+  await page.keyboard.type(matches)
+  await page.keyboard.press('Enter')
+  await page.getByLabel('MarkUp').click()
   await typeInto(page, 'Selling Incl (K)', '120.5')
   await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
   await expect(page.getByText('Not saved yet')).toBeVisible()
