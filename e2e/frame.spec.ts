@@ -48,18 +48,21 @@ test('a lock only hints: a supervisor opens it, a refusal leaves everything as i
   expect((await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body)).toEqual([{ Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' }])
 })
 
-test('an employee can leave while the server is dead', async ({ page, signIn, demo }) => {
-  await signIn()
-  await demo.behave({ path: 'recordLogout', delay: 60_000 })
-  await page.goto('/stock')
-  await openMenu(page)
-  await menu(page).getByRole('button', { name: 'Sign Out' }).click()
-  await menu(page).getByRole('button', { name: 'User Logout' }).click()
-  await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
-  await expect(page).toHaveURL(/\/userLogin/)
-  await page.goto('/stock')
-  await expect(page).toHaveURL(/\/userLogin/)
-})
+for (const [way, address] of [['User Logout', /\/userLogin/], ['Switch Store', /\/select-store/]] as const) {
+  test(`${way} works while the server is dead`, async ({ page, signIn, demo }) => {
+    await signIn()
+    await demo.behave({ path: 'recordLogout', delay: 60_000 })
+    await page.goto('/stock')
+    await openMenu(page)
+    await menu(page).getByRole('button', { name: 'Sign Out' }).click()
+    await menu(page).getByRole('button', { name: way }).click()
+    await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
+    await expect(page).toHaveURL(address, { timeout: 3500 })
+    await page.reload()
+    await expect(page).toHaveURL(address)
+    expect((await demo.received('recordLogout')).map(({ body }) => body)).toMatchObject([{ username: 'Chanda' }])
+  })
+}
 
 test('the profile asks for what is missing and the bar is content once it is there', async ({ page, signIn, demo }) => {
   await demo.behave({ path: 'users/mulonga_cairo/getAll', reply: [{ id: '102', Username: 'Chanda', Name: 'Chanda', Surname: 'Mwale', Type: 'Manager', Email: 'chanda@mulonga.example', Cell: ' ', password: '1234', nickname: 'CM' }], times: 1 })

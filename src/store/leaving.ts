@@ -14,7 +14,7 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
   await whileLoading(async () => {
     try {
       const departure = await whoLeaves('Username')
-      departure?.record().catch((error) => console.warn('recordLogout failed (non-blocking):', reason(error)))
+      departure?.record()
       await dispatch('changeEmployee', null)
     } catch (error) {
       console.error('Error during logout:', reason(error))
@@ -33,7 +33,7 @@ export async function switchStore(): Promise<boolean> {
       const departure = await whoLeaves()
       await dispatch('leaveStore')
       await dispatch('clearStoreState')
-      await departure?.record()
+      departure?.record()
       await goTo('SelectStore')
     } catch (error) {
       console.error('Error during store switch:', reason(error))
@@ -65,7 +65,11 @@ async function whoLeaves(otherName?: 'Username') {
   const username = localStorage.getItem('Supportlogged in user') || employee?.Name || (otherName && employee?.[otherName])
   if (!database || !username) return null
   const departure = { username, platform: 'ZoduzoDevaVureze', pc }
-  return { record: () => post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 }) }
+  return {
+    // Nobody waits for it: a dead server must not hold who wants to leave.
+    record: () => void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 })
+      .catch((error) => console.warn('recordLogout failed (non-blocking):', reason(error))),
+  }
 }
 
 /** The time keeps the navigation from being refused as a repeat. When even it fails, the page starts anew. */
