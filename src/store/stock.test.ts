@@ -29,9 +29,14 @@ test('a slow older search does not replace the list of a newer one, and a failed
   const [, newer] = await Promise.all([dispatch('getAllStock', { Description: 'rice' }), dispatch('getAllStock', { Description: 'soap' })])
   expect(getters.getStock).toEqual(newer)
 
-  demo.controls.behave({ path: 'StockSearch', status: 500 })
+  demo.controls.behave({ path: 'StockSearch', status: 500, times: 1 })
   await expect(dispatch('getAllStock', { Description: 'rice' })).rejects.toThrow()
   expect(getters.getStock).toEqual(newer)
+
+  const late = dispatch('getAllStock', { Description: 'rice' })
+  commit('clearStock')
+  await late
+  expect(getters.getStock).toEqual([])
 })
 
 test('the catalogue is read page by page, each item once', async () => {

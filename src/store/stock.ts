@@ -124,7 +124,11 @@ export const stockModule = defineModule({
     setItemsBelowMin: (state: State, count: number) => void (state.itemsBelowMin = count),
     setItemsReceivedRecently: (state: State, count: number) => void (state.itemsReceivedRecently = count),
     setZraSupportedCountries: (state: State, countries: ZraCountry[]) => void (state.supportedCountries = countries),
-    clearStock: (state: State) => keepStock([], () => (state.stock = [])),
+    /** Stays empty until the next search, also when one is still on its way. */
+    clearStock(state: State) {
+      latestSearch += 1
+      keepStock([], () => (state.stock = []))
+    },
     /** Without a list, the rows of the last search come back, also after the page was loaded anew. */
     setAllStock: (state: State, stock?: StockRow[]) => keepStock(stock, (rows) => (state.stock = markRaw(rows ?? []))),
   },
