@@ -44,6 +44,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
   await page.getByRole('button', { name: 'Submit' }).click()
   await told(page, 'Department wild fruit created successfully')
+  await expect(page.getByLabel('Category Name')).toBeHidden()
   await choose(page, 'Main Category', 'Wild Fruit')
 
   await typeInto(page, 'Inclusive Cost', '116')
