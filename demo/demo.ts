@@ -16,6 +16,7 @@ import { transfersServices } from './services/transfers.ts'
 import { integrationsServices } from './services/integrations.ts'
 import { shellServices } from './services/shell.ts'
 import { sessionServices } from './services/session.ts'
+import { staffServices } from './services/staff.ts'
 
 /** What each area's services are given: one router per service, and the shop they answer from. */
 export interface Demo extends ServiceRoutes {
@@ -35,6 +36,7 @@ export function createDemo(options: WorldOptions = {}) {
   controls.install(app, world)
   // Areas answer in this order; within one, fixed paths stand before those with placeholders.
   sessionServices(demo)
+  staffServices(demo)
   appServices(demo)
   settingsServices(demo)
   taxServices(demo)

@@ -23,8 +23,10 @@ export function spreadsheet(name: string, columns: string[], rows: Cell[][]): Re
   return new Response(`\uFEFF${lines.join('\r\n')}`, { headers: { 'content-type': 'text/csv; charset=utf-8', 'content-disposition': `attachment; filename="${name}.csv"` } })
 }
 
+const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
+
 function text(value: Cell): string {
-  const shown = typeof value === 'number' ? value.toLocaleString('en', { maximumFractionDigits: 3 }) : String(value ?? '')
+  const shown = typeof value === 'number' ? figure.format(value) : String(value ?? '')
   return shown.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 }
 

@@ -9,13 +9,17 @@ import { cents, compared, isWithin } from '../shop/figures.ts'
 import type { StoreData } from '../shop/world.ts'
 import { bulkInvoiceServices } from './bulkInvoices.ts'
 import { customerOf, nameOf, record, statement, statementColumns, type PeriodOf } from './customerRecords.ts'
+import { deliveryNoteServices } from './deliveryNotes.ts'
+import { invoiceServices } from './invoices.ts'
 import { mainDebtorServices } from './mainDebtors.ts'
-import { salesDocumentServices } from './salesDocuments.ts'
+import { quoteServices } from './quotes.ts'
 
 /** Account customers with their balances, payments and statements. */
 export function customersServices(demo: Demo): void {
   const { backOffice, franchise, franchiseLegacy, onlineSales, printing } = demo
-  salesDocumentServices(demo)
+  invoiceServices(demo)
+  quoteServices(demo)
+  deliveryNoteServices(demo)
   mainDebtorServices(demo)
   bulkInvoiceServices(demo)
 

@@ -12,8 +12,9 @@ interface ExpenseRequest {
 }
 
 /** The payments partner: petty cash that a manager approves, cash-outs and payment links. */
-export function paymentsPartnerServices({ paymentGateway, pettyCash, subscription, world }: Demo): void {
+export function paymentsPartnerServices({ franchiseLegacy, paymentGateway, pettyCash, subscription, world }: Demo): void {
   subscription.get('customerUpdate/getTrellanDetails/:db', ({ store }) => ({ id: store.info.id, username: `mulonga${store.info.id}`, channel: 'STORE', request_reference: `REQ-${store.info.CustomerID}` }))
+  franchiseLegacy.post('email/sendTrellanSignUp', () => ({ success: true }))
 
   pettyCash.get('api/branches/by-store/:customer', ({ params }) => {
     const info = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer)

@@ -3,6 +3,7 @@ import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import type { Employee } from '../shop/people.ts'
 import { isWithin, now } from '../shop/figures.ts'
+import { supportStaff } from '../shop/tickets.ts'
 import type { StoreData, StoreInfo } from '../shop/world.ts'
 
 /** Signing in: the account, its stores, the employee's PIN and second factor, support staff. */
@@ -47,8 +48,6 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     if (body.otp !== '123456') throw refuse(400, 'Invalid code')
     return { success: true }
   })
-  backOffice.get('users/:db/getAll', ({ store }) => store.employees.rows)
-  franchise.get('empsecurity/:db/getAll', ({ store }) => store.groups.rows)
   onlineSales.post('supervisorOverrides/:db/recordLogin', ({ store, body }) => {
     loginsOf(store).add({ PC: body.pc, User: body.username, Date: now(), EndTime: null, EndMethod: null, Location: body.platform })
     return { success: true }
@@ -68,8 +67,6 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     CustomerName: info.StoreName, Cell: info.cell, Addr1: info.address, Addr2: info.town, Addr3: `TPIN: ${info.tpin}`,
   }))
   franchise.put('version/:db/updateToLatest', () => ({ success: true }))
-  onlineSales.get(':db/getAllSecurityGroups', ({ store }) => store.groups.rows.map(({ GroupName }) => ({ groupname: GroupName })))
-  onlineSales.post(':db/create', ({ store, query }) => store.groups.add({ GroupName: query.groupName! }))
   backOffice.get('api/franchise/get-signed-in', () => franchisePermissions.map((name) => ({ name })))
   backOffice.post('api/v2/qorvstore/token', ({ body }) => ({ token: `token-of-${body.username}`, expiresIn: 300 }))
   tickets.get('support/getActiveSupportStaff', () => supportStaff)
@@ -84,7 +81,6 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
   })
 }
 
-const supportStaff = ['Thandiwe', 'Musonda', 'Peter'].map((username, index) => ({ id: index + 1, username }))
 const franchisePermissions = ['Create Store', 'Reports Dashboard', 'Sales Reports', 'Finance Reports', 'Staff Report', 'Create Franchise User', 'Update Franchise User', 'Archive Franchise User']
 
 /** Which account is signed in on which device. */

@@ -1,16 +1,10 @@
 import type { Demo } from '../demo.ts'
-import { refuse } from '../serviceRoutes.ts'
 import type { StoreData } from '../shop/world.ts'
 
 /** What the frame and the dashboard ask for beyond the other areas. */
-export function shellServices({ backOffice, franchise, onlineSales }: Demo): void {
+export function shellServices({ backOffice, franchise }: Demo): void {
   franchise.get('messages', ({ store }) => messagesOf(store).rows)
   franchise.get('stores/:db/health', ({ store }) => ({ status: 'YELLOW', greenCount: 14, yellowCount: store.info.mainBranch ? 0 : 2, redCount: 0 }))
-
-  onlineSales.get(':db/getAllSecurityGroups', ({ store }) => store.groups.rows.map(({ GroupName }) => ({ groupname: GroupName })))
-  franchise.post('employee/:db', ({ store, body }) => store.employees.add({ ...body, id: String(store.employees.nextId()) }))
-  franchise.put('employee/:db/:id', ({ store, params, body }) => store.employees.change(params.id, body) ?? refuse(404, 'Unknown employee'))
-  franchise.delete('employee/:db/:id', ({ store, params }) => store.employees.change(params.id, { archived: true }) ?? refuse(404, 'Unknown employee'))
 
   backOffice.get('smartinvoice/disclaimer/signed', ({ store }) => disclaimersOf(store).rows.length > 0)
   backOffice.get('smartinvoice/disclaimer/all', ({ store }) => disclaimersOf(store).rows)
@@ -25,4 +19,4 @@ const messagesOf = (store: StoreData) =>
 /** A PNG picture, as messages carry it: the barcode of a shelf label. */
 const labelPicture = 'iVBORw0KGgoAAAANSUhEUgAAAOYAAABaAQAAAACEGRcYAAAAQklEQVR42mP4jw8wjMqiyn625znPzM/zwZ7nj7Ex8xl+A5sDn/l5Pn+2H5UdlR2VHZUdlR2VHZUdlUWSHW1BESkLAMlZFl25cjW+AAAAAElFTkSuQmCC'
 
-export const disclaimersOf = (store: StoreData) => store.table<Record<string, unknown>>('disclaimers')
+const disclaimersOf = (store: StoreData) => store.table<Record<string, unknown>>('disclaimers')

@@ -71,8 +71,11 @@ export function templateServices({ franchise, world }: Demo): void {
   })
 
   franchise.post('franchises/:customer/templates/:id/apply', ({ params, body }) => apply(world, templateOf(params.id), body))
+  franchise.post('franchises/:customer/templates/:id/apply/preview', ({ params, body }) => apply(world, templateOf(params.id), { ...body, dryRun: true }))
+  franchise.post('franchises/:customer/templates/:id/eligibility', ({ body }) => body.storeIds.map((storeId: string | number) => ({ storeId, eligible: true })))
   franchise.get('franchises/:customer/templates/:id/runs', ({ params }) => runsOf(world).where({ templateId: params.id }).map(finished))
   franchise.get('franchises/:customer/templates/:id/runs/:run', ({ params }) => finished(runOf(params.run)))
+  franchise.post('franchises/:customer/templates/:id/runs/:run/retry', ({ params }) => apply(world, templateOf(params.id), { dryRun: false, includePrices: false }))
   franchise.post('franchises/:customer/templates/:id/runs/:run/cancel', ({ params }) => {
     const run = finished(runOf(params.run))
     if (run.status !== 'RUNNING') throw refuse(409, 'This run has ended already')

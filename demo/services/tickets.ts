@@ -1,17 +1,12 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { isWithin, now } from '../shop/figures.ts'
-import { supportStaff, ticketFilesOf, ticketNotesOf, ticketsOf, type TicketNote } from '../shop/tickets.ts'
+import { ticketFilesOf, ticketNotesOf, ticketsOf, type TicketNote } from '../shop/tickets.ts'
 
 /** The support desk: tickets of all stores, with notes and files. */
 export function ticketServices(demo: Demo): void {
   const { tickets, world } = demo
 
-  tickets.get('support/getActiveSupportStaff', () => supportStaff)
-  tickets.get('ticket/store/:customer', ({ params }) => {
-    const { StoreDB } = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer) ?? {}
-    return ticketsOf(demo).where({ storeDB: StoreDB })
-  })
   tickets.get('ticket/searchByStore', ({ store, query }) => ticketsOf(demo).rows
     .filter((ticket) => isWithin(query, ticket.createdDate))
     .filter((ticket) => (ticket.status === 'CLOSED') === (query.closed === 'true'))

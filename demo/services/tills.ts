@@ -3,13 +3,16 @@ import { pdf, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { loyaltyCustomersOf, loyaltySettingsOf, type LoyaltyCustomer } from '../shop/loyalty.ts'
 import { isWithin, now } from '../shop/figures.ts'
+import type { SalesDay } from '../shop/sales.ts'
 import { cashupsOf, devices, floatsOf, storeCashupsOf } from '../shop/tills.ts'
 import type { StoreData } from '../shop/world.ts'
 
 /** What happens at the tills: turnover, cash-ups, floats and loyalty cards. */
 export function tillServices({ analyticsDocuments, franchise, franchiseLegacy, loyalty, onlineSales }: Demo): void {
   franchiseLegacy.get('sales/getDailyTurnover/:db', ({ store, query }) => store.sales.filter(({ day }) => isWithin(query, day)))
-  franchiseLegacy.get('excel/exportSalesDump/:db', ({ store }) => spreadsheet('sales-dump', ['Day', 'Sales', 'Cost'], store.sales.map(({ day, sales, cost }) => [day, sales, cost])))
+  franchiseLegacy.get('excel/exportSalesDump/:db', ({ store }) => salesDump(store.sales))
+  // Both days are part of this one.
+  analyticsDocuments.get('sales/export/excel/:db/salesdump', ({ store, query: { from = '', to = '~' } }) => salesDump(store.sales.filter(({ day }) => day >= from && day <= to)))
   franchise.get('settings/:db/getAllPCs', () => devices)
 
   onlineSales.get('cashup/:db/search', ({ store, query }) =>
@@ -62,6 +65,8 @@ export function tillServices({ analyticsDocuments, franchise, franchiseLegacy, l
     })
   }
 }
+
+const salesDump = (sales: SalesDay[]) => spreadsheet('sales-dump', ['Day', 'Sales', 'Cost'], sales.map(({ day, sales: sold, cost }) => [day, sold, cost]))
 
 function inCash(store: StoreData, customer: LoyaltyCustomer) {
   const { point_value = 1 } = loyaltySettingsOf(store).rows[0] ?? {}

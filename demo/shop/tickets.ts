@@ -45,9 +45,9 @@ export interface TicketFile {
 }
 
 export const supportStaff = [
-  { id: 901, username: 'lweendo', firstName: 'Lweendo', lastName: 'Hachipuka' },
-  { id: 902, username: 'temwani', firstName: 'Temwani', lastName: 'Gondwe' },
-  { id: 903, username: 'ireen', firstName: 'Ireen', lastName: 'Sichone' },
+  { id: 1, username: 'Thandiwe', firstName: 'Thandiwe', lastName: 'Gondwe' },
+  { id: 2, username: 'Musonda', firstName: 'Musonda', lastName: 'Hachipuka' },
+  { id: 3, username: 'Peter', firstName: 'Peter', lastName: 'Sichone' },
 ]
 
 interface Story {

@@ -2,7 +2,6 @@ import { buildStores } from './stores.ts'
 import { makeCatalogue, type StockItem } from './catalogue.ts'
 import { makeSales, type SalesDay } from './sales.ts'
 import { makeEmployees, makeSecurityGroups, type Employee, type SecurityGroup } from './people.ts'
-import { Random } from './random.ts'
 import { Table } from './table.ts'
 
 export interface WorldOptions {
@@ -61,7 +60,6 @@ export class World {
 
 /** One store's database. What an area needs beyond the fields here it keeps in tables of its own. */
 export class StoreData {
-  readonly random: Random
   readonly #tables = new Map<string, Table<any>>() // eslint-disable-line @typescript-eslint/no-explicit-any -- typed where a table is asked for
   #stock?: Table<StockItem>
   #sales?: SalesDay[]
@@ -69,7 +67,6 @@ export class StoreData {
   readonly groups: Table<SecurityGroup>
 
   constructor(readonly info: StoreInfo, readonly itemCount: number, readonly seed: number) {
-    this.random = new Random(seed)
     this.groups = new Table(makeSecurityGroups(), 'GroupName')
     this.employees = new Table(makeEmployees(info))
   }

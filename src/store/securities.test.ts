@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
 import { useDemo } from '@/testing/demo'
 import { openQuestions } from '@/core/questions'
+import { router } from '@/core/router'
 import { Storage } from '@/core/storage'
 import { findGroup, isGranted } from './securities'
 import { dispatch } from './store'
@@ -51,4 +52,13 @@ it('refuses when the question is left, when nobody is signed in, and when no gro
   expect(await dispatch('validateSecurityPermission', 'Settings')).toBe(false)
   await nextTick()
   expect(demo.controls.requests('supervisorOverrides')).toHaveLength(0)
+})
+
+it('grants what a group was given on the screen of its permissions', async () => {
+  router.addRoute({ path: '/security', name: 'security-management', component: {} })
+  await signedIn(105)
+  const rows = await dispatch('getSecuritiesByType', { groupName: 'Cashier', type: 'Cashier' })
+  await dispatch('updateSecurity', { groupName: 'Cashier', user: 'Chanda', securities: rows.map((row) => ({ ...row, value: 1 })) })
+  await dispatch('getAllSecurities')
+  expect(await dispatch('validateSecurityPermission', rows[0]!.field)).toBe(true)
 })

@@ -22,6 +22,7 @@ export interface PermissionRow {
   field: string
   title: string
   value: boolean | number
+  description?: string
 }
 
 /** A group in the list of the security screen. */

@@ -23,9 +23,14 @@ export interface PasswordCheck extends Partial<PosAuthResult> {
   employee?: EmployeeRecord
 }
 
-/** A head-office user; its `idn` stands in the address, never in the body. */
-export interface FranchiseUser extends Record<string, unknown> {
-  idn?: number | string
+/** A head-office user as it is created and edited. */
+export interface FranchiseUserRequest {
+  roleId: number | string
+  /** Left out to keep the old one. */
+  password?: string
+  group: string
+  email: string
+  franchise: true
   use2FA?: unknown
 }
 
@@ -94,15 +99,17 @@ export const userModule = defineModule({
       await shown(del(franchise`employee/${await storeDB()}/${id}`))
       await dispatch('getAllUsers')
     },
-    async createFranchiseEmployee(_: Context<State>, user: FranchiseUser): Promise<unknown> {
-      return shown(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
+    async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
+      await shown(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
     },
-    async FranchiseeditEmployee(_: Context<State>, { idn, ...user }: FranchiseUser): Promise<unknown> {
+    /** `idn` is the user's id. */
+    async FranchiseeditEmployee(_: Context<State>, { idn, ...user }: FranchiseUserRequest & { idn: number | string }): Promise<void> {
       refuseUnsendableText(user, invalidFranchiseUser)
-      return shown(put(backOffice`api/franchise/${idn}`, user))
+      await shown(put(backOffice`api/franchise/${idn}`, user))
     },
-    async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<unknown> {
-      return shown(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
+    /** Archives the user. */
+    async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<void> {
+      await shown(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
     },
 
     /**
@@ -151,15 +158,14 @@ export const userModule = defineModule({
       await shownAndAbsorbed(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
     },
 
-    async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<unknown> {
-      return shown(send(), 'Trellan Signup')
-
-      async function send() {
+    async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<void> {
+      const send = async () => {
         refuseUnsendableText(form, 'Invalid signup details - contains non-UTF-8 characters')
         const parts = new FormData()
         for (const [name, value] of Object.entries(form)) if (value !== undefined && value !== null) parts.append(name, value as string | File)
-        return post(franchiseLegacy`email/sendTrellanSignUp`, parts)
+        await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
       }
+      await shown(send(), 'Trellan Signup')
     },
   },
 })
@@ -183,10 +189,10 @@ export function findEmployee(roster: EmployeeRecord[], { empId, username }: { em
 export const isSupportEntry = ({ Username, Type }: EmployeeRecord) => Username === 'Admin' && Type === 'admin'
 
 /** Tells the server who came into the back office on this machine. */
-export async function recordLogin(user: unknown, context: string): Promise<unknown> {
+export async function recordLogin(user: unknown, context: string): Promise<void> {
   const record = { username: requireSalesWriteUser(user, context), platform: 'ZoduzoDevaVureze', pc: await Storage.getPCName() }
   refuseUnsendableText(record, 'Invalid login payload - contains non-UTF-8 characters')
-  return post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record)
+  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record)
 }
 
 function sendable<Employee extends { use2FA?: unknown }>(record: Employee, refusal: string): Employee {
