@@ -35,18 +35,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await page.getByLabel('Item Name').waitFor()
   await page.keyboard.type('Baobab Juice 500ml')
 
-  await page.getByRole('button', { name: 'Create a main category' }).click()
-  await page.getByLabel('Category Name').fill('wild fruit')
-  await page.getByRole('button', { name: 'Submit' }).click()
-  await told(page, 'Please select ZRA commodity/category')
-  await page.getByRole('button', { name: 'Create a main category' }).click()
-  await expect(page.getByLabel('Category Name')).toHaveValue('wild fruit')
-  await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
-  await page.getByRole('button', { name: 'Submit' }).click()
-  await told(page, 'Department wild fruit created successfully')
-  await expect(page.getByLabel('Category Name')).toBeHidden()
-  await choose(page, 'Main Category', 'Wild Fruit')
-
+  await choose(page, 'Main Category', 'Beverages')
   await typeInto(page, 'Inclusive Cost', '116')
   await typeInto(page, 'Margin (%)', '27.55')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('147.96')
@@ -65,8 +54,25 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
   const [created] = await demo.received('createItem')
-  expect(created!.body).toMatchObject({ PLU: '6009900000018', Department: 'Wild Fruit', TaxLabels: 'A', InclCost: 100, SellingIncl: 147.96, Price3: 140, QTY: 0, FastLine: 0 })
+  expect(created!.body).toMatchObject({ PLU: '6009900000018', Department: 'Beverages', TaxLabels: 'A', InclCost: 100, SellingIncl: 147.96, Price3: 140, QTY: 0, FastLine: 0 })
   expect(await demo.received('item-suppliers')).toHaveLength(1)
+})
+
+test('a main category is created beside the item that needs it', async ({ page, signIn }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await page.getByLabel('Category Name').fill('wild fruit')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Please select ZRA commodity/category')
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await expect(page.getByLabel('Category Name')).toHaveValue('wild fruit')
+  await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Department wild fruit created successfully')
+  await expect(page.getByLabel('Category Name')).toBeHidden()
+  await choose(page, 'Main Category', 'Wild Fruit')
+  await expect(page.getByRole('combobox', { name: 'Sub Category' })).toHaveCount(0)
 })
 
 test('a code that is in use leads to its item, an empty one nowhere', async ({ page, signIn, demo }) => {
@@ -91,8 +97,13 @@ test('a corrected price goes out with every other field as it was loaded', async
   await typeInto(page, 'Selling Incl (K)', '120.5')
   await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
   await expect(page.getByText('Not saved yet')).toBeVisible()
+  // The next field is typed while the first save is still on its way.
+  await demo.behave({ path: 'createItem', delay: 700, times: 1 })
   await page.getByLabel('Selling Incl (K)').press('Enter')
+  await page.getByLabel('Description 2 / Uom').fill('box')
   await told(page, 'Item Updated Successfully')
+  await expect(page.getByLabel('Description 2 / Uom')).toHaveValue('box')
+  await expect(page.getByText('Not saved yet')).toBeVisible()
 
   const [saved] = await demo.received('createItem')
   const body = saved!.body as Record<string, unknown>
@@ -141,21 +152,19 @@ test('an item keeps its tax label while nobody knows whether the store is regist
 })
 
 test('codes may hold any character', async ({ page, signIn, demo }) => {
+  const code = '50% OFF/2#1?a&b+c%20d'
   await signIn()
-  for (const code of ['50% OFF/2#1?a&b+c', 'A%20B']) {
-    await page.goto('/stock-create')
-    await page.getByLabel('Stock Code / Barcode').fill(code)
-    await page.keyboard.press('Enter')
-    await page.getByLabel('Item Name').fill('Odd one')
-    await choose(page, 'Main Category', 'Bakery')
-    await page.getByRole('button', { name: 'SAVE ITEM' }).click()
-    await expect(page.getByText('Current QTY')).toBeVisible()
-    await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
-    await page.reload()
-    await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
-    await expect(page.getByText(code, { exact: true })).toBeVisible()
-    expect((await demo.received('barcodes')).at(-1)!.path).toContain(`/${decodeURI(encodeURIComponent(code))}/barcodes`)
-  }
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill(code)
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Item Name').fill('Odd one')
+  await choose(page, 'Main Category', 'Bakery')
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page.getByText('Current QTY', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
+  await expect(page.getByText(code, { exact: true })).toBeVisible()
+  expect((await demo.received('barcodes')).at(-1)!.path).toContain(`/${decodeURI(encodeURIComponent(code))}/barcodes`)
 })
 
 test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
