@@ -1,5 +1,6 @@
 import { copyText } from './clipboard'
 import type { DeepLinkAuthRecord, DeepLinkDebug, TestLinkOptions } from './deepLinks'
+import { wordsOf } from './failures/wordsOf'
 
 interface TestResult {
   success: boolean
@@ -65,6 +66,6 @@ async function attempt(work: (debug: DeepLinkDebug) => Promise<TestResult>): Pro
   try {
     return await work(window.deepLinkDebug)
   } catch (error) {
-    return { success: false, error: error instanceof Error ? error.message : String(error) }
+    return { success: false, error: wordsOf(error) }
   }
 }

@@ -1,5 +1,6 @@
 import { encodeRecord } from './base64'
 import { credentials } from './credentials'
+import { wordsOf } from './failures/wordsOf'
 import type { DeepLinkEventData } from './hosts/bridges'
 import { isDesktopShell } from './hosts/host'
 import { isRecord } from './flags'
@@ -135,7 +136,7 @@ async function follow(kind: Kind, data: DeepLinkEventData): Promise<void> {
   try {
     await (kind === 'auth' ? handleDeepLinkAuth(data) : handleDeepLinkSession(data))
   } catch (error) {
-    console.error('A link was not followed:', messageOf(error))
+    console.error('A link was not followed:', wordsOf(error))
   }
 }
 
@@ -153,7 +154,7 @@ async function checkForPendingDeepLink(): Promise<void> {
       await navigateToPage(data.page)
     }
   } catch (error) {
-    console.error('The waiting link can not be read:', messageOf(error))
+    console.error('The waiting link can not be read:', wordsOf(error))
   }
 }
 
@@ -178,7 +179,7 @@ async function checkForStoredAuth(): Promise<void> {
     await performAutoLogin(JSON.parse(text) as DeepLinkAuthRecord)
     sessionStorage.removeItem('deepLinkAuth')
   } catch (error) {
-    console.error('The stored link was not followed:', messageOf(error))
+    console.error('The stored link was not followed:', wordsOf(error))
   }
 }
 
@@ -204,7 +205,7 @@ async function signIn(action: SignInAction, failureTitle: string, read: () => Li
   try {
     await mine
   } catch (error) {
-    showError(`${failureTitle}: ${messageOf(error)}`)
+    showError(`${failureTitle}: ${wordsOf(error)}`)
     throw error
   }
 }
@@ -221,8 +222,8 @@ async function navigateToPage(key: unknown): Promise<void> {
   try {
     await open({ name: pages.get(String(key)) ?? 'stock' })
   } catch (error) {
-    console.error('The screen of the link did not open:', messageOf(error))
-    await open({ name: 'stock' }).catch((failure) => console.error(messageOf(failure)))
+    console.error('The screen of the link did not open:', wordsOf(error))
+    await open({ name: 'stock' }).catch((failure) => console.error(wordsOf(failure)))
   }
 }
 
@@ -235,8 +236,8 @@ async function openZoduzoDevaVureze(record: DeepLinkAuthRecord, page: DeepLinkAu
     await window.shellBridge.openExternal(url)
     return { ok: true }
   } catch (error) {
-    showError(`Failed to open Zoduzo DevaVureze: ${messageOf(error)}`)
-    return { ok: false, error: messageOf(error) }
+    showError(`Failed to open Zoduzo DevaVureze: ${wordsOf(error)}`)
+    return { ok: false, error: wordsOf(error) }
   }
 }
 
@@ -282,7 +283,7 @@ async function reAuth(record?: DeepLinkAuthRecord): Promise<LinkResult> {
   try {
     return await session.dispatch('deepLinkLogin', { ...complete(record, 'Missing required authentication data'), page: pageName(record.page) })
   } catch (error) {
-    return { success: false, error: messageOf(error) }
+    return { success: false, error: wordsOf(error) }
   }
 }
 
@@ -292,4 +293,3 @@ function cleanup(): void {
 }
 
 const pageName = (page: DeepLinkAuthRecord['page']) => (typeof page === 'string' ? page : page?.name) || undefined
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

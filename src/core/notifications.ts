@@ -1,4 +1,5 @@
 import type { LocalNotificationSchema } from '@capacitor/local-notifications'
+import { wordsOf } from './failures/wordsOf'
 import { isDesktopShell, isPhoneWrapper } from './hosts/host'
 import { openUrl } from './links'
 
@@ -164,5 +165,5 @@ async function webPermission(): Promise<string> {
 }
 
 function failed(error: unknown): NotificationResult {
-  return { ok: false, error: error instanceof Error ? error.message : String(error) }
+  return { ok: false, error: wordsOf(error) }
 }

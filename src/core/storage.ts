@@ -1,5 +1,6 @@
 import { decodeRecord, encodeRecord } from './base64'
 import { credentials } from './credentials'
+import { wordsOf } from './failures/wordsOf'
 import { backOffice, onlineSales, post, put } from './http'
 import { getDeviceID, getHostname, getPCName } from './hosts/device'
 import { forgetReportedUser } from './errorReports'
@@ -151,7 +152,7 @@ async function logout(): Promise<void> {
       await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, { timeout: logoutPatience })
     }
   } catch (error) {
-    console.error('Error during logout:', reason(error))
+    console.error('Error during logout:', wordsOf(error))
   }
   forgetReportedUser()
   localStorage.removeItem('Supportlogged in user')
@@ -180,9 +181,6 @@ async function attempt(failureText: string, work: () => Promise<unknown>): Promi
   try {
     await work()
   } catch (error) {
-    console.warn(`[Storage.clearForLogout] ${failureText}`, reason(error))
+    console.warn(`[Storage.clearForLogout] ${failureText}`, wordsOf(error))
   }
 }
-
-/** Only the words: a failed request carries its body, and a console is no place for that. */
-const reason = (error: unknown) => (error instanceof Error ? error.message : error)

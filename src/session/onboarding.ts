@@ -1,5 +1,6 @@
 import { databaseHeader } from '@/core/base64'
 import { requestSupportContact, sendTicket } from '@/core/failures/supportTicket'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { ask } from '@/core/questions'
 import { Storage } from '@/core/storage'
 
@@ -31,7 +32,7 @@ export async function askForOnboarding(): Promise<void> {
     const text = `Your ticket ${id ? `(ID: ${id}) ` : ''}has been created. Support will contact you shortly.`
     await ask({ title: 'Ticket created', text, icon: 'success', cancel: false })
   } catch (error) {
-    console.error('The onboarding ticket was not created:', (error as Error).message)
+    console.error('The onboarding ticket was not created:', wordsOf(error))
     const text = 'Something went wrong while creating the ticket. Please try again later or contact support directly.'
     await ask({ title: 'Could not create ticket', text, icon: 'error', cancel: false })
   }

@@ -1,5 +1,6 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
 import { decodeRecord } from '@/core/base64'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { whileLoading } from '@/core/loading'
 import { showWarning } from '@/core/messages'
 import { router } from '@/core/router'
@@ -36,7 +37,7 @@ async function signInByAddress({ path, hash, query: { auth: _auth, ...query } }:
     if (!link) throw new Error('The sign-in record of the address can not be read')
     return await whileLoading(async () => (await theStore()).dispatch('tillHandOff', link))
   } catch (error) {
-    console.error('[ROUTER] Deep link auth failed:', (error as Error).message)
+    console.error('[ROUTER] Deep link auth failed:', wordsOf(error))
     return turnedAway('login', 'Deep link login failed. Please login again.')
   }
 }

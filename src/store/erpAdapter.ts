@@ -1,4 +1,5 @@
 import { markRaw } from 'vue'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { get, post, subscription, type sapAdapter } from '@/core/http'
 import { Storage } from '@/core/storage'
 import type { Context } from './store'
@@ -64,7 +65,7 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
   async function fetchKey({ state }: Context<ErpState>, database?: string): Promise<string | null> {
     const asked = database ?? (await Storage.getCurrentStoreDB())
     const key = await registeredKey(registration, asked).catch((failure) => {
-      console.warn(`Failed to fetch ${name} API key:`, reason(failure))
+      console.warn(`Failed to fetch ${name} API key:`, wordsOf(failure))
       return null
     })
     // A key that arrives after its store was left would lead into another company's books.
@@ -84,7 +85,7 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
       if (state.apiKey === key) take(state, records)
       return records
     } catch (failure) {
-      console.error(`Error fetching ${listedAs}adapter ${list}:`, reason(failure))
+      console.error(`Error fetching ${listedAs}adapter ${list}:`, wordsOf(failure))
       return []
     }
   }
@@ -149,9 +150,6 @@ export interface AdapterSyncResult {
   failedCount?: number
   details?: { count?: number; processed?: number; saved?: number; successCount?: number }[]
 }
-
-/** Only the words: the failure of a request carries its key, and a console is no place for that. */
-export const reason = (failure: unknown) => (failure instanceof Error ? failure.message : failure)
 
 /** The first of a record's fields that holds something. */
 export function firstFilled(record: ErpRecord, fields: string[]): unknown {

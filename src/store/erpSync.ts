@@ -1,5 +1,6 @@
+import { wordsOf } from '@/core/failures/wordsOf'
 import { franchise, get } from '@/core/http'
-import { reason, type AdapterSyncResult, type ErpAdapter } from './erpAdapter'
+import type { AdapterSyncResult, ErpAdapter } from './erpAdapter'
 import type { Context } from './store'
 
 /** What a run of Sage or Sage 300 is asked with; fields without a value stay away. */
@@ -56,7 +57,7 @@ export function sageSync({ name, adapter, key: keyGetter, ranAs = '' }: SageSyst
       console.info(`${ranAs}${one} sync completed:`, result)
       return result
     } catch (failure) {
-      console.error(`Error syncing ${ranAs}${all}:`, reason(failure))
+      console.error(`Error syncing ${ranAs}${all}:`, wordsOf(failure))
       throw failure
     }
   }
@@ -90,7 +91,7 @@ export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'st
       if (!key) throw new Error('SAP adapter not integrated for this store.')
       return (state.lastSummaries[summary] = await adapter.sync(resource, key, request))
     } catch (failure) {
-      console.error(`SAP Adapter sync error (/sync/${resource}):`, reason(failure))
+      console.error(`SAP Adapter sync error (/sync/${resource}):`, wordsOf(failure))
       state.error = failure
       throw failure
     } finally {
@@ -102,5 +103,5 @@ export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'st
 
 /** SAP clears the marks of fuel items, whatever became of the run. */
 async function reTickSapStockSettings(): Promise<void> {
-  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) => console.warn('[syncSapStock] re-tick call failed:', reason(failure)))
+  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) => console.warn('[syncSapStock] re-tick call failed:', wordsOf(failure)))
 }

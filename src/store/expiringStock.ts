@@ -1,4 +1,5 @@
 import { shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { toNumber } from '@/core/flags'
 import { franchise, get } from '@/core/http'
 import { defineModule } from '@/core/registry'
@@ -106,7 +107,7 @@ export const expiringStockModule = defineModule({
         commit('setExpiryOverview', overview)
         return overview
       } catch (error) {
-        console.warn('The expiry overview could not be loaded:', error instanceof Error ? error.message : error)
+        console.warn('The expiry overview could not be loaded:', wordsOf(error))
         return null
       }
     },

@@ -1,5 +1,6 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { credentials } from '@/core/credentials'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { isRecord, isSet } from '@/core/flags'
 import { backOffice, franchise, get } from '@/core/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/records'
@@ -57,12 +58,12 @@ export const linkSignInModule = defineModule({
       try {
         const hasSession = link.sessionId && link.store?.StoreDB
         await takeOver(hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link), context)
-        void open(landingOf(link.page)).catch((error) => console.warn('The page of the link did not open:', reason(error)))
+        void open(landingOf(link.page)).catch((error) => console.warn('The page of the link did not open:', wordsOf(error)))
         return { success: true }
       } catch (error) {
-        console.error('[store] deep link sign-in failed:', reason(error))
+        console.error('[store] deep link sign-in failed:', wordsOf(error))
         if (!(await Storage.getMobileUser())) await open({ name: 'login' })
-        return { success: false, error: reason(error) }
+        return { success: false, error: wordsOf(error) }
       }
     },
     async sessionLogin({ dispatch }: Context<State>, link: Pick<LinkedSignIn, 'sessionId' | 'store' | 'page' | 'device'>): Promise<LinkOutcome> {
@@ -164,5 +165,3 @@ async function takeOver({ account, password, stores, store, employee }: Confirme
   await dispatch('changeEmployee', employee)
   void dispatch('refreshState')
 }
-
-const reason = (error: unknown) => (error instanceof Error ? error.message : String(error))

@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/currentSession'
 import { requestFailed, shown, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/http'
 import { showSuccess, showWarning } from '@/core/messages'
 import { ask } from '@/core/questions'
@@ -164,7 +165,7 @@ function noGroup(): false {
 async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
   const kept = await Storage.getAllSecurities()
   if (kept.length > 0) return kept
-  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', (error as Error).message))
+  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', wordsOf(error)))
   return Storage.getAllSecurities()
 }
 

@@ -1,5 +1,6 @@
 import { credentials } from '@/core/credentials'
 import { inBackground, shown } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { isSet } from '@/core/flags'
 import { forgetHandovers } from '@/core/handover'
 import { isPrefilled, linkedRecord } from '@/core/linkedRecord'
@@ -153,7 +154,7 @@ export const sessionModule = defineModule({
         commit('setCurrentStore', complete(record))
         return { success: true, source: record === kept ? 'cache' : 'fetched' }
       } catch (error) {
-        console.warn('[store] resolveCurrentStore failed:', (error as Error).message)
+        console.warn('[store] resolveCurrentStore failed:', wordsOf(error))
         return { success: false, reason: 'exception' }
       }
     },
@@ -214,7 +215,7 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
 /** Each list shows its own failure; the others still arrive. */
 async function loadLookups({ dispatch }: Context<State>): Promise<void> {
   dispatch('getZraSupportedCountries').catch(() => undefined)
-  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', (error as Error).message))
+  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', wordsOf(error)))
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
@@ -248,7 +249,7 @@ async function refreshStores(commit: Context<State>['commit']): Promise<StoreLis
     Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
     return { refreshed: true, source: 'network', lastSyncedAt, storesCount: stores.length }
   } catch (error) {
-    console.warn('[store] silentRefreshStores failed', (error as Error).message)
+    console.warn('[store] silentRefreshStores failed', wordsOf(error))
     return { refreshed: false, source: 'network', reason: 'request-failed' }
   }
 }
@@ -280,7 +281,7 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
     await dispatch('saveMaxOfflineHours', hours!)
     ToastService.success('Offline hours saved', undefined, notice)
   } catch (error) {
-    console.warn('The offline limit was not saved:', (error as Error).message)
+    console.warn('The offline limit was not saved:', wordsOf(error))
   }
 }
 

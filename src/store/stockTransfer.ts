@@ -1,5 +1,6 @@
 import { actingUser, signature, storeDB } from '@/core/currentSession'
 import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { isRecord, toNumber } from '@/core/flags'
 import { generateUUID } from '@/core/globals'
 import type { ServerDateTime } from '@/core/dates'
@@ -393,7 +394,7 @@ async function completeStore(store: StoreRecord, commit: Context<State>['commit'
     commit('setCurrentStore', completed)
     return completed
   } catch (error) {
-    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', error instanceof Error ? error.message : error)
+    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', wordsOf(error))
     return store
   }
 }

@@ -1,3 +1,4 @@
+import { wordsOf } from '@/core/failures/wordsOf'
 import { toNumber } from '@/core/flags'
 import type { UpdateAPI, UpdateInfo, UpdateResult } from '@/core/hosts/bridges'
 import { version as clientVersion } from '../../package.json'
@@ -48,7 +49,7 @@ function comparisonState(latest: string, current: string): ComparisonState {
 async function evaluateUpdateGate(): Promise<UpdateGateResult> {
   const count = (gate: keyof typeof updateGates) =>
     updateGates[gate].count().catch((error: unknown) => {
-      console.warn(`[updateService] ${gate} gate check failed:`, messageOf(error))
+      console.warn(`[updateService] ${gate} gate check failed:`, wordsOf(error))
       return 0
     })
   const [jobCount, openTicketCount] = await Promise.all([count('printQueue'), count('kitchen')])
@@ -70,8 +71,8 @@ async function checkForUpdate(): Promise<UpdateInfo & { error?: string }> {
   try {
     return (await window.updateAPI?.check()) ?? {}
   } catch (error) {
-    console.warn('[updateService] check failed:', messageOf(error))
-    return { ok: false, error: messageOf(error) }
+    console.warn('[updateService] check failed:', wordsOf(error))
+    return { ok: false, error: wordsOf(error) }
   }
 }
 
@@ -98,7 +99,7 @@ async function run(operation: 'download' | 'install'): Promise<UpdateResult> {
   try {
     return (await window.updateAPI[operation]()) ?? { ok: false }
   } catch (error) {
-    return { ok: false, code: 'EXCEPTION', message: messageOf(error) }
+    return { ok: false, code: 'EXCEPTION', message: wordsOf(error) }
   }
 }
 
@@ -144,5 +145,3 @@ function init({ commit }: Pick<Context<unknown>, 'commit'>): () => void {
     commit('updates/setAvailable', isAvailable)
   }
 }
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

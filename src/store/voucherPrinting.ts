@@ -2,6 +2,7 @@ import { fileFromBase64, stripMimeType } from '@/core/base64'
 import { copyText } from '@/core/clipboard'
 import { storeDB } from '@/core/currentSession'
 import { shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { isRecord } from '@/core/flags'
 import { download } from '@/core/hosts/files'
 import { hardwareBridge } from '@/core/hosts/hardware'
@@ -115,7 +116,7 @@ async function documentOf(receipt: Receipt, printer: string): Promise<string> {
     printDebug('GRV:print:fallbackToPdf:serverResponse', { hasBase64: base64 !== '', isPdf: isPdf(base64) })
     return base64
   } catch (error) {
-    printDebug('GRV:print:fallbackToPdf:serverError', (error as Error).message)
+    printDebug('GRV:print:fallbackToPdf:serverError', wordsOf(error))
     return ''
   }
 }

@@ -1,3 +1,4 @@
+import { wordsOf } from '../failures/wordsOf'
 import { isDesktopShell, isPhoneWrapper } from './host'
 
 /** The host and the layout that the client has; computed afresh on each call. */
@@ -222,6 +223,6 @@ async function initializeSafeArea(): Promise<{ insets: SafeAreaInsets; deviceInf
     return { insets, deviceInfo: { ...device, calculatedInsets: insets, adjustments } }
   } catch (error) {
     console.error('Failed to initialize safe area:', error)
-    return { insets: noInsets, error: error instanceof Error ? error.message : String(error) }
+    return { insets: noInsets, error: wordsOf(error) }
   }
 }

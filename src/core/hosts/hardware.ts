@@ -1,3 +1,4 @@
+import { wordsOf } from '../failures/wordsOf'
 import type { Address } from '../http'
 import { isRecord } from '../flags'
 import { printDebug } from '../printLog'
@@ -66,7 +67,7 @@ async function getCapabilities(): Promise<HardwareCapabilities> {
     const ask = shellOperation<HardwareCapabilities>('getCapabilities', 'hardware:getCapabilities')
     return (await ask?.()) ?? noHardware
   } catch (error) {
-    printDebug('HB:getCapabilities:error', textOf(error))
+    printDebug('HB:getCapabilities:error', wordsOf(error))
     return noHardware
   }
 }
@@ -85,7 +86,7 @@ async function getPrinters(): Promise<string[]> {
     printDebug('HB:getPrinters:received', { count: names.length, names })
     return names
   } catch (error) {
-    printDebug('HB:getPrinters:error', textOf(error))
+    printDebug('HB:getPrinters:error', wordsOf(error))
     return []
   }
 }
@@ -122,7 +123,7 @@ async function diagnosePrinter(printer: string): Promise<PrinterDiagnosis> {
     const ask = shellOperation<PrinterDiagnosis>('diagnosePrinter', 'printing:diagnose', (name) => ({ printer: name }))
     return ask ? await ask(printer) : { success: false, error: 'Printer diagnostics are only available in the desktop app.' }
   } catch (error) {
-    return { success: false, error: textOf(error) }
+    return { success: false, error: wordsOf(error) }
   }
 }
 
@@ -148,7 +149,7 @@ async function printBase64(request: RawPrint): Promise<boolean> {
     printDebug('HB:printBase64:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printBase64:error', textOf(error))
+    printDebug('HB:printBase64:error', wordsOf(error))
     return false
   }
 }
@@ -179,7 +180,7 @@ async function printPdf(request: PdfPrint): Promise<boolean> {
     printDebug('HB:printPdf:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printPdf:error', textOf(error))
+    printDebug('HB:printPdf:error', wordsOf(error))
     return false
   }
 }
@@ -192,7 +193,7 @@ async function printTest(printerName: string): Promise<boolean> {
     printDebug('HB:printTest:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printTest:error', textOf(error))
+    printDebug('HB:printTest:error', wordsOf(error))
     throw error
   }
 }
@@ -231,5 +232,3 @@ function succeeded(reply: unknown): boolean {
 function isAndroid(): boolean {
   return phonePlatform() === 'android' || (isPhoneWrapper() && /android/i.test(navigator.userAgent))
 }
-
-const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
