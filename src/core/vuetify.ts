@@ -50,5 +50,13 @@ export function createWidgets() {
     },
   })
   watch(themeName, (name) => vuetify.theme.change(name))
+  document.addEventListener('mousedown', selectChosen)
   return vuetify
+}
+
+/** Whoever presses on a choice wants another one: what they type takes the old name's place, as it does for those who come by the keyboard. */
+function selectChosen({ target }: MouseEvent) {
+  const input = (target as Element).closest('.v-autocomplete')?.querySelector<HTMLInputElement>('input:not([type=hidden])')
+  if (!input || document.activeElement === input) return
+  document.addEventListener('mouseup', () => document.activeElement === input && input.select(), { once: true })
 }
