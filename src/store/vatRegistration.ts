@@ -19,11 +19,9 @@ export function useVatRegistration() {
     return isRegistered
   }, lastAnswers.get(store), { immediate: false })
 
+  const { retry } = registration
   let running = registration.run()
-  return Object.assign(registration, {
-    answered: () => running,
-    askAgain: () => (running = registration.retry()),
-  })
+  return Object.assign(registration, { answered: () => running, retry: () => (running = retry()) })
 }
 
 async function isVatRegistered(): Promise<boolean> {
