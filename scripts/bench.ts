@@ -11,10 +11,10 @@ import { ensureChromium } from './browser.ts'
 const furtherScreens = ['/stock', '/stock-search', '/stock-create', '/debtor-search', '/franchise']
 
 process.env.BACK_OFFICE_ITEMS = '15000'
-const build_ = { outDir: '.cache/bench' }
+const output = { outDir: '.cache/bench' }
 // This mode adds the page of shared blocks, whose list has 15,000 rows; it is a screen of its own and loads with nothing else.
-await build({ mode: 'bench', build: build_, logLevel: 'warn' })
-const server = await preview({ mode: 'bench', build: build_, preview: { port: 4199 } })
+await build({ mode: 'bench', build: output, logLevel: 'warn' })
+const server = await preview({ mode: 'bench', build: output, preview: { port: 4199 } })
 const browser = await chromium.launch({ executablePath: ensureChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
 
 const rows: { figure: string; measured: string; limit: string; holds: string }[] = []
@@ -73,22 +73,20 @@ async function changeScreen(page: Page, path: string): Promise<void> {
   }, path)
 }
 
+/** Milliseconds that the page works for one key. What else the machine does meanwhile doesn't count. */
 async function slowestKeystroke(): Promise<number> {
   const page = await open()
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const worked = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
   await visit(page, '/kit')
-  const search = page.getByLabel('Search').first()
-  await search.click()
+  await page.getByLabel('Search').first().click()
   let slowest = 0
   for (const key of 'juice 149') {
-    const time = await page.evaluate(async (character) => {
-      const input = document.activeElement as HTMLInputElement
-      const start = performance.now()
-      input.value += character
-      input.dispatchEvent(new InputEvent('input', { bubbles: true }))
-      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-      return performance.now() - start
-    }, key)
-    slowest = Math.max(slowest, time)
+    const before = await worked()
+    await page.keyboard.press(key)
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+    slowest = Math.max(slowest, (await worked()) - before)
   }
   return slowest
 }

@@ -1,4 +1,4 @@
-import { addDays, addHours, addWeeks, differenceInCalendarDays, format, isSameDay, isValid, parseISO, startOfMonth, startOfYear, subDays, subMonths } from 'date-fns'
+import { addDays, addHours, addWeeks, differenceInCalendarDays, format, isValid, parseISO, startOfMonth, startOfYear, subDays, subMonths } from 'date-fns'
 
 /** A period of local days: `to` is the day after the last one. */
 export interface DateRange {
@@ -16,10 +16,17 @@ const dateText = 'yyyy-MM-dd'
 const dateTimeText = 'yyyy-MM-dd HH:mm:ss'
 const formValue = "yyyy-MM-dd'T'HH:mm"
 
+/** Lists read and write thousands of these at once, which the date library does ten times slower than the browser. */
+const usualText = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/
+const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT']
+const monthNames = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC']
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
 /** Reads what services and form fields write: with a blank or "T", with or without seconds or a time. A date alone is a local day. */
 export function readDate(text: string | null | undefined): Date | null {
   if (!text) return null
-  const date = parseISO(text.trim().replace(' ', 'T'))
+  const iso = text.trim().replace(' ', 'T')
+  const date = usualText.test(iso) ? new Date(iso) : parseISO(iso)
   return isValid(date) ? date : null
 }
 
@@ -30,9 +37,11 @@ export const toFormValue = (date: Date) => format(date, formValue)
 /** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
 export function shortDisplay(date: Date): string {
   const now = new Date()
-  if (isSameDay(date, now)) return `Today at ${format(date, 'HH:mm')}`
-  if (date.getFullYear() === now.getFullYear()) return format(date, 'EEE dd MMM, HH:mm').toUpperCase()
-  return format(date, 'dd/MM/yyyy, HH:mm')
+  const [day, month, year] = [date.getDate(), date.getMonth(), date.getFullYear()]
+  const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+  if (year !== now.getFullYear()) return `${twoDigits(day)}/${twoDigits(month + 1)}/${year}, ${time}`
+  if (month === now.getMonth() && day === now.getDate()) return `Today at ${time}`
+  return `${dayNames[date.getDay()]} ${twoDigits(day)} ${monthNames[month]}, ${time}`
 }
 
 /** A date in a list: what can't be read as a date stays as it came. */
