@@ -28,8 +28,8 @@ function start() {
   startTheme()
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
-  if (window.deepLinkAPI) holdFirstVisit(followLinks())
-  else if (import.meta.env.DEV) void followLinks()
+  if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
+  else whenIdle(() => attempt('links', followLinks))
   router.beforeEach(routeGuard)
   trackUsage(router)
 
@@ -40,10 +40,18 @@ function start() {
   app.use(router).use(createWidgets()).mount('#app')
 
   void router.isReady().then(refreshSession)
-  void startErrorReports(app, router)
+  void attempt('error reports', () => startErrorReports(app, router))
   keepOffline(async () => (await theStore()).commit('setUpdateAvailability', true))
-  whenIdle(async () => (await import('@/core/notifications')).notificationService.init())
-  void followHost()
+  whenIdle(() => attempt('notifications', async () => (await import('@/core/notifications')).notificationService.init()))
+  void attempt('host', followHost)
+}
+
+async function attempt(step: string, work: () => Promise<unknown>) {
+  try {
+    await work()
+  } catch (error) {
+    console.warn(`[START] ${step}:`, error)
+  }
 }
 
 /** What only one host needs is loaded only there. */
@@ -54,19 +62,18 @@ async function followHost() {
   await startPhone(() => logOutEmployee({ isAsked: false }))
 }
 
-/** Companion apps open the client through the desktop shell. While developing, `deepLinkTester` plays them anywhere. */
+/** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */
 async function followLinks() {
-  const [{ deepLinkService }, { store }] = await Promise.all([import('@/core/deepLinks'), theStore()])
-  await deepLinkService.initialize(store)
+  const { deepLinkService } = await import('@/core/deepLinks')
+  await deepLinkService.initialize({ dispatch: async (action, link) => (await theStore()).dispatch(action, link) })
   window.deepLinkTester = (await import('@/core/deepLinkTester')).deepLinkTester
 }
 
 /** A link that opened the client decides where it begins; without one, or when it fails, the address does. */
 function holdFirstVisit(linked: Promise<void>) {
-  const settled = linked.catch((error) => console.warn('Links are not followed:', error))
   const release = router.beforeEach(async () => {
     release()
-    await settled
+    await linked
   })
 }
 
