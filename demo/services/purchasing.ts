@@ -1,6 +1,7 @@
 import type { Demo } from '../demo.ts'
 import { pdf, printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { changeQuantity } from '../shop/catalogue.ts'
 import { cents, now } from '../shop/figures.ts'
 import { purchasesOf, taxRate, totalOf, totalOrdered, type Voucher, type VoucherLine } from '../shop/purchases.ts'
 import type { StoreData } from '../shop/world.ts'
@@ -88,7 +89,7 @@ function receive(store: StoreData, body: Body, saved: string | undefined): numbe
   if (!fields.items.every(({ qty }) => qty > 0)) throw refuse(400, 'Every item needs a quantity')
   const voucher = saved ? bought.finalise(voucherOf(store, saved), { ...fields, date: now() }) : bought.voucher(fields)
 
-  for (const line of voucher.items) if (returns) store.stock.find(line.PLU)!.QTY -= line.qty
+  for (const line of voucher.items) if (returns) changeQuantity(store.stock.find(line.PLU)!, -line.qty)
   else putIntoStock(store, voucher, line)
   if (order) order.processedDate = voucher.date
   if (voucher.isSmartInvoice) receiveFiscalInvoice(store, voucher)
@@ -109,7 +110,7 @@ function putIntoStock(store: StoreData, { supplier }: Voucher, { PLU, qty, InclC
   const bought = purchasesOf(store)
   const { Rate } = bought.currencyOf(bought.supplier(supplier))
   const item = store.stock.find(PLU)!
-  item.QTY = Number((item.QTY + qty).toFixed(3))
+  changeQuantity(item, qty)
   if (InclCost) item.InclCost = cents((InclCost * Rate) / (1 + taxRate(item.TaxLabels)))
   if (selling) item.SellingIncl = cents(selling * Rate)
   prices.forEach((price, index) => {

@@ -1,5 +1,6 @@
 import { printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { changeQuantity } from '../shop/catalogue.ts'
 import { accountsOf, totalOf, vatOf, type OpenDocument, type Sale, type SaleLine } from '../shop/customerAccounts.ts'
 import type { StoreData } from '../shop/world.ts'
 import { customerOf, nameOf } from './customerRecords.ts'
@@ -21,7 +22,7 @@ export function invoiced(store: StoreData, document: Pick<OpenDocument, 'custome
 export function moveStock(store: StoreData, items: SaleLine[]): void {
   for (const { Plu, Qty } of items) {
     const item = store.stock.find(Plu)
-    if (item) item.QTY = Number((item.QTY - Qty).toFixed(3))
+    if (item) changeQuantity(item, -Qty)
   }
 }
 

@@ -105,11 +105,6 @@ function findByCode(store: StoreData, code: unknown): StockItem | undefined {
   return store.stock.find(code) ?? store.stock.find(barcodesOf(store).rows.find(({ barcode }) => barcode === String(code))?.plu)
 }
 
-/** Stock comes and goes through here. */
-export function changeQuantity(item: StockItem, by: number): void {
-  if (!item.StockSetting.NonStock) item.QTY = Number((item.QTY + by).toFixed(3))
-}
-
 function saveItem(store: StoreData, { QTY, ...fields }: StockItem): void {
   const PLU = String(fields.PLU ?? '').trim()
   if (!PLU) throw refuse(400, 'Item code is required')

@@ -1,8 +1,9 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { changeQuantity } from '../shop/catalogue.ts'
 import { cents } from '../shop/figures.ts'
 import { recipesOf } from '../shop/stockRecords.ts'
-import { changeQuantity, isBelow, itemOf, withWords } from './stock.ts'
+import { isBelow, itemOf, withWords } from './stock.ts'
 
 /** What changes quantities, prices and many items at once. */
 export function stockChangeServices({ backOffice, franchise, onlineSales }: Demo): void {

@@ -3,6 +3,7 @@ import { toDateTimeText } from '../../src/core/dates.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { currenciesOf, type Currency } from './currencies.ts'
 import { cents, now } from './figures.ts'
+import { ofStore } from './ofStore.ts'
 import { purchasesOf } from './purchases.ts'
 import { Random } from './random.ts'
 import { Table } from './table.ts'
@@ -49,20 +50,12 @@ export interface Journal {
   date?: string
 }
 
-const books = new WeakMap<StoreData, Books>()
-
 /** A store's accounts and every movement between them; three months of them when they are first asked for. */
-export function booksOf(store: StoreData): Books {
-  let found = books.get(store)
-  if (!found) {
-    found = new Books(store)
-    books.set(store, found)
-    writeHistory(found, store)
-    // What suppliers were paid left these accounts too.
-    purchasesOf(store)
-  }
-  return found
-}
+export const booksOf = ofStore((store) => new Books(store), (books, store) => {
+  writeHistory(books, store)
+  // What suppliers were paid left these accounts too.
+  purchasesOf(store)
+})
 
 export class Books {
   readonly accounts: Table<Account>

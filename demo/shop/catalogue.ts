@@ -1,28 +1,14 @@
+import type { StockItemRecord } from '../../src/store/stockItem.ts'
 import { Random } from './random.ts'
 
-export interface StockItem {
+export interface StockItem extends StockItemRecord {
   PLU: string
-  Description: string
-  Description2: string
-  Department: string
-  SubDep: string
-  Subdep2: string
-  TaxLabels: string
-  /** Cost before VAT. */
-  InclCost: number
-  /** Selling price with VAT. */
-  SellingIncl: number
-  Price1: number
-  Price2: number
-  Price3: number
-  Price4: number
-  Price5: number
-  QTY: number
-  archived: boolean
-  currency: number
-  countryOfOrigin: string
-  StockSetting: Record<string, unknown>
   [field: string]: unknown
+}
+
+/** Stock comes and goes through here. */
+export function changeQuantity(item: StockItem, by: number): void {
+  if (!item.StockSetting.NonStock) item.QTY = Number((item.QTY + by).toFixed(3))
 }
 
 interface Kind {

@@ -3,6 +3,7 @@ import { toDateTimeText } from '../../src/core/dates.ts'
 import { currenciesOf, type Currency } from './currencies.ts'
 import { makeCustomers, type Customer } from './customers.ts'
 import { cents, now } from './figures.ts'
+import { ofStore } from './ofStore.ts'
 import { Random } from './random.ts'
 import { Table } from './table.ts'
 import type { StoreData } from './world.ts'
@@ -66,13 +67,8 @@ export interface OpenDocument {
   quotes?: string[]
 }
 
-const accounts = new WeakMap<StoreData, CustomerAccounts>()
-
-/** The customer accounts of a store, made when they are first asked for. */
-export function accountsOf(store: StoreData): CustomerAccounts {
-  if (!accounts.has(store)) accounts.set(store, new CustomerAccounts(store))
-  return accounts.get(store)!
-}
+/** The customer accounts of a store. */
+export const accountsOf = ofStore((store) => new CustomerAccounts(store), writeHistory)
 
 /**
  * Customers on account with their documents and payments. The three months before today are written by the same steps as
@@ -91,7 +87,6 @@ export class CustomerAccounts {
   constructor(store: StoreData) {
     this.#store = store
     this.customers = new Table(makeCustomers(store.seed), 'Id')
-    writeHistory(this, store)
   }
 
   currencyOf(customer: string | null): Currency {

@@ -5,6 +5,7 @@ import { booksOf } from './books.ts'
 import type { StockItem } from './catalogue.ts'
 import { currenciesOf, type Currency } from './currencies.ts'
 import { cents, now } from './figures.ts'
+import { ofStore } from './ofStore.ts'
 import { Random } from './random.ts'
 import { consignmentSupplier, makeSuppliers, supplierOf, type Supplier } from './suppliers.ts'
 import { Table } from './table.ts'
@@ -103,18 +104,8 @@ export interface LedgerEntry {
   document: string | null
 }
 
-const purchases = new WeakMap<StoreData, Purchases>()
-
 /** A store's suppliers and all that it bought from them; three months of it when it is first asked for. */
-export function purchasesOf(store: StoreData): Purchases {
-  let found = purchases.get(store)
-  if (!found) {
-    found = new Purchases(store)
-    purchases.set(store, found)
-    writeHistory(found, store)
-  }
-  return found
-}
+export const purchasesOf = ofStore((store) => new Purchases(store), writeHistory)
 
 export class Purchases {
   readonly suppliers: Table<Supplier>

@@ -1,3 +1,4 @@
+import { toDateText } from '../../src/core/dates.ts'
 import { Random } from './random.ts'
 
 export interface SalesDay {
@@ -14,10 +15,6 @@ export function makeSales(seed: number, today = new Date()): SalesDay[] {
     const date = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 89 + index)
     const payday = date.getDate() >= 26 || date.getDate() <= 3 ? 1.25 : 1
     const sales = Number((38_000 * weekday[date.getDay()]! * payday * random.between(0.85, 1.15)).toFixed(2))
-    return { day: localDay(date), sales, cost: Number((sales * random.between(0.74, 0.81, 3)).toFixed(2)) }
+    return { day: toDateText(date), sales, cost: Number((sales * random.between(0.74, 0.81, 3)).toFixed(2)) }
   })
-}
-
-export function localDay(date: Date): string {
-  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-')
 }

@@ -1,8 +1,8 @@
 import { addDays } from 'date-fns'
+import { toDateText } from '../../src/core/dates.ts'
 import type { StockItem } from './catalogue.ts'
 import { cents } from './figures.ts'
 import { purchasesOf } from './purchases.ts'
-import { localDay } from './sales.ts'
 import type { StoreData } from './world.ts'
 
 /** What a made item takes. One batch yields `mainQty` of it. */
@@ -96,7 +96,7 @@ export function batchesOf(store: StoreData): Batch[] {
   }))
 }
 
-const daysFromNow = (days: number) => localDay(addDays(new Date(), Math.round(days)))
+const daysFromNow = (days: number) => toDateText(addDays(new Date(), Math.round(days)))
 
 /** Everything that names the item by its code follows it to the new one. */
 export function renameItem(store: StoreData, item: StockItem, code: string): void {

@@ -1,5 +1,6 @@
 import { addDays, set } from 'date-fns'
 import { toDateTimeText } from '../../src/core/dates.ts'
+import { changeQuantity } from './catalogue.ts'
 import { cents } from './figures.ts'
 import { Random } from './random.ts'
 import { Table } from './table.ts'
@@ -46,7 +47,7 @@ export const totalOf = (items: TransferLine[]) =>
 export function moveStock(store: StoreData, items: TransferLine[], direction: 1 | -1): void {
   for (const { Plu, sendQty } of items) {
     const item = store.stock.find(Plu)
-    if (item) item.QTY = Number((item.QTY + direction * sendQty).toFixed(3))
+    if (item) changeQuantity(item, direction * sendQty)
   }
 }
 

@@ -124,17 +124,7 @@ export function newStockItem(): StockItemRecord {
     consignmentSupplier: '',
     package_unit: null,
     unit_of_measure: null,
-    StockSetting: {
-      AskForPrice: false,
-      askForDesc: false,
-      askForPriceDesc: false,
-      NonStock: false,
-      mtv: 0,
-      BB: 0,
-      Scale: false,
-      WeighedBC: false,
-      Made: false,
-    },
+    StockSetting: { ...plainSettings },
   }
 }
 
@@ -151,28 +141,13 @@ export function forEditing(item: StockItemRecord, baseCurrencyId: number | undef
   }
 }
 
+const plainSettings: StockSettingRecord = {
+  AskForPrice: false, askForDesc: false, askForPriceDesc: false, NonStock: false, mtv: 0, BB: 0, Scale: false, WeighedBC: false, Made: false,
+}
+
 function settingsOf(StockCode: ItemCode): StockSettingRecord {
   return {
-    StockCode,
-    AskForPrice: false,
-    askForDesc: false,
-    askForPriceDesc: false,
-    NonStock: false,
-    mtv: 0,
-    BB: 0,
-    prep_time: 0,
-    order_location: 0,
-    CookingLink: 0,
-    Scale: false,
-    WeighedBC: false,
-    OfCase: false,
-    caseItem: false,
-    Made: false,
-    Printer: '0',
-    minLevel: 0,
-    maxLevel: 0,
-    Empty: false,
-    hotKey: 0,
+    ...plainSettings, StockCode, prep_time: 0, order_location: 0, CookingLink: 0, OfCase: false, caseItem: false, Printer: '0', minLevel: 0, maxLevel: 0, Empty: false, hotKey: 0,
   }
 }
 
