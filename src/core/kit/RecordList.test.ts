@@ -21,3 +21,11 @@ it.each([
   await list.find('[aria-label="Select all"]').trigger('change')
   expect(list.emitted('update:selected')).toEqual([[after]])
 })
+
+it('takes the rows of the service for the page asked for, and counts all it has', async () => {
+  const list = mount(RecordList<(typeof rows)[number]>, { props: { rows: rows.slice(2), columns, rowKey: 'code', total: 3, page: 2, pageSizes: [2] }, global })
+  expect(list.find('tbody').text()).toContain('Bath Soap')
+  expect(list.find('footer').text()).toContain('Showing 3 - 3 of 3')
+  await list.find('[aria-label="Previous page"]').trigger('click')
+  expect(list.emitted('update:page')).toEqual([[1]])
+})

@@ -1,6 +1,6 @@
 import { displayDate, displayDay } from '../dates'
 import { isSet, toNumber } from '../flags'
-import { formatMoney, formatQTY } from '../format'
+import { formatCurrency, formatMoney, formatQTY } from '../format'
 
 type Format = 'text' | 'money' | 'quantity' | 'number' | 'percent' | 'date' | 'day' | 'flag'
 
@@ -10,6 +10,8 @@ export interface ListColumn<Row extends object = any> { // eslint-disable-line @
   key: string
   label: string
   format?: Format | ((value: unknown, row: Row) => string)
+  /** Symbol of the row's own currency, for money that isn't in the store's. */
+  symbol?: (row: Row) => string | null | undefined
   /** Where the value isn't the field itself. */
   value?: (row: Row) => unknown
   sortable?: boolean
@@ -51,7 +53,9 @@ export function cellValue<Row extends object>(column: ListColumn<Row>, row: Row)
 
 export function cellText<Row extends object>(column: ListColumn<Row>, row: Row): string {
   const value = cellValue(column, row)
-  return typeof column.format === 'function' ? column.format(value, row) : formats[column.format ?? 'text'](value)
+  if (typeof column.format === 'function') return column.format(value, row)
+  const symbol = column.symbol?.(row)
+  return symbol ? formatCurrency(toNumber(value), 2, symbol) : formats[column.format ?? 'text'](value)
 }
 
 export function hasValue<Row extends object>(column: ListColumn<Row>, row: Row): boolean {
