@@ -1,5 +1,4 @@
 import type { StoreRecord } from '@/core/records'
-import { Storage } from '@/core/storage'
 import { dispatch, getters } from '@/store/store'
 
 type Details = Record<string, unknown>
@@ -14,8 +13,7 @@ const namesOf = {
 
 /** Opens the employee login of a store. */
 export async function enterStore(store: StoreRecord): Promise<void> {
-  const headOffice = getters.getMainCustomerID ?? Storage.getItem('mainCustomerID')
-  const record = completeStore(store, await branchDetails(store), headOffice)
+  const record = completeStore(store, await branchDetails(store), getters.getMainCustomerID)
   if (!record.StoreDB) throw new Error(`Selected store is missing StoreDB for CustomerID ${record.CustomerID ?? store.CustomerID}`)
   await dispatch('loginToStore', record)
 }

@@ -8,7 +8,7 @@ import { defineModule } from '@/core/registry'
 import { open, router } from '@/core/router'
 import { Storage } from '@/core/storage'
 import { askPermission } from './securities'
-import { signInAccount } from './session'
+import { fetchStore, signInAccount } from './session'
 import type { Context } from './store'
 import { checkPassword, findEmployee, isSupportEntry } from './users'
 
@@ -140,16 +140,12 @@ async function confirmSession(sessionId: string, link: StoreRecord): Promise<Con
     isAdmin: isSet(reply.isAdmin),
   }
   await mayEnter(employee, link.StoreDB, roster)
-  const store = link.CustomerID ? link : { ...link, ...(await storeOf(link.StoreDB)) }
+  const store = link.CustomerID ? link : { ...link, ...(await fetchStore(link.StoreDB).catch(() => null)) }
   const account = { id: employee.id, email: employee.Email ?? '', mainCustomerID: store.mainCustomerID ?? store.CustomerID, CustomerID: store.CustomerID, fromDeeplink: true }
   return { account, stores: [store], store, employee }
 }
 
 const rosterOf = (database: string) => get<EmployeeRecord[]>(backOffice`users/${database}/getAll`)
-
-async function storeOf(storeDB: string): Promise<Partial<StoreRecord>> {
-  return (await get<StoreRecord | null>(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000 }).catch(() => null)) ?? {}
-}
 
 async function mayEnter(employee: EmployeeRecord, database: string, roster: EmployeeRecord[]): Promise<void> {
   const groups = await get<SecurityGroupRecord[]>(franchise`empsecurity/${database}/getAll`)

@@ -1,7 +1,7 @@
 import { currentHost } from '@/core/hosts/host'
 import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/currentSession'
-import { toDateText, toFormValue } from '@/core/dates'
+import { toFormValue } from '@/core/dates'
 import { franchise, get, printing, put, withQuery } from '@/core/http'
 import { openUrl } from '@/core/links'
 import { hideLoading, isLoading, loadingOverlay, resetLoading, setLoadingMessage, showLoading } from '@/core/loading'
@@ -42,7 +42,7 @@ export const rootModule = defineModule({
     newLocalId: null,
     currentStore: null,
     isSmartInvoicing: false,
-    mainCustomerID: null,
+    mainCustomerID: Storage.getItem('mainCustomerID'),
   }),
 
   getters: {
@@ -54,6 +54,7 @@ export const rootModule = defineModule({
     getLoadingCount: () => loadingOverlay.count,
     getAllStores: (state: State) => state.allStores,
     getCurrentStore: (state: State) => state.currentStore,
+    /** The head-office customer that the account belongs to, also right after a reload. */
     getMainCustomerID: (state: State) => state.mainCustomerID,
   },
 
@@ -129,7 +130,6 @@ export function registrationDetails(database: string): Promise<StoreRegistration
 export const currentDate = () => new Date().toISOString().slice(0, 10)
 /** Default of date-and-time fields: now, in local time. */
 export const currentTime = () => toFormValue(new Date())
-export const today = () => toDateText(new Date())
 
 /** The tax number in a registration's `Addr3`: all its digits; without any, what stands behind "TPIN". */
 export function taxNumberOf(addr3: string | null | undefined): string {

@@ -41,7 +41,6 @@ const lookups = [
 ] as const
 
 const tenMinutes = 600_000
-const patience = 8000
 
 let runningRefresh: Promise<StoreListRefresh> | null = null
 let isAskedToRegister = false
@@ -109,7 +108,7 @@ export const sessionModule = defineModule({
     },
     /** Nobody is signed in to the store yet, and nothing of the last one is left. */
     async makeStoreCurrent({ commit, dispatch, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
-      const record = complete(store)
+      const record = withHeadOffice(store)
       await dispatch('changeEmployee', null)
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
         forgetStore()
@@ -149,9 +148,9 @@ export const sessionModule = defineModule({
       if (!storeDB) return { success: false, reason: 'no-storeDB' }
       try {
         const kept = await Storage.getCurrentStore()
-        const record = kept?.CustomerID ? kept : await get<StoreRecord | null>(franchise`stores/getByDb`, { query: { storeDB }, timeout: patience })
+        const record = kept?.CustomerID ? kept : await fetchStore(storeDB)
         if (!record?.CustomerID) return { success: false, reason: 'no-customerID' }
-        commit('setCurrentStore', complete(record))
+        commit('setCurrentStore', withHeadOffice(record))
         return { success: true, source: record === kept ? 'cache' : 'fetched' }
       } catch (error) {
         console.warn('[store] resolveCurrentStore failed:', wordsOf(error))
@@ -182,8 +181,6 @@ async function restoreSession({ commit, dispatch }: Context<State>): Promise<boo
   if (!stores?.length && (await takeLinkedSession(commit))) return restoreSession({ commit, dispatch } as Context<State>)
   const store = await Storage.getCurrentStore()
   if (!stores?.length || !store?.mainCustomerID) {
-    const headOffice = Storage.getItem('mainCustomerID')
-    if (headOffice) commit('setMainCustomerID', headOffice)
     if (needsStore()) {
       await dispatch('clearStoreState')
       await open({ name: 'login' })
@@ -207,7 +204,7 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
   if (!linked?.mobileUser || !linked.store || !linked.user) return false
   const { mobileUser, store } = linked
   commit('setMobileUser', mobileUser)
-  await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(complete(store))])
+  await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(withHeadOffice(store))])
   sessionStorage.removeItem('deepLinkAuth')
   return true
 }
@@ -226,8 +223,13 @@ async function enter(store: StoreRecord, route: string, context: Context<State>)
 }
 
 /** A store that names no head office is its own. */
-function complete(store: StoreRecord): StoreRecord {
+export function withHeadOffice(store: StoreRecord): StoreRecord {
   return { ...store, mainCustomerID: store.mainCustomerID ?? store.CustomerID }
+}
+
+/** A store as the server knows it. Sign-ins wait for it, though not for long. */
+export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
+  return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000 })
 }
 
 /** The account's stores, when the server accepts its password. Changes nothing on the device. */

@@ -27,9 +27,9 @@ describe('settings', () => {
   it('limit offline hours for a known head office only', async () => {
     await expect(dispatch('saveMaxOfflineHours', 4)).rejects.toThrow('Missing mainCustomerId')
     expect(demo.controls.requests('max-offline-hours')).toHaveLength(0)
-    Storage.saveItem('mainCustomerID', '4100')
+    commit('setMainCustomerID', 4100)
     await dispatch('saveMaxOfflineHours', '4')
-    expect(demo.controls.requests('max-offline-hours')[0]?.body).toEqual({ mainCustomerId: '4100', hours: 4 })
+    expect(demo.controls.requests('max-offline-hours')[0]?.body).toEqual({ mainCustomerId: 4100, hours: 4 })
   })
 
   it.each([

@@ -111,7 +111,7 @@ export const settingsModule = defineModule({
     },
     async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
       const title = 'Could not save Max Offline Hours'
-      const mainCustomerId = getters.getMainCustomerID ?? Storage.getItem('mainCustomerID')
+      const mainCustomerId = getters.getMainCustomerID
       if (!mainCustomerId) return shown(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
       await shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
     },

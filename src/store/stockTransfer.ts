@@ -1,7 +1,7 @@
 import { actingUser, signature, storeDB } from '@/core/currentSession'
 import { shown, toldByCaller } from '@/core/failures/errorHandler'
 import { wordsOf } from '@/core/failures/wordsOf'
-import { isRecord, toNumber } from '@/core/flags'
+import { toNumber } from '@/core/flags'
 import { generateUUID } from '@/core/globals'
 import type { ServerDateTime } from '@/core/dates'
 import { del, franchise, get, onlineSales, post, printing, put } from '@/core/http'
@@ -11,6 +11,7 @@ import { period } from '@/core/period'
 import type { StoreRecord } from '@/core/records'
 import { defineModule } from '@/core/registry'
 import { Storage } from '@/core/storage'
+import { fetchStore, withHeadOffice } from './session'
 import type { Context } from './store'
 
 /** A preparation option chosen for an item, such as a side dish. */
@@ -386,10 +387,9 @@ async function keptStores(): Promise<StoreRecord[]> {
 async function completeStore(store: StoreRecord, commit: Context<State>['commit']): Promise<StoreRecord> {
   if (!store.StoreDB) return store
   try {
-    const found = await get<Partial<StoreRecord>>(franchise`stores/getByDb`, { query: { storeDB: store.StoreDB }, timeout: 8000 })
-    if (!isRecord(found) || !found.Group) return store
-    const completed = { ...store, ...found } as StoreRecord
-    completed.mainCustomerID ||= completed.CustomerID
+    const found = await fetchStore(store.StoreDB)
+    if (!found?.Group) return store
+    const completed = withHeadOffice({ ...store, ...found })
     await Storage.setCurrentStore(completed)
     commit('setCurrentStore', completed)
     return completed

@@ -3,7 +3,6 @@ import { showSuccess, throwErr } from '@/core/messages'
 import { askFor } from '@/core/questions'
 import { defineModule } from '@/core/registry'
 import { open } from '@/core/router'
-import { Storage } from '@/core/storage'
 import {
   franchiseSettingsApi,
   franchiseTemplatesApi as api,
@@ -126,7 +125,7 @@ export const templatesModule = defineModule({
   actions: {
     /** Templates copy from the one main store. Answers whether there is exactly one, if need be after the user chose it. */
     async ensureSingleMainStore(context: Context<State>): Promise<boolean> {
-      const customer = mainCustomer(context)
+      const customer = context.getters.getMainCustomerID
       if (!customer) return true
       try {
         const mainStores = (await whileLoading(() => storesOf(customer))).filter(({ isMainStore }) => isMainStore)
@@ -140,7 +139,7 @@ export const templatesModule = defineModule({
       return false
     },
     async pickAndSetSingleMainStore(context: Context<State>): Promise<boolean> {
-      const customer = mainCustomer(context)
+      const customer = context.getters.getMainCustomerID
       if (!customer) return false
       try {
         const stores = await whileLoading(() => storesOf(customer))
@@ -318,12 +317,8 @@ async function switched(
   }
 }
 
-function mainCustomer({ getters }: Context<State>): CustomerID | null {
-  return getters.getMainCustomerID || Storage.getItem('mainCustomerID')
-}
-
 function customerOf(context: Context<State>): CustomerID {
-  const customer = mainCustomer(context)
+  const customer = context.getters.getMainCustomerID
   if (!customer) throw new TemplateServiceError(new Error('No mainCustomerId found. Please select a store first.'))
   return customer
 }
