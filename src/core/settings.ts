@@ -2,113 +2,79 @@
  * What a deployment sets: `settings.js`, served beside the page, puts one record with these names on the window.
  * Nothing of it is built into the client.
  */
-export interface Settings {
+const defaults = {
   /** Host of the sales, franchise, back-office, print and subscription services. */
-  mainHost: string
+  mainHost: '',
   /** Host of the ticket, usage, payment-partner and adapter services. */
-  secondHost: string
+  secondHost: '',
   /** Host of the legacy franchise API and of the store-group registry. */
-  companyHost: string
+  companyHost: '',
   /** Host of the online store. */
-  onlineStoreHost: string
+  onlineStoreHost: '',
   /** Host of the analytics site and of bulk fiscal invoicing. */
-  reportsHost: string
+  reportsHost: '',
   /** Host of the service that signs desktop updates. */
-  updateSigningHost: string
+  updateSigningHost: '',
 
   /** Address of the Sage adapter. */
-  sageAdapterApi: string
+  sageAdapterApi: '',
   /** Address of the legacy franchise API, where it doesn't lie on the company host. */
-  franchiseApi: string
+  franchiseApi: '',
   /** Address of the stock template export, where it isn't the legacy franchise API. */
-  stockTemplateApi: string
+  stockTemplateApi: '',
   /** Address that online-store hand-offs open, where it isn't the online store itself. */
-  onlineStoreAddress: string
+  onlineStoreAddress: '',
   /** Address of the local hardware service; without one, its usual local address. */
-  hardwareApi: string
+  hardwareApi: '',
   /** Analytics platform that report shortcuts open. */
-  analyticsPlatformBaseUrl: string
+  analyticsPlatformBaseUrl: '',
   /** Older reports application. */
-  legacyReportsBaseUrl: string
+  legacyReportsBaseUrl: '',
   /** Product page named in the footer of e-mailed documents. */
-  productWebAddress: string
+  productWebAddress: '',
   /** Page of the Android store that shows an app by its package id. */
-  androidStorePage: string
+  androidStorePage: '',
   /** Folder of the Apple store's app pages. */
-  appleStorePage: string
+  appleStorePage: '',
   /** Database with the lists of the revenue authority, such as the currencies it accepts. */
-  zraReferenceDatabase: string
+  zraReferenceDatabase: '',
   /** The page on which quotes are written. */
-  quoteEditorUrl: string
+  quoteEditorUrl: '',
   /** Databases of the stores whose customers' telephone numbers are kept without their leading plus sign. */
-  stripCellPlusStoreDBs: string[]
+  stripCellPlusStoreDBs: [] as string[],
 
   /** Where "Contact Support" writes to. */
-  supportEmail: string
+  supportEmail: '',
   /** Telephone number of support, digits only: "WhatsApp" opens a chat with it. */
-  supportWhatsApp: string
+  supportWhatsApp: '',
   /** Web till that "Back to POS" opens on Android devices. */
-  posWebAddress: string
+  posWebAddress: '',
   /** Web address of the petty-cash wallet. */
-  walletWebAddress: string
+  walletWebAddress: '',
   /** The service level agreement, as a document on the web. */
-  slaDocumentAddress: string
+  slaDocumentAddress: '',
   /** The guide to the tax codes, as a document on the web. */
-  vatCodesGuideAddress: string
+  vatCodesGuideAddress: '',
   /** Pictures of add-ons in the menu, by the entry's label. */
-  addonIcons: Record<string, string>
+  addonIcons: {} as Record<string, string>,
   /** Databases of the stores whose expenses can belong to a job card. */
-  jobCardStoreDatabases: string[]
+  jobCardStoreDatabases: [] as string[],
   /** Address asked every ten seconds to learn whether the device is online; empty asks nothing. */
-  connectivityProbe: string
+  connectivityProbe: '',
   /** Small picture at the left of a message. */
-  toastLogo: string
+  toastLogo: './favicon.svg',
 
   /** Project address of the error-reporting service; empty sends no reports. */
-  errorReportingAddress: string
-  /** Key with which the desktop shell downloads signed updates. */
-  quillmarkDownloaderKey: string
-  /** Language-model service of the assistant. */
-  languageModelAddress: string
-  /** Key of the language-model service. */
-  languageModelKey: string
-}
-
-const defaults: Settings = {
-  mainHost: '',
-  secondHost: '',
-  companyHost: '',
-  onlineStoreHost: '',
-  reportsHost: '',
-  updateSigningHost: '',
-  sageAdapterApi: '',
-  franchiseApi: '',
-  stockTemplateApi: '',
-  onlineStoreAddress: '',
-  hardwareApi: '',
-  analyticsPlatformBaseUrl: '',
-  legacyReportsBaseUrl: '',
-  productWebAddress: '',
-  androidStorePage: '',
-  appleStorePage: '',
-  zraReferenceDatabase: '',
-  quoteEditorUrl: '',
-  stripCellPlusStoreDBs: [],
-  supportEmail: '',
-  supportWhatsApp: '',
-  posWebAddress: '',
-  walletWebAddress: '',
-  slaDocumentAddress: '',
-  vatCodesGuideAddress: '',
-  addonIcons: {},
-  jobCardStoreDatabases: [],
-  connectivityProbe: '',
-  toastLogo: './favicon.svg',
   errorReportingAddress: '',
+  /** Key with which the desktop shell downloads signed updates. */
   quillmarkDownloaderKey: '',
+  /** Language-model service of the assistant. */
   languageModelAddress: '',
+  /** Key of the language-model service. */
   languageModelKey: '',
 }
+
+export type Settings = typeof defaults
 
 const requiredHosts = ['mainHost', 'secondHost', 'companyHost', 'onlineStoreHost', 'reportsHost', 'updateSigningHost'] as const
 
