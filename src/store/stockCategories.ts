@@ -124,8 +124,8 @@ export const stockCategoryModule = defineModule({
       await shown(remove(), 'Could not delete Category')
     },
 
-    async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<unknown> {
-      return shown(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
+    async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {
+      await shown(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
     },
 
     async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {
