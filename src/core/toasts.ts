@@ -78,9 +78,9 @@ function isLost({ id }: QueuedToast): boolean {
 }
 
 /** Last resort: a plain element that needs nothing but the page. */
-function showPlain({ title, message, duration }: QueuedToast): void {
+function showPlain({ title, message, type = 'info', duration }: QueuedToast): void {
   const element = document.createElement('div')
-  element.className = 'plain-toast'
+  element.className = `plain-toast ${type}`
   element.setAttribute('role', 'alert')
   element.textContent = [title, message].filter(Boolean).join(': ')
   element.addEventListener('click', () => element.remove())
