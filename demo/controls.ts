@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import { hostPaths } from './hosts.ts'
-import type { World } from './shop/world.ts'
+import type { World } from './world/world.ts'
 
 export interface ReceivedRequest {
   method: string

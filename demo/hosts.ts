@@ -1,4 +1,4 @@
-import type { Settings } from '../src/core/settings.ts'
+import type { Settings } from '../src/core/requests/settings.ts'
 
 const root = '/demo/'
 

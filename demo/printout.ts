@@ -1,4 +1,4 @@
-import type { StoreInfo } from './shop/world.ts'
+import type { StoreInfo } from './world/world.ts'
 
 export type Cell = string | number | null | undefined
 

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
-import { services, type Host } from '../src/core/services.ts'
+import { services, type Host } from '../src/core/requests/services.ts'
 import { hostPaths } from './hosts.ts'
-import type { StoreData, World } from './shop/world.ts'
+import type { StoreData, World } from './world/world.ts'
 
 /** One request as a handler sees it. */
 export interface Call {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { World } from '../demo/shop/world.ts'
+import { World } from '../demo/world/world.ts'
 
 const world = new World({ items: 1 })
 

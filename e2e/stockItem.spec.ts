@@ -1,4 +1,4 @@
-import { World } from '../demo/shop/world.ts'
+import { World } from '../demo/world/world.ts'
 import { inDesktopShell } from './hosts.ts'
 import { expect, test, type Page } from './test.ts'
 

@@ -1,5 +1,5 @@
-import type { StockItem } from '../demo/shop/catalogue.ts'
-import { World } from '../demo/shop/world.ts'
+import type { StockItem } from '../demo/catalogue/catalogue.data.ts'
+import { World } from '../demo/world/world.ts'
 import { expect, test, type Page } from './test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import type { Plugin } from 'vite'
-import { services } from '../src/core/services.ts'
+import { services } from '../src/core/requests/services.ts'
 
 const source = new URL('../src/core/offline/serviceWorker.js', import.meta.url)
 const legacyFranchise = '/QorvSoftPosOnline/'

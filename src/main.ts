@@ -1,17 +1,17 @@
 import { createApp, defineAsyncComponent } from 'vue'
 import App from '@/App.vue'
-import { startErrorReports } from '@/core/errorReports'
+import { startErrorReports } from '@/core/failures/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
-import { publishGlobals } from '@/core/globals'
+import { publishGlobals } from '@/core/app/globals'
 import { isPhoneWrapper } from '@/core/hosts/host'
-import { whenIdle } from '@/core/idle'
+import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
-import { router } from '@/core/router'
-import { missingHosts } from '@/core/settings'
-import { Storage } from '@/core/storage'
-import { startTheme } from '@/core/theme'
-import { trackUsage } from '@/core/usage'
-import { createWidgets } from '@/core/vuetify'
+import { router } from '@/core/navigation/router'
+import { missingHosts } from '@/core/requests/settings'
+import { Storage } from '@/core/storage/storage'
+import { startTheme } from '@/core/app/theme'
+import { trackUsage } from '@/core/app/usage'
+import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
 import { theStore } from '@/store/theStore'
@@ -42,7 +42,7 @@ function start() {
   void router.isReady().then(refreshSession)
   void attempt('error reports', () => startErrorReports(app, router))
   keepOffline(async () => (await theStore()).commit('setUpdateAvailability', true))
-  whenIdle(() => attempt('notifications', async () => (await import('@/core/notifications')).notificationService.init()))
+  whenIdle(() => attempt('notifications', async () => (await import('@/core/hosts/notifications')).notificationService.init()))
   void attempt('host', followHost)
 }
 
@@ -56,17 +56,17 @@ async function attempt(step: string, work: () => Promise<unknown>) {
 
 /** What only one host needs is loaded only there. */
 async function followHost() {
-  if (window.updateAPI) (await import('@/store/updateService')).updateService.init((await theStore()).store)
+  if (window.updateAPI) (await import('@/store/settings/updateService')).updateService.init((await theStore()).store)
   if (!isPhoneWrapper()) return
-  const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/store/leaving')])
+  const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/shared/access/leaving')])
   await startPhone(() => logOutEmployee({ isAsked: false }))
 }
 
 /** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */
 async function followLinks() {
-  const { deepLinkService } = await import('@/core/deepLinks')
+  const { deepLinkService } = await import('@/core/navigation/deepLinks')
   await deepLinkService.initialize({ dispatch: async (action, link) => (await theStore()).dispatch(action, link) })
-  window.deepLinkTester = (await import('@/core/deepLinkTester')).deepLinkTester
+  window.deepLinkTester = (await import('@/core/navigation/deepLinkTester')).deepLinkTester
 }
 
 /** A link that opened the client decides where it begins; without one, or when it fails, the address does. */

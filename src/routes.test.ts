@@ -1,7 +1,7 @@
 import { beforeAll, expect, it } from 'vitest'
 import type { RouteRecordRaw } from 'vue-router'
-import { router } from '@/core/router'
-import { routes } from './routes'
+import { router } from '@/core/navigation/router'
+import { routes } from '@/routes'
 
 /** The table decides what opens; what it draws is left out here. */
 const undrawn = (route: RouteRecordRaw): RouteRecordRaw =>

@@ -1,5 +1,5 @@
 import type { RouteComponent, RouteMeta, RouteRecordRaw } from 'vue-router'
-import type { Access } from '@/core/router'
+import type { Access } from '@/core/navigation/router'
 
 /**
  * Every screen of the client: name, path and, where it is built, its component, loaded on the first visit.
@@ -7,7 +7,7 @@ import type { Access } from '@/core/router'
  */
 type Screen = () => Promise<RouteComponent | { default: RouteComponent }>
 
-const comingScreen: Screen = () => import('@/core/kit/ComingScreen.vue')
+const comingScreen: Screen = () => import('@/core/kit/page/ComingScreen.vue')
 
 const dashboard: Screen = () => import('@/shell/dashboard/StoreDashboard.vue')
 
@@ -25,19 +25,19 @@ const employeeSignIn: RouteMeta = { access: 'store', isSignIn: true }
 
 /** One login that ends on a screen of its own under each name. */
 function storeUserLogin(variant: string): RouteRecordRaw {
-  return { ...screen(variant, `/${variant}`, () => import('@/session/StoreUserLogin.vue'), signIn), props: { variant } } as RouteRecordRaw
+  return { ...screen(variant, `/${variant}`, () => import('@/session/stores/StoreUserLogin.vue'), signIn), props: { variant } } as RouteRecordRaw
 }
 
 /** Screens without a frame. */
 const signInScreens = [
-  screen('login', '/', () => import('@/session/LoginView.vue'), signIn),
-  screen('FranchiseLogin', '/franchise-login', () => import('@/session/LoginView.vue'), signIn),
+  screen('login', '/', () => import('@/session/account/LoginView.vue'), signIn),
+  screen('FranchiseLogin', '/franchise-login', () => import('@/session/account/LoginView.vue'), signIn),
   storeUserLogin('StoreTologin'),
-  screen('userLogin', '/userLogin', () => import('@/session/UserLoginView.vue'), employeeSignIn),
-  screen('SelectStore', '/select-store', () => import('@/session/SelectStoreView.vue'), signIn),
-  screen('verifySupportLogin', '/verifySupportLogin', () => import('@/session/SupportStaffView.vue'), signIn),
-  screen('SupportOtp', '/SupportOtp', () => import('@/session/SupportOtp.vue'), signIn),
-  screen('EmployeeOtp', '/employee-otp', () => import('@/session/EmployeeOtp.vue'), employeeSignIn),
+  screen('userLogin', '/userLogin', () => import('@/session/employee/UserLoginView.vue'), employeeSignIn),
+  screen('SelectStore', '/select-store', () => import('@/session/stores/SelectStoreView.vue'), signIn),
+  screen('verifySupportLogin', '/verifySupportLogin', () => import('@/session/support/SupportStaffView.vue'), signIn),
+  screen('SupportOtp', '/SupportOtp', () => import('@/session/support/SupportOtp.vue'), signIn),
+  screen('EmployeeOtp', '/employee-otp', () => import('@/session/employee/EmployeeOtp.vue'), employeeSignIn),
 ]
 
 /** Head office: a signed-in account is enough. */
@@ -50,7 +50,7 @@ const officeScreens = [
   screen('FranchiseFinance', '/FranchiseFinance'),
   screen('LoginStats', '/LoginStats'),
   // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
-  { path: '/SelectStore', component: () => import('@/session/FranchiseStoreLogin.vue'), meta: signIn },
+  { path: '/SelectStore', component: () => import('@/session/stores/FranchiseStoreLogin.vue'), meta: signIn },
   screen('Invoices', '/Invoices'),
   screen('FranchiseHR', '/FranchiseHR'),
   screen('Franchise-Security', '/Franchise-Security'),
@@ -74,7 +74,7 @@ const officeScreens = [
   screen('FranchiseCustomersNew', '/franchise/customers'),
   screen('FranchiseDeviceLoginRecords', '/franchise/reports/device-logins'),
   storeUserLogin('StoreLogin'),
-  screen('StoreManagement', '/StoreManagement', () => import('@/session/StoreManagement.vue')),
+  screen('StoreManagement', '/StoreManagement', () => import('@/session/stores/StoreManagement.vue')),
   storeUserLogin('LoginToStore'),
   screen('Create-Employee', '/Create-Employee'),
   screen('Edit-Employee', '/Edit-Employee'),
@@ -93,10 +93,10 @@ const storeScreens = [
   screen('storeCashups', '/storeCashups'),
   section('/store/accounting', [screen('AccountingInvoices', 'invoices'), screen('AccountingPayments', 'payments'), screen('AccountingMasters', 'masters'), screen('AccountingLedgers', 'ledgers'), screen('AccountingTax', 'tax')], 'AccountingIntegration'),
   screen('TallyReports', '/reports/tally'),
-  screen('stock-create', '/stock-create', () => import('@/stock/item/CreateStockView.vue')),
-  screen('stock-search', '/stock-search', () => import('@/stock/StockSearchView.vue')),
+  screen('stock-create', '/stock-create', () => import('@/stock/item/create/CreateStockView.vue')),
+  screen('stock-search', '/stock-search', () => import('@/stock/search/StockSearchView.vue')),
   screen('case-hierarchy', '/CaseHierachy', () => import('@/stock/cases/CaseHierarchy.vue')),
-  screen('stock-edit', '/stock-edit', () => import('@/stock/item/EditStockView.vue')),
+  screen('stock-edit', '/stock-edit', () => import('@/stock/item/edit/EditStockView.vue')),
   screen('stock-received-supplier', '/stock-received-supplier'),
   screen('editItemsReceived', '/editItemsReceived'),
   screen('stock-receive-items', '/stock-receive-items'),
@@ -154,7 +154,7 @@ const storeScreens = [
   screen('employee-create', '/employee-create'),
   screen('employee-search', '/employee-search'),
   screen('Float-screen', '/Float-screen'),
-  screen('employee-update', '/employee-update', () => import('@/shell/employee/EmployeeUpdate.vue')),
+  screen('employee-update', '/employee-update', () => import('@/people/employees/EmployeeUpdate.vue')),
   screen('security-management', '/security'),
   screen('stock-transfer', '/stock-transfer'),
   screen('create-missing-item', '/create-missing-item', () => import('@/stock/branch/CreateMissingItem.vue')),
@@ -198,7 +198,7 @@ const storeScreens = [
   screen('ViewClosedTicket', '/ViewClosedTicket'),
   screen('TicketDetail', '/ticket/:id'),
   screen('help', '/help'),
-  screen('updates', '/updates', () => import('@/settings/Updates.vue')),
+  screen('updates', '/updates', () => import('@/settings/updates/Updates.vue')),
   screen('InvoiceRecords', '/InvoiceRecords'),
 ]
 
@@ -218,7 +218,7 @@ function frame(component: Screen, access: Access, children: RouteRecordRaw[]): R
 
 export const routes: RouteRecordRaw[] = [
   ...signInScreens,
-  frame(() => import('@/shell/OfficeFrame.vue'), 'account', officeScreens),
-  frame(() => import('@/shell/StoreFrame.vue'), 'employee', [...storeScreens, ...formerSecurityScreens]),
-  { path: '/:unknown(.*)*', component: () => import('@/core/kit/NotFound.vue'), meta: { access: 'employee' } },
+  frame(() => import('@/shell/frames/OfficeFrame.vue'), 'account', officeScreens),
+  frame(() => import('@/shell/frames/StoreFrame.vue'), 'employee', [...storeScreens, ...formerSecurityScreens]),
+  { path: '/:unknown(.*)*', component: () => import('@/core/kit/page/NotFound.vue'), meta: { access: 'employee' } },
 ]

@@ -1,11 +1,11 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
-import { decodeRecord } from '@/core/base64'
+import { decodeRecord } from '@/core/values/base64'
 import { wordsOf } from '@/core/failures/wordsOf'
-import { whileLoading } from '@/core/loading'
-import { showWarning } from '@/core/messages'
-import { router } from '@/core/router'
-import { Storage } from '@/core/storage'
-import type { LinkedSignIn } from '@/store/linkSignIn'
+import { whileLoading } from '@/core/messages/loading'
+import { showWarning } from '@/core/messages/messages'
+import { router } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { theStore } from '@/store/theStore'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */

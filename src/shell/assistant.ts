@@ -1,7 +1,7 @@
 import { initAIService } from '@/core/assistant/assistant'
 import ChatBot from '@/core/assistant/ChatBot.vue'
-import { router } from '@/core/router'
-import { logOutEmployee } from '@/store/leaving'
+import { router } from '@/core/navigation/router'
+import { logOutEmployee } from '@/shared/access/leaving'
 import { getters, store } from '@/store/store'
 
 initAIService({

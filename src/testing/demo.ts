@@ -1,8 +1,8 @@
 import { beforeEach } from 'vitest'
 import { createDemo, type DemoServer } from '@demo/demo'
-import { http } from '@/core/http'
-import type { EmployeeRecord, StoreRecord } from '@/core/records'
-import { Storage } from '@/core/storage'
+import { http } from '@/core/requests/http'
+import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
+import { Storage } from '@/core/storage/storage'
 
 /**
  * The demo services in process, behind the client's own HTTP client:

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { failureText } from '@/core/failures/errorHandler'
-import { openQuestions, type QuestionValues } from '@/core/questions'
+import { openQuestions, type QuestionValues } from '@/core/dialogs/questions'
 
 /** Waits for the dialog of this title, fills it in and presses its confirming button. Answers why it stays open, if it does. */
 export async function confirmDialog(title: string, values: QuestionValues = {}): Promise<string | undefined> {

@@ -15,7 +15,7 @@ beforeEach(() => {
 // Messages count down by themselves: their clocks must not outlive the page.
 afterAll(async () => {
   if (!document.querySelector('.toast')) return
-  const { toasts } = await import('@/core/toasts')
+  const { toasts } = await import('@/core/messages/toasts')
   toasts.splice(0)
   await new Promise((drawn) => setTimeout(drawn))
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { mount } from '@vue/test-utils'
-import { createWidgets } from '../vuetify'
+import { createWidgets } from '@/core/app/vuetify'
 import { normalizeAnnouncement } from './announcementRecord'
 import AppAnnouncementsHost from './AppAnnouncementsHost.vue'
 

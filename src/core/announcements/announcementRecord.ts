@@ -1,4 +1,4 @@
-import { readDate } from '../dates'
+import { readDate } from '@/core/values/dates'
 
 /** A notice of the maker: news, a new feature, an offer or a warning. */
 export interface AnnouncementRecord {

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
-import { openUrl } from '../links'
-import { showInfo } from '../messages'
-import { router } from '../router'
+import { openUrl } from '@/core/navigation/links'
+import { showInfo } from '@/core/messages/messages'
+import { router } from '@/core/navigation/router'
 import type { AnnouncementRecord } from './announcementRecord'
 import { announcementsService, type AnnouncementContext } from './announcementsService'
 

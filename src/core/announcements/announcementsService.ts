@@ -1,6 +1,6 @@
-import { isRecord } from '../flags'
-import { franchise, get, merivane, post } from '../http'
-import { Storage } from '../storage'
+import { isRecord } from '@/core/values/flags'
+import { franchise, get, merivane, post } from '@/core/requests/http'
+import { Storage } from '@/core/storage/storage'
 import { byPriority, firstPresent, normalizeAnnouncement, type AnnouncementRecord } from './announcementRecord'
 
 /** Who asks: the service picks the announcements by it. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { settings } from '../settings'
+import { settings } from '@/core/requests/settings'
 import { handleUserInput, initAIService } from './assistant'
 import { classifyIntent, isModelQuestion } from './intents'
 

@@ -1,5 +1,5 @@
 import type { Router } from 'vue-router'
-import { chooseTheme, themeName } from '../theme'
+import { chooseTheme, themeName } from '@/core/app/theme'
 import { classifyIntent, isModelQuestion, plain, type Intent } from './intents'
 import { askLanguageModel, type ModelAnswer, type ModelSettings } from './languageModel'
 

@@ -1,4 +1,4 @@
-import { settings } from '../settings'
+import { settings } from '@/core/requests/settings'
 
 export interface ModelSettings {
   geminiApiKey?: string

@@ -1,5 +1,5 @@
-import { isRecord } from '../flags'
-import { hideAuth } from '../errorReports'
+import { isRecord } from '@/core/values/flags'
+import { hideAuth } from './errorReports'
 import { extractErrorMessage } from './readableText'
 
 export type FailureKind =

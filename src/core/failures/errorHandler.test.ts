@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { loadingOverlay, resetLoading, showLoading } from '../loading'
-import { toasts } from '../toasts'
+import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
+import { toasts } from '@/core/messages/toasts'
 import { shown, tomcatError, type ReadableError } from './errorHandler'
 import { noticeActionEvent, noticeEvent, type ErrorUxNotice } from './present'
 

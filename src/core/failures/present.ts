@@ -1,4 +1,4 @@
-import { ToastService } from '../toasts'
+import { ToastService } from '@/core/messages/toasts'
 import type { FailureKind, NormalizedError, Surface } from './classify'
 
 export interface NoticeAction {

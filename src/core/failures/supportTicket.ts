@@ -1,8 +1,8 @@
-import { databaseHeader, stripMimeType } from '../base64'
-import { serviceAddress } from '../addresses'
-import { post, tickets } from '../http'
-import { showSuccess, showWarning } from '../messages'
-import { Storage } from '../storage'
+import { databaseHeader, stripMimeType } from '@/core/values/base64'
+import { serviceAddress } from '@/core/requests/addresses'
+import { post, tickets } from '@/core/requests/http'
+import { showSuccess, showWarning } from '@/core/messages/messages'
+import { Storage } from '@/core/storage/storage'
 import { cut, pageAddress, type NormalizedError } from './classify'
 
 export interface SupportContact {

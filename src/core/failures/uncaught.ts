@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { isRecord } from '../flags'
+import { isRecord } from '@/core/values/flags'
 import { tomcatError, wasShown } from './errorHandler'
 
 declare global {

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { Storage } from '../storage'
+import { Storage } from '@/core/storage/storage'
 import { getDeviceID, getPCName, usableId } from './device'
 import { DeviceDetection } from './deviceDetection'
 

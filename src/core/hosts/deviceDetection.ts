@@ -1,4 +1,4 @@
-import { wordsOf } from '../failures/wordsOf'
+import { wordsOf } from '@/core/failures/wordsOf'
 import { isDesktopShell, isPhoneWrapper } from './host'
 
 /** The host and the layout that the client has; computed afresh on each call. */

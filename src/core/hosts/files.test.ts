@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { toasts } from '../toasts'
+import { toasts } from '@/core/messages/toasts'
 import { openFile, openResponseFile } from './files'
 
 const saved: { filePath: string; text: string }[] = []

@@ -1,6 +1,6 @@
-import { fileFromBase64 } from '../base64'
-import { isRecord } from '../flags'
-import { showError } from '../messages'
+import { fileFromBase64 } from '@/core/values/base64'
+import { isRecord } from '@/core/values/flags'
+import { showError } from '@/core/messages/messages'
 import type { SaveDialog } from './bridges'
 import { currentHost, phonePlatform } from './host'
 

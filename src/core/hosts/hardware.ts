@@ -1,8 +1,8 @@
-import { wordsOf } from '../failures/wordsOf'
-import type { Address } from '../http'
-import { isRecord } from '../flags'
-import { printDebug } from '../printLog'
-import { settings } from '../settings'
+import { wordsOf } from '@/core/failures/wordsOf'
+import type { Address } from '@/core/requests/http'
+import { isRecord } from '@/core/values/flags'
+import { printDebug } from './printLog'
+import { settings } from '@/core/requests/settings'
 import type { HardwareCapabilities, HardwareIPC, PrinterDiagnosis } from './bridges'
 import { isPhoneWrapper, phonePlatform } from './host'
 
@@ -207,7 +207,7 @@ async function getPcData(): Promise<object> {
     // The local service may know it.
   }
   try {
-    const { get } = await import('../http')
+    const { get } = await import('@/core/requests/http')
     const base = settings.hardwareApi || 'http://localhost:9090/'
     return await get<object>(`${base.endsWith('/') ? base : `${base}/`}utils/getPcData` as Address)
   } catch {

@@ -1,5 +1,5 @@
-import { isScriptAddress } from '../links'
-import { settings } from '../settings'
+import { isScriptAddress } from '@/core/navigation/links'
+import { settings } from '@/core/requests/settings'
 import { isPhoneWrapper, phonePlatform } from './host'
 
 const typesByEnding: Record<string, string> = {

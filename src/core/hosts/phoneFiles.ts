@@ -1,7 +1,7 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
-import { ToastService } from '../toasts'
+import { ToastService } from '@/core/messages/toasts'
 import type { FileContent } from './files'
 import { isPhoneWrapper, phonePlatform } from './host'
 

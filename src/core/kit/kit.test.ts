@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { loadingOverlay, resetLoading, showLoading } from '../loading'
-import { period, setPeriod } from '../period'
-import { periods } from '../dates'
-import { toasts } from '../toasts'
-import { createWidgets } from '../vuetify'
-import CustomInput from './CustomInput.vue'
-import CustomModal from './CustomModal.vue'
-import RangeSelector from './RangeSelector.vue'
+import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
+import { period, setPeriod } from '@/core/values/period'
+import { periods } from '@/core/values/dates'
+import { toasts } from '@/core/messages/toasts'
+import { createWidgets } from '@/core/app/vuetify'
+import CustomInput from './form/CustomInput.vue'
+import CustomModal from '@/core/dialogs/CustomModal.vue'
+import RangeSelector from './list/RangeSelector.vue'
 
 const global = { plugins: [createWidgets()] }
 enableAutoUnmount(afterEach)

@@ -1,5 +1,5 @@
 import { computed, getCurrentInstance, onMounted, reactive, ref, shallowRef, type Ref, type ShallowRef, type UnwrapRef } from 'vue'
-import { failureText } from '../failures/errorHandler'
+import { failureText } from '@/core/failures/errorHandler'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
 export interface Load<Value, Arguments extends unknown[] = []> {

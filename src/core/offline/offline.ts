@@ -1,5 +1,5 @@
-import { currentHost } from '../hosts/host'
-import { whenIdle } from '../idle'
+import { currentHost } from '@/core/hosts/host'
+import { whenIdle } from '@/core/app/idle'
 
 /**
  * Starts the worker that keeps the client working through gaps in the network: in a browser only, and only where

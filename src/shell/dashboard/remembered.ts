@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import type { Load } from '@/core/kit/load'
-import { Storage } from '@/core/storage'
+import { Storage } from '@/core/storage/storage'
 
 /**
  * Shows what a load brought last time while it is under way, so that the dashboard stands as soon as it opens. What is

@@ -1,5 +1,5 @@
 import { addDays } from 'date-fns'
-import { periods, readDate, toDateText, type DateRange } from '@/core/dates'
+import { periods, readDate, toDateText, type DateRange } from '@/core/values/dates'
 
 export type TurnoverRange = '7' | '14' | '30' | '90' | 'month' | 'custom'
 

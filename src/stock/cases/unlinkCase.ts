@@ -1,6 +1,6 @@
-import { confirmed } from '@/core/questions'
-import { showSuccess } from '@/core/messages'
-import type { ItemCode } from '@/store/stockItem'
+import { confirmed } from '@/core/dialogs/questions'
+import { showSuccess } from '@/core/messages/messages'
+import type { ItemCode } from '@/store/catalogue/stockItem'
 import { dispatch } from '@/store/store'
 
 /** Asks, and takes the single item out of its case. True when the case is free. */

@@ -1,4 +1,4 @@
-import { ToastService } from '@/core/toasts'
+import { ToastService } from '@/core/messages/toasts'
 
 /** Told to whoever makes an item a service. */
 export function tellStockValue(): void {

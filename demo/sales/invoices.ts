@@ -1,0 +1,94 @@
+import type { Demo } from '../demo.ts'
+import { refuse } from '../serviceRoutes.ts'
+import { accountsOf, totalOf, vatOf, type Sale, type SaleLine } from './customerAccounts.data.ts'
+import { cents, isWithin } from '../world/figures.ts'
+import type { StoreData } from '../world/world.ts'
+import { customerOf, nameOf } from './customerRecords.ts'
+import { moveStock, sheet } from './salesDocuments.ts'
+
+/** Invoices, and the credits that take them back. */
+export function invoiceServices({ backOffice, franchise, onlineSales, printing }: Demo): void {
+  backOffice.post('other/:db/searchSales', ({ store, body }) => searchSales(store, body))
+  backOffice.get('other/:db/sendSmartInvoice', ({ store, query }) => {
+    const sale = saleOf(store, query.invoice)
+    Object.assign(sale, { sentToSmartInvoice: 1, smartInvoiceNumber: `${store.info.tpin}-${sale.InvNum}` })
+    return { success: true, response: { Code: '000', Message: 'It is succeeded' } }
+  })
+  franchise.get('completedsale/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
+  onlineSales.get('invoice/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
+  for (const [system, flag] of [['sap', 'isSapInvoice'], ['sage', 'isSapInvoice'], ['sage300', 'isSage300Invoice']] as const) {
+    onlineSales.post(`invoice/:db/${system}/retry/:invoice`, ({ store, params }) => {
+      saleOf(store, params.invoice)[flag] = 1
+      return { success: true }
+    })
+  }
+
+  onlineSales.post('invoice/:db/creditEntireAccountInvoice', ({ store, body }) => credit(store, body.invoiceNumber, body))
+  onlineSales.post('invoice/:db/mobile', ({ store, body }) => {
+    if (!body.refund) throw refuse(400, 'Only refunds are taken here')
+    const quantities = new Map<string, number>()
+    for (const { Plu, Qty } of body.items) quantities.set(Plu, (quantities.get(Plu) ?? 0) + Number(Qty))
+    return credit(store, body.invoice, body, quantities)
+  })
+  onlineSales.post('invoice/:db/checkStockAvailability', ({ store, body }) => {
+    const missing = body.items.flatMap(({ Plu, Description, Qty }: SaleLine) => {
+      const item = store.stock.find(Plu)
+      return item && item.QTY < Qty ? [`${Description}: ${item.QTY} in stock, ${Qty} needed`] : []
+    })
+    return { valid: missing.length === 0, errorMessage: missing.join('\n') }
+  })
+  printing.get('Quotes/:db/invoice/:invoice', ({ store, params, query }) => {
+    const sale = saleOf(store, params.invoice)
+    const title = `${sale.credits ? 'Credit note' : 'Tax invoice'} ${sale.InvNum}${query.reprint === 'true' ? ' (duplicate)' : ''}`
+    return sheet(store, title, sale, sale.user, [['Payment', sale.PaymentType], ['Fiscal invoice', sale.smartInvoiceNumber || 'none']])
+  })
+}
+
+function saleOf(store: StoreData, number: unknown): Sale {
+  const sale = accountsOf(store).sales.find(number)
+  if (!sale) throw refuse(404, `There is no invoice ${number}`)
+  return sale
+}
+
+function searchSales(store: StoreData, { InvNum, smartInvoiceNumber, SaleTotal, PaymentType, limit, isSmartInvoice, isSapInvoice, isSage300Invoice, ...period }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+  const holds = (text: string, part: unknown) => !part || text.includes(String(part).trim())
+  const fits = (flag: number, wanted: unknown) => typeof wanted !== 'boolean' || Boolean(flag) === wanted
+  return accountsOf(store).sales.rows
+    .filter((sale) =>
+      isWithin(period, sale.date) && holds(sale.InvNum, InvNum) && holds(sale.smartInvoiceNumber, smartInvoiceNumber) &&
+      (!PaymentType || sale.PaymentType === PaymentType) && (!Number.isFinite(SaleTotal) || totalOf(sale.items) === SaleTotal) &&
+      fits(sale.sentToSmartInvoice, isSmartInvoice) && fits(sale.isSapInvoice, isSapInvoice) && fits(sale.isSage300Invoice, isSage300Invoice))
+    .slice(0, Number(limit) || 100)
+    .map((sale) => {
+      const { Symbol, Rate } = accountsOf(store).currencyOf(sale.customer)
+      const FullName = sale.customer && nameOf(customerOf(store, sale.customer))
+      return {
+        InvNum: sale.InvNum, smartInvoiceNumber: sale.smartInvoiceNumber, Total: totalOf(sale.items), vatTotal: vatOf(sale.items), PaymentType: sale.PaymentType,
+        FullName, Name: FullName, TotalQty: sale.items.reduce((sum, { Qty }) => sum + Qty, 0), date: sale.date, user: sale.user, PC: sale.PC, Symbol, curRate: Rate,
+        CustomerID: sale.customer, sentToSmartInvoice: sale.sentToSmartInvoice, isSapInvoice: sale.isSapInvoice, isSage300Invoice: Boolean(sale.isSage300Invoice),
+        creditNoteNumbers: sale.credits ? null : accountsOf(store).creditNotesOf(sale).map((note) => note.InvNum).join(','),
+      }
+    })
+}
+
+function withLines(store: StoreData, sale: Sale) {
+  const { Rate } = accountsOf(store).currencyOf(sale.customer)
+  return {
+    InvNum: sale.InvNum, CustomerName: sale.customer && nameOf(customerOf(store, sale.customer)), CustomerID: sale.customer, SaleDate: sale.date, date: sale.date,
+    PaymentType: sale.PaymentType, total: totalOf(sale.items),
+    // One reader works with prices before VAT (SaleTotal), the other with prices that hold it (Unit, Line).
+    items: sale.items.map((line) => {
+      const SaleTotal = cents(line.Line - line.VAT)
+      return { ...line, saleline: line.id, SaleTotal, unitPrice: SaleTotal / line.Qty, curRate: Rate, instructions: [] }
+    }),
+  }
+}
+
+function credit(store: StoreData, invoice: unknown, { user, refundReason, reference }: { user: string; refundReason?: string; reference?: string }, quantities?: Map<string, number>) {
+  const sale = saleOf(store, invoice)
+  if (sale.credits) throw refuse(400, `${sale.InvNum} is a credit note itself`)
+  const note = accountsOf(store).credit(sale, { user, reference: reference || refundReason }, quantities)
+  if (!note) throw refuse(400, `Invoice ${sale.InvNum} was credited already`)
+  moveStock(store, note.items)
+  return { response: { invoice: note.InvNum } }
+}

@@ -1,0 +1,86 @@
+import type { StoreInfo } from '../world/world.ts'
+
+export interface Employee {
+  id: string
+  Username: string
+  Name: string
+  Surname: string
+  Email: string
+  Cell: string
+  Type: string
+  use2FA: boolean
+  two_factor_method: 'NONE' | 'EMAIL' | 'WHATSAPP'
+  archived: boolean
+  password: string
+}
+
+export type SecurityGroup = { GroupName: string } & Record<string, unknown>
+
+/** Every permission that a screen asks for, by its key, in the categories in which they are granted. */
+export const permissions: Record<string, Record<string, string>> = {
+  'Cashier': { LoadTable: 'Quotes', LaybySale: 'Lay-by Sales', Payment: 'Receive Payments', BelowCostSale: 'Sell Below Cost' },
+  'Debtor': { Debtor: 'Franchise Customers', AddDeb: 'Create Customers', EditDeb: 'Edit Customers' },
+  'Finance': {
+    financePanel: 'Finance', invoiceCapture: 'Capture Expenses', ledgerReturn: 'Return Ledger Entries', manualEntry: 'Manual Ledger Entries', currency: 'Currencies',
+    ViewAllSafes: 'View All Safes', CloskingSheet: 'Close Safes', cashflowStatement: 'Cash Flow Statement',
+  },
+  'HR / Staff': { CreateEmp: 'Create Employees', editEmp: 'Edit Employees', deleteEmp: 'Delete Employees', changePassword: 'Change Passwords' },
+  'Reports': { Reports: 'Reports', SalesReport: 'Sales Report', vatReports: 'VAT Reports', safeCloseReports: 'Safe Close Reports' },
+  'Stock': {
+    addStock: 'Create Items', editStock: 'Edit Items', deleteCode: 'Archive Items', GRV: 'Receive Stock', StockTake: 'Stock Take', Adjustment: 'Adjust Stock', MassProduction: 'Production',
+    Department: 'Categories', Specail: 'Specials', massPriceEditor: 'Mass Price Editor', massUpdate: 'Mass Update', franchiseSection: 'Transfers Between Stores',
+  },
+  'Supervisor': { Boffice: 'Back Office', Settings: 'Settings', Refund: 'Refunds', VoidAll: 'Void Quotes', convertToInvoice: 'Convert to Invoice' },
+  'Supplier': {
+    AddCred: 'Create Suppliers', EditCred: 'Edit Suppliers', viewPurchaseOrder: 'View Purchase Orders', approvePurchaseOrder: 'Approve Purchase Orders',
+    viewGrvPricing: 'View Receiving Prices', canSellBelowAverage: 'Prices Below Average Cost',
+  },
+  'TillAdmin': {
+    bofficeCashup: 'Store Cash-Up', floatSetup: 'Set Up Floats', autoRecieveFloat: 'Receive Float Automatically', viewCashUp: 'View Cash-Ups', createCashUp: 'Create Cash-Ups',
+    editCashUp: 'Edit Cash-Ups', deleteCashUp: 'Delete Cash-Ups',
+  },
+}
+
+const floorWork = ['Boffice', 'editStock', 'GRV', 'StockTake', 'viewPurchaseOrder', 'LoadTable', 'viewGrvPricing']
+
+export function makeSecurityGroups(): SecurityGroup[] {
+  const group = (GroupName: string, allows: (key: string) => boolean): SecurityGroup => ({
+    GroupName,
+    ...Object.fromEntries(Object.values(permissions).flatMap(Object.keys).map((key) => [key, allows(key) ? 1 : 0])),
+  })
+  return [
+    group('admin', () => true),
+    group('Manager', () => true),
+    group('Supervisor', (key) => !['Settings', 'deleteEmp', 'CloskingSheet'].includes(key)),
+    group('Storeman', (key) => floorWork.includes(key)),
+    // A cashier gets into the back office only when a supervisor lets them.
+    group('Cashier', () => false),
+  ]
+}
+
+/** The same people in every store; PINs are those that `npm start` prints. */
+export function makeEmployees({ StoreDB }: StoreInfo): Employee[] {
+  const person = (id: number, Username: string, Name: string, Surname: string, Type: string, password: string, more: Partial<Employee> = {}): Employee => ({
+    id: String(id),
+    Username,
+    Name,
+    Surname,
+    Email: `${Username.toLowerCase()}@mulonga.example`,
+    Cell: `0966 20${id} ${StoreDB.length}00`,
+    Type,
+    use2FA: false,
+    two_factor_method: 'NONE',
+    archived: false,
+    password,
+    ...more,
+  })
+  return [
+    person(101, 'Admin', 'Admin', '', 'admin', '0000'),
+    person(102, 'Chanda', 'Chanda', 'Mwale', 'Manager', '1234'),
+    person(103, 'Bwalya', 'Bwalya', 'Phiri', 'Supervisor', '2345'),
+    person(104, 'Mutinta', 'Mutinta', 'Hamoonga', 'Storeman', '3456'),
+    person(105, 'Joseph', 'Joseph', 'Banda', 'Cashier', '4567'),
+    person(106, 'Natasha', 'Natasha', 'Tembo', 'Manager', '5678', { use2FA: true, two_factor_method: 'EMAIL' }),
+    person(107, 'Kelvin', 'Kelvin', 'Zulu', 'Cashier', '6789', { archived: true }),
+  ]
+}

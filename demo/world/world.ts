@@ -1,0 +1,89 @@
+import { buildStores } from './stores.ts'
+import { makeCatalogue, type StockItem } from '../catalogue/catalogue.data.ts'
+import { makeSales, type SalesDay } from '../sales/sales.data.ts'
+import { makeEmployees, makeSecurityGroups, type Employee, type SecurityGroup } from '../session/people.data.ts'
+import { Table } from './table.ts'
+
+export interface WorldOptions {
+  /** Stock items of each store; the bench asks for 15,000. */
+  items?: number
+  seed?: number
+}
+
+export interface StoreInfo {
+  StoreDB: string
+  StoreName: string
+  CustomerID: number
+  mainCustomerID: number
+  Group: string
+  id: number
+  hasSetupOfflineSetting: boolean
+  isSmartInvoicing: boolean
+  mainBranch: boolean
+  town: string
+  address: string
+  tpin: string
+  cell: string
+}
+
+/** The whole shop group behind the services. */
+export class World {
+  readonly account = { email: 'demo@mulonga.example', password: 'demo', id: 71 }
+  stores = new Map<string, StoreData>()
+  readonly #options: Required<WorldOptions>
+
+  constructor({ items = 3000, seed = 20261226 }: WorldOptions = {}) {
+    this.#options = { items, seed }
+    this.restart()
+  }
+
+  /** Back to the first morning: what was created since is gone. */
+  restart(): void {
+    const { items, seed } = this.#options
+    this.stores = new Map(buildStores().map((info, index) => [info.StoreDB, new StoreData(info, items, seed + index)]))
+  }
+
+  /** The store of a database; the first store for services that name none, such as the shared main database. */
+  storeOf(database: string | undefined): StoreData {
+    return this.stores.get(database ?? '') ?? [...this.stores.values()][0]!
+  }
+
+  /** The store of a `CustomerID`, by which stores of a group name each other. */
+  branchOf(customer: unknown): StoreData | undefined {
+    return [...this.stores.values()].find(({ info }) => String(info.CustomerID) === String(customer))
+  }
+
+  get storeInfos(): StoreInfo[] {
+    return [...this.stores.values()].map(({ info }) => info)
+  }
+}
+
+/** One store's database. What an area needs beyond the fields here it keeps in tables of its own. */
+export class StoreData {
+  readonly #tables = new Map<string, Table<any>>() // eslint-disable-line @typescript-eslint/no-explicit-any -- typed where a table is asked for
+  #stock?: Table<StockItem>
+  #sales?: SalesDay[]
+  readonly employees: Table<Employee>
+  readonly groups: Table<SecurityGroup>
+
+  constructor(readonly info: StoreInfo, readonly itemCount: number, readonly seed: number) {
+    this.groups = new Table(makeSecurityGroups(), 'GroupName')
+    this.employees = new Table(makeEmployees(info))
+  }
+
+  /** Made when first asked for, so that a test that needs no stock doesn't wait for it. Only the first store has traditional drinks. */
+  get stock(): Table<StockItem> {
+    return (this.#stock ??= new Table(makeCatalogue(this.itemCount, this.seed).filter(({ SubDep }) => SubDep !== 'Traditional' || this.info.id === 1), 'PLU'))
+  }
+
+  /** Daily turnover of the last three months, oldest first. */
+  get sales(): SalesDay[] {
+    return (this.#sales ??= makeSales(this.seed))
+  }
+
+  /** A table of one's own: `store.table('suppliers', () => makeSuppliers(store), 'SuppCode')`. The rows are made once. */
+  table<Row extends object>(name: string, make: () => Row[] = () => [], key?: keyof Row & string): Table<Row> {
+    if (!this.#tables.has(name)) this.#tables.set(name, new Table(make(), key))
+    return this.#tables.get(name) as Table<Row>
+  }
+}

@@ -1,0 +1,126 @@
+import { getBase64, stripMimeType } from '@/core/values/base64'
+import { copyText } from '@/core/hosts/clipboard'
+import { dateTimeManager } from '@/core/values/dates'
+import { errorHandler } from '@/core/failures/errorHandler'
+import { cutLength, formatCurrency, formatMoney, formatQTY, isValidString, roundAmount, toPascalCase } from '@/core/values/format'
+import { openFile } from '@/core/hosts/files'
+import { http } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { hideLoading, resetLoading, showLoading } from '@/core/messages/loading'
+import { responses } from '@/core/messages/messages'
+import { pageOptions } from '@/core/kit/list/paging'
+import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
+import { ask } from '@/core/dialogs/questions'
+import { serviceAddress, serviceNames } from '@/core/requests/addresses'
+import { settings } from '@/core/requests/settings'
+import { ToastService, type ToastPosition, type Tone } from '@/core/messages/toasts'
+import { displayDate, dateTimeHelper } from '@/core/values/dates'
+
+/** The toolbox by its old name. */
+export const $utils = {
+  toPascalCase,
+  cutLength,
+  formatMoney,
+  formatCurrency,
+  formatQTY,
+  roundAmount,
+  removeIf: <Item>(list: Item[], matches: (item: Item) => boolean) => list.filter(matches),
+  remove: <Item>(list: Item[], value: Item) => list.filter((item) => item !== value),
+  displayDate,
+  displayJavaDate: dateTimeHelper.shortJavaDateTimeObject,
+  getNow: () => new Date().toISOString().slice(0, 10),
+  showLoading,
+  hideLoading,
+  resetLoading,
+  showSuccess: responses.showSuccess,
+  showInfo: responses.showInfo,
+  showWarning: responses.showWarning,
+  showError: responses.showError,
+}
+
+interface ToastPreset {
+  icon?: Tone
+  title?: string
+  html?: string
+  text?: string
+  timer?: number
+  position?: ToastPosition
+  showCloseButton?: boolean
+  timerProgressBar?: boolean
+  showLogo?: boolean
+  logoPath?: string
+}
+
+const Toast = {
+  fire: ({ icon, title, html, text, timer, position, timerProgressBar, ...rest }: ToastPreset) =>
+    ToastService.show({
+      type: icon ?? 'info',
+      title: title ?? '',
+      message: html ?? text ?? '',
+      duration: timer ?? 3000,
+      position: position ?? 'top-end',
+      showProgressBar: timerProgressBar !== false,
+      ...rest,
+    }),
+}
+
+/**
+ * What hosts, companion scripts and support staff reach on the window. The client's own code imports these instead.
+ * Service addresses are read when they are asked for, like everywhere.
+ */
+export function publishGlobals(): void {
+  Object.assign(window, {
+    $utils,
+    $dateTimeManager: dateTimeManager,
+    responses,
+    errorHandler,
+    ToastService,
+    Toast,
+    ask,
+    http,
+    pageOptions,
+    ...recipeAddresses,
+    ...updateSigning,
+    EventBus: new EventTarget(),
+    copy: copyText,
+    generateUUID,
+    getBase64,
+    getPrintLogs,
+    isValidString,
+    openFile,
+    openUrl,
+    printDebug,
+    snapshot,
+    stringify: (values: object) => Object.entries(values).map((pair) => pair.map(encodeURIComponent).join('=')).join('&'),
+    stripMimeType,
+  })
+  for (const name of serviceNames) Object.defineProperty(window, name, { get: () => serviceAddress(name), configurable: true })
+}
+
+/** Addresses of the recipe services; "{db}" stands for the store's database. */
+const recipeAddresses = {
+  RECIPE_LIST_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/list`,
+  RECIPE_SUMMARY_API: `${serviceAddress('franchiseTomcatApi')}recipe/{db}/summary`,
+  RECIPE_BULK_UPSERT_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/bulk`,
+  RECIPE_BULK_DELETE_INGREDIENT_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/bulk`,
+  RECIPE_BULK_DELETE_RECIPES_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/recipes`,
+}
+
+const updateSigning = { quillmarkAppId: 'tessora-core', quillmarkPlatform: 'windows', quillmarkDownloaderKey: settings.quillmarkDownloaderKey }
+
+/** Random identifier for local use; not for secrets. */
+export function generateUUID(): string {
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+    const digit = Math.floor(Math.random() * 16)
+    return (place === 'x' ? digit : (digit & 3) | 8).toString(16)
+  })
+}
+
+/** A deep copy through JSON; what can't be written as JSON comes back itself. */
+export function snapshot<Value>(value: Value): Value {
+  try {
+    return value === undefined || value === null ? value : (JSON.parse(JSON.stringify(value)) as Value)
+  } catch {
+    return value
+  }
+}

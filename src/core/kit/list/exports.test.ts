@@ -1,0 +1,36 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { saveExportFile, toCsv } from './exports'
+import { shareFile } from '@/core/hosts/phoneFiles'
+
+vi.mock('@/core/hosts/phoneFiles')
+afterEach(() => void delete window.Capacitor)
+
+const columns = [{ key: 'name', label: 'Name, long' }, { key: 'quantity', label: 'Quantity' }, { key: 'note', label: 'Note' }]
+
+it('writes a file that reads back as it was', () => {
+  const rows = [{ name: 'Tea, green', quantity: 0, note: null }, { name: '10" pan', quantity: 2.5, note: 'two\nlines' }, { name: 'Salt', quantity: false }]
+  expect(toCsv(rows, columns)).toBe(
+    '\ufeff"Name, long",Quantity,Note\r\n"Tea, green",0,\r\n"10"" pan",2.5,"two\nlines"\r\nSalt,false,')
+})
+
+it('another delimiter leaves the commas inside values alone', () => {
+  expect(toCsv([{ name: 'Tea, green', quantity: 1, note: 'a;b' }], columns, { delimiter: ';' })).toContain('\r\nTea, green;1;"a;b"')
+})
+
+it('a column that is computed is written as it is computed', () => {
+  const margin = { key: 'margin', label: 'Margin', value: ({ price, cost }: { price: number; cost: number }) => price - cost }
+  expect(toCsv([{ price: 12, cost: 9 }], [margin])).toContain('\r\n3')
+})
+
+it('a phone offers a file to its other apps, and downloads what it can not offer', async () => {
+  window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'ios' }
+  const download = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  await saveExportFile('Plu', 'text/csv', 'a/b.csv')
+  expect(shareFile).toHaveBeenCalledWith('Plu', 'a-b.csv')
+  expect(download).not.toHaveBeenCalled()
+
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.mocked(shareFile).mockRejectedValueOnce(new Error('No space left'))
+  expect(await saveExportFile('Plu', 'text/csv', 'b.csv')).toBe(true)
+  expect(download).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,113 @@
+import { ref, shallowRef } from 'vue'
+import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
+import { getPreference, setPreference } from '@/core/storage/preferences'
+
+/** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
+interface Visit {
+  name: string | null
+  path: string
+  fullPath: string
+  params: Record<string, unknown>
+  query: Record<string, unknown>
+  hash: string
+}
+
+const key = 'tessora_nav_stack'
+const limit = 300
+
+const visits = shallowRef<Visit[]>([])
+const isReady = ref(false)
+/** Where "back" is leading just now: that is no visit of its own. */
+let returningTo: string | null = null
+
+/** Records visited screens, so that "back" works the same in every host and after a reload. */
+export async function installNavBack(router: Router): Promise<void> {
+  const loaded = loadRouteStack()
+  router.afterEach(async (to, _from, failure) => {
+    // The guard may lead a return elsewhere.
+    if (failure || (to.redirectedFrom ?? to).fullPath === returningTo) return
+    await loaded
+    record(to)
+  })
+  visits.value = await loaded
+  isReady.value = true
+}
+
+/** Whether "back" leads anywhere. A display that asks follows every visit. */
+export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLoaded): boolean {
+  return isReady.value && backTarget(router) >= 0
+}
+
+/** False when there is no way back, or when the screen doesn't let go: its visit then stays where it was. */
+export async function navigateBack(router: Router): Promise<boolean> {
+  const index = backTarget(router)
+  const target = visits.value[index]
+  if (!target) return false
+  try {
+    const location = router.resolve(locationOf(target))
+    returningTo = location.fullPath
+    if (await router.push(location)) return false
+    visits.value = visits.value.slice(0, index + 1)
+    void saveRouteStack()
+    return true
+  } catch (error) {
+    console.error('[NavBack] navigateBack() - Navigation failed:', error)
+    return false
+  } finally {
+    returningTo = null
+  }
+}
+
+function record(route: RouteLocationNormalizedLoaded): void {
+  const visit = snapshot(route)
+  if (!visit.name && ['', '/'].includes(visit.path)) return
+  const earlier = visits.value
+  const last = earlier.at(-1)
+  if (route.meta.isSignIn) visits.value = []
+  else visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(-limit)
+  void saveRouteStack()
+}
+
+function backTarget(router: Router): number {
+  if (visits.value.length < 2) return -1
+  const here = identity(snapshot(router.currentRoute.value))
+  return visits.value.slice(0, -1).findLastIndex((visit) => identity(visit) !== here)
+}
+
+function snapshot(route: RouteLocationNormalizedLoaded): Visit {
+  const { name, path, fullPath, hash } = route
+  return { name: name ? String(name) : null, path, fullPath, params: plainValues(route.params), query: plainValues(route.query), hash }
+}
+
+function plainValues(values: Record<string, unknown>): Record<string, unknown> {
+  const isPlain = (value: unknown): boolean => (Array.isArray(value) ? value.every(isPlain) : typeof value !== 'object' || value === null)
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => isPlain(value)))
+}
+
+/** Two visits of one screen with the same parameters and query, in any order, are the same place. */
+function identity({ name, params, query, hash, fullPath }: Visit): string {
+  const sorted = (values: Record<string, unknown>) => JSON.stringify(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1)))
+  return name ? [name, sorted(params), sorted(query), hash].join('|') : fullPath
+}
+
+function locationOf({ name, params, query, hash, fullPath }: Visit): RouteLocationRaw {
+  return name ? ({ name, params, query, hash } as RouteLocationRaw) : fullPath
+}
+
+async function loadRouteStack(): Promise<Visit[]> {
+  try {
+    const list: unknown = JSON.parse((await getPreference(key)) ?? '[]')
+    return Array.isArray(list) ? (list as Visit[]).filter(Boolean) : []
+  } catch (error) {
+    console.error('[NavBack] loadRouteStack() - Error:', error)
+    return []
+  }
+}
+
+async function saveRouteStack(): Promise<void> {
+  try {
+    await setPreference(key, JSON.stringify(visits.value))
+  } catch (error) {
+    console.error('[NavBack] saveRouteStack() - Error:', error)
+  }
+}

@@ -1,0 +1,43 @@
+import { reportMessage } from '@/core/failures/errorReports'
+import { throwErr } from '@/core/messages/messages'
+import { Storage } from './storage'
+
+/** Database of the current store. A request without one can't go anywhere, so it fails here with words a person understands. */
+export async function storeDB(): Promise<string> {
+  const database = await Storage.getCurrentStoreDB()
+  if (!database) throw new Error('No store is selected. Please choose a store and try again.')
+  return database
+}
+
+/** User name of the signed-in employee, as writes record it. */
+export async function actingUser(): Promise<string> {
+  return (await Storage.getCurrentUser())?.Username ?? ''
+}
+
+/** Who writes, and at which workstation: many writes record both. */
+export async function signature(): Promise<{ user: string; pc: string }> {
+  return { user: await actingUser(), pc: await Storage.getPCName() }
+}
+
+const signInAgain = 'Your session has expired. Please sign in again before continuing.'
+
+/** The acting user's name for writes that must not go out without one. `context` names the operation in reports. */
+export function requireSalesWriteUser(user: unknown, context = 'unknown'): string {
+  const name = userName(user)
+  if (name) return name
+  try {
+    reportMessage(`sales-write missing user at ${context}`, { sales_write_user: 'missing', context })
+    void throwErr(signInAgain)
+  } catch {
+    // The write must stop even when nobody can be told.
+  }
+  throw Object.assign(new Error(signInAgain), { code: 'SALES_WRITE_USER_REQUIRED' })
+}
+
+function userName(user: unknown): string {
+  if (typeof user === 'string') return user.trim()
+  if (typeof user !== 'object' || user === null) return ''
+  const record = user as Record<string, unknown>
+  const name = record.Username ?? record.username ?? record.user ?? record.User
+  return name ? String(name).trim() : ''
+}

@@ -1,0 +1,186 @@
+import { decodeRecord, encodeRecord } from '@/core/values/base64'
+import { credentials } from './credentials'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { backOffice, onlineSales, post, put } from '@/core/requests/http'
+import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
+import { forgetReportedUser } from '@/core/failures/errorReports'
+import { getPreference, removePreference, setPreference } from './preferences'
+import { isRecord } from '@/core/values/flags'
+import { serviceAddress } from '@/core/requests/addresses'
+import type {
+  CategoryRecord,
+  CurrencyRecord,
+  EmployeeRecord,
+  MobileUserRecord,
+  PaymentMethodRecord,
+  SecurityGroupRecord,
+  StoreRecord,
+  TaxLabelRecord,
+} from './records'
+
+/** What ends with the account. The device id, printer profiles and the Android flag belong to the device. */
+const sessionKeys = [
+  'mobileUser', 'allStores', 'currentStore', 'allUsers', 'currentUser', 'stock', 'categories', 'sendingItem',
+  'taxLabels', 'hasLoyalty', 'baseCurrency', 'storeCurrencies', 'paymentMethods', 'allSecurities',
+] as const
+
+/** How long a way out waits for a server that doesn't answer. */
+const logoutPatience = 4000
+
+/** The session between page loads: account, stores, current store, employee, and the lists cached for the current store. */
+export const Storage = {
+  saveItem: (key: string, text: string) => localStorage.setItem(key, text),
+  getItem: (key: string) => localStorage.getItem(key),
+  removeItem: (key: string) => localStorage.removeItem(key),
+  clearAll: () => localStorage.clear(),
+  clearForLogout,
+
+  setPaymentMethods: (list: PaymentMethodRecord[]) => write('paymentMethods', list),
+  getPaymentMethods: () => read<PaymentMethodRecord[]>('paymentMethods'),
+  setAndroid: (opened: boolean) => write('isAndroid', JSON.stringify(opened)),
+  getAndroid: async () => {
+    const flag = await read<string | boolean>('isAndroid')
+    return flag === null ? null : String(flag)
+  },
+  setMobileUser,
+  getMobileUser,
+  setAllStores: (list: StoreRecord[]) => write('allStores', list),
+  getAllStores: () => read<StoreRecord[]>('allStores'),
+  setCurrentStore: (store: StoreRecord | null) => write('currentStore', store),
+  getCurrentStore: () => read<StoreRecord>('currentStore'),
+  /** Never fails: nearly every request begins here. */
+  getCurrentStoreDB: async () => (await read<StoreRecord>('currentStore').catch(() => null))?.StoreDB || null,
+  getCurrentStoreID: async () => (await read<StoreRecord>('currentStore'))?.CustomerID ?? null,
+  setStock: (list: unknown[]) => write('stock', list),
+  getAllStock: <Item>() => read<Item[]>('stock'),
+  setSendingItem: (item: unknown) => write('sendingItem', item),
+  getSendingItem: <Item>() => read<Item>('sendingItem'),
+  setCategories: (list: CategoryRecord[]) => write('categories', list),
+  getCategories: () => read<CategoryRecord[]>('categories'),
+  setBaseCurrency: (currency: CurrencyRecord) => write('baseCurrency', currency),
+  getBaseCurrency: () => read<CurrencyRecord>('baseCurrency'),
+  setStoreCurrencies: (list: CurrencyRecord[]) => write('storeCurrencies', list),
+  getStoreCurrencies: () => read<CurrencyRecord[]>('storeCurrencies'),
+  setCurrentUser: (employee: EmployeeRecord | null) => write('currentUser', employee && withoutPin(employee)),
+  getCurrentUser: () => read<EmployeeRecord>('currentUser'),
+  setAllUsers: (list: EmployeeRecord[]) => write('allUsers', list.map(withoutPin)),
+  getAllUsers: () => read<EmployeeRecord[]>('allUsers'),
+  setTaxLabels: (list: TaxLabelRecord[]) => write('taxLabels', list),
+  getAllTaxLabels: () => read<TaxLabelRecord[]>('taxLabels'),
+
+  setLabelPrinterProfiles: (profiles?: Record<string, unknown>) => write('labelPrinterProfiles', profiles ?? {}),
+  getLabelPrinterProfiles,
+  getLabelPrinterProfile: async (name: string) => (name ? ((await getLabelPrinterProfiles())[name] ?? null) : null),
+  setLabelPrinterProfile: async <Profile>(name: string, profile: Profile) => {
+    if (!name) return null
+    await write('labelPrinterProfiles', { ...(await getLabelPrinterProfiles()), [name]: profile })
+    return profile
+  },
+  setHasLoyalty: (registered: boolean) => write('hasLoyalty', registered),
+  getHasLoyalty: () => read<boolean>('hasLoyalty'),
+  setDeviceID: (id: string) => write('deviceID', id),
+  getDeviceID,
+  getPCName,
+  getHostname,
+  setAllSecurities: (list: unknown) => write('allSecurities', Array.isArray(list) ? list : []),
+  getAllSecurities: async () => {
+    const list = await read<SecurityGroupRecord[]>('allSecurities')
+    return Array.isArray(list) ? list : []
+  },
+  logout,
+}
+
+/** Removes everything cached except the keys named. */
+export async function forgetSessionExcept(kept: readonly string[]): Promise<void> {
+  const all = [...sessionKeys, 'labelPrinterProfiles', 'isAndroid']
+  await Promise.allSettled(all.filter((key) => !kept.includes(key)).map(removePreference))
+}
+
+/** Employee records are kept and sent without their PIN. */
+export function withoutPin<Employee extends object>(employee: Employee): Omit<Employee, 'password' | 'Password'> {
+  const { password, Password, ...rest } = employee as Employee & { password?: unknown; Password?: unknown }
+  return rest as Omit<Employee, 'password' | 'Password'>
+}
+
+async function write(key: string, value: unknown): Promise<void> {
+  await setPreference(key, JSON.stringify(value ?? null))
+}
+
+async function read<Value>(key: string): Promise<Value | null> {
+  const text = await getPreference(key)
+  if (!text) return null
+  try {
+    return JSON.parse(text) as Value
+  } catch {
+    return text as Value
+  }
+}
+
+async function setMobileUser(record: (MobileUserRecord & { password?: string }) | null | undefined): Promise<void> {
+  if (record) await write('mobileUser', encodeRecord(withoutPin(record)))
+  else await removePreference('mobileUser')
+}
+
+/** Older versions wrote the record as plain JSON or as Base64 without quotes. */
+async function getMobileUser(): Promise<MobileUserRecord | null> {
+  const raw = await getPreference('mobileUser')
+  if (!raw) return null
+  const text = raw.length > 1 && raw.startsWith('"') && raw.endsWith('"') ? raw.slice(1, -1) : raw
+  return decodeRecord<MobileUserRecord>(text) ?? parsed<MobileUserRecord>(text)
+}
+
+function parsed<Value>(text: string): Value | null {
+  try {
+    return JSON.parse(text) as Value
+  } catch {
+    return null
+  }
+}
+
+async function getLabelPrinterProfiles(): Promise<Record<string, unknown>> {
+  const profiles = await read('labelPrinterProfiles')
+  return isRecord(profiles) ? profiles : {}
+}
+
+/** Records on the server that the employee left. The callers clear the employee. */
+async function logout(): Promise<void> {
+  try {
+    const username = localStorage.getItem('Supportlogged in user') || (await Storage.getCurrentUser())?.Name
+    if (username) {
+      const record = { username, platform: 'ZoduzoDevaVureze', pc: await getPCName() }
+      const database = await Storage.getCurrentStoreDB()
+      await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, { timeout: logoutPatience })
+    }
+  } catch (error) {
+    console.error('Error during logout:', wordsOf(error))
+  }
+  forgetReportedUser()
+  localStorage.removeItem('Supportlogged in user')
+}
+
+/** Leaves the account: every step runs, whatever the others did, and the device keeps its id. */
+async function clearForLogout(): Promise<void> {
+  const deviceId = await getDeviceID()
+  await attempt('device logout record failed', async () => {
+    if (serviceAddress('backOfficeTomcatApi') && deviceId) {
+      await put(backOffice`mobileUser/device-login/logout`, undefined, { query: { deviceId }, timeout: logoutPatience })
+    }
+  })
+  await attempt('password not removed', () => credentials.remove())
+  await attempt('session keys not removed', () => Promise.all(sessionKeys.map(removePreference)))
+  await attempt('kept replies not removed', async () => void ('caches' in window && (await caches.delete('service-replies'))))
+  await attempt('page storage not cleared', async () => {
+    sessionStorage.clear()
+    localStorage.clear()
+  })
+  await attempt('device id not kept', () => Storage.setDeviceID(deviceId))
+  await attempt('shell storage not cleared', async () => void (await window.shellBridge?.hardwareInvoke?.('app:clearStorage')))
+}
+
+async function attempt(failureText: string, work: () => Promise<unknown>): Promise<void> {
+  try {
+    await work()
+  } catch (error) {
+    console.warn(`[Storage.clearForLogout] ${failureText}`, wordsOf(error))
+  }
+}

@@ -1,0 +1,72 @@
+import { ref, shallowReactive, watch } from 'vue'
+import { isDesktopShell, isPhoneWrapper } from '@/core/hosts/host'
+import { getPreference, setPreference } from '@/core/storage/preferences'
+import { en, type Translation } from './en'
+
+/** The languages to choose from, by their own names. */
+export const languages = { en: 'English', es: 'Español', fr: 'Français' }
+
+/** "common.language" */
+export type TextKey = { [Group in keyof Translation]: `${Group}.${keyof Translation[Group] & string}` }[keyof Translation]
+
+const key = 'user-locale'
+const others: Record<string, () => Promise<Translation>> = {
+  es: async () => (await import('./es')).es,
+  fr: async () => (await import('./fr')).fr,
+}
+const loaded = shallowReactive<Record<string, Translation>>({ en })
+
+/** The current language; texts that were looked up follow it. */
+export const locale = ref(localStorage.getItem(key) || language(navigator.language))
+
+watch(locale, loadTexts, { immediate: true })
+void detectLocale().then((code) => (locale.value = code in languages ? code : 'en'))
+
+async function loadTexts(code: string): Promise<void> {
+  const load = others[code]
+  if (load && !loaded[code]) loaded[code] = await load()
+}
+
+/** A text in the current language, in English until that has arrived. */
+export function translate(path: TextKey): string {
+  const [group, name] = path.split('.') as [string, string]
+  const texts = (loaded[locale.value] ?? en) as unknown as Record<string, Record<string, string>>
+  return texts[group]![name]!
+}
+
+/** The user chose: the device keeps it and the host follows. */
+export async function chooseLocale(code: keyof typeof languages): Promise<void> {
+  locale.value = code
+  localStorage.setItem(key, code)
+  if (isPhoneWrapper()) await setPreference(key, code)
+  window.shellBridge?.send?.('change-locale', code)
+  // What is said about the choice is said in the new language.
+  await loadTexts(code)
+}
+
+/** What was chosen on this device before, else what the host speaks. */
+export async function detectLocale(): Promise<string> {
+  try {
+    if (isPhoneWrapper()) return (await getPreference(key)) || language(await phoneLanguage())
+    return localStorage.getItem(key) || language(isDesktopShell() ? shellLanguage() : navigator.language)
+  } catch (error) {
+    console.error('Error detecting locale:', error)
+    return 'en'
+  }
+}
+
+/** "es-ES" is Spanish; what says nothing is English. */
+function language(tag: unknown): string {
+  return String(tag ?? '').split('-')[0] || 'en'
+}
+
+async function phoneLanguage(): Promise<string> {
+  const { Device } = await import('@capacitor/device')
+  return (await Device.getLanguageTag()).value
+}
+
+function shellLanguage(): unknown {
+  if (window.shellBridge?.sendSync) return window.shellBridge.sendSync('get-locale')
+  console.warn('The shell does not tell its language.')
+  return navigator.language
+}

@@ -1,0 +1,45 @@
+import { currentTime } from '@/store/session/root'
+import type { ExpenseForm, JobCard } from '@/store/finance/expenses'
+import type { SupplierListRow } from '@/store/purchasing/suppliers'
+import { toNumber } from '@/core/values/flags'
+import { roundAmount } from '@/core/values/format'
+
+/** An expense while it is being captured: choices as records, the date as the field writes it. */
+export interface ExpenseDraft {
+  account: { name: string } | null
+  category: { name: string } | null
+  supplier: SupplierListRow | null
+  jobCard: JobCard | null
+  /** As typed, or a number where the other amount gave it. */
+  inclusive: string | number
+  exclusive: string | number
+  hasVat: boolean
+  invoiceNumber: string
+  date: string
+  reason: string
+}
+
+export const emptyExpense = (): ExpenseDraft => ({
+  account: null, category: null, supplier: null, jobCard: null, inclusive: '', exclusive: '', hasVat: true, invoiceNumber: '', date: currentTime(), reason: '',
+})
+
+/** The rate is a fraction; without one both amounts are the same. Also counted while VAT is off, so that it can be switched on afterwards. */
+export const withoutVat = (inclusive: string | number, rate = 0) => roundAmount(toNumber(inclusive) / (1 + rate))
+export const withVat = (exclusive: string | number, rate = 0) => roundAmount(toNumber(exclusive) * (1 + rate))
+
+export function expenseToSend({ account, category, supplier, jobCard, inclusive, exclusive, hasVat, invoiceNumber, date, reason }: ExpenseDraft): ExpenseForm {
+  const paid = toNumber(inclusive)
+  return {
+    SupID: supplier?.SuppCode ?? null,
+    InclAmount: hasVat ? inclusive : paid,
+    ExclAmout: hasVat ? exclusive : paid,
+    invoiceNumber,
+    PaidFrom: account?.name,
+    jobCard: jobCard?.id ?? null,
+    date: `${date.replaceAll('T', ' ')}:00`,
+    Store: false,
+    hasVat,
+    Expense: category?.name,
+    Reason: reason,
+  }
+}

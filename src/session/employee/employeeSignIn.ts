@@ -1,0 +1,94 @@
+import type { RouteLocationRaw } from 'vue-router'
+import { credentials } from '@/core/storage/credentials'
+import { shown } from '@/core/failures/errorHandler'
+import { handOver } from '@/core/navigation/handover'
+import { forgetLinkedRecord } from '@/core/storage/linkedRecord'
+import { showSuccess } from '@/core/messages/messages'
+import type { PosAuthResult } from '@/store/session/posAuth'
+import type { EmployeeRecord } from '@/core/storage/records'
+import { open } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { dispatch } from '@/store/store'
+import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
+
+/**
+ * The way of an employee into a store, the same from every screen that takes a PIN: password, code where one is asked,
+ * permission. Nobody is signed in before the last of them has passed.
+ */
+
+export interface Way {
+  /** Where the sign-in ends. */
+  to: RouteLocationRaw
+  /** Names the screen in the report of a sign-in without a user name. */
+  context: string
+  /** The server must know of the sign-in before the screen opens. */
+  isRecordedFirst?: boolean
+}
+
+/** What the code screen needs to go on. It lives in memory only, for it holds the password. */
+export interface EmployeeOtpHandoff {
+  password: string
+  employee: EmployeeRecord
+}
+
+/** The pending second factor, as it may survive a reload. */
+export type EmployeeOtpSession = Pick<
+  PosAuthResult,
+  'sessionId' | 'loginAttemptId' | 'twoFactorMethod' | 'twoFactorDestination' | 'twoFactorExpiresInSeconds' | 'email' | 'sessionExpiresAt'
+>
+
+/** Answers why the employee isn't let in; an empty text when the sign-in went on. */
+export async function signInEmployee(password: string, way: Way): Promise<string> {
+  await dispatch('changeEmployee', null)
+  const check = await dispatch('validateUser', password)
+  if (!check) return ''
+  if (!check.isValid) return check.failure ?? 'Incorrect Password'
+  if (!check.employee) return 'User not found.'
+  if (isSupportEntry(check.employee)) return goOn({ name: 'verifySupportLogin' })
+  if (!check.requires2FA) return letIn(check.employee, way)
+  if (!check.loginAttemptId) return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
+  keepOtpSession({ ...otpSessionOf(check), email: check.email ?? check.employee.Email ?? null })
+  handOver('EmployeeOtp', { password, employee: check.employee } satisfies EmployeeOtpHandoff)
+  return goOn({ name: 'EmployeeOtp' })
+}
+
+/** The last check, after which the employee is signed in. */
+export async function letIn(employee: EmployeeRecord, { to, context, isRecordedFirst }: Way): Promise<string> {
+  if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'
+  forgetSupportSignIn()
+  if (isRecordedFirst) await recordLogin(employee, context)
+  await dispatch('changeEmployee', employee)
+  showSuccess('Logged In Successfully')
+  await open(to)
+  if (!isRecordedFirst) inBackground(shown(recordLogin(employee, context)))
+  forgetLinkedRecord()
+  inBackground(credentials.removeHandOff())
+  inBackground(dispatch('resolveCurrentStore', (await Storage.getCurrentStoreDB())!))
+  inBackground(dispatch('checkSmartInvoicing'))
+  return ''
+}
+
+export function otpSessionOf(check: PasswordCheck): EmployeeOtpSession {
+  const { sessionId = null, loginAttemptId = null, twoFactorMethod = null, twoFactorDestination = null, twoFactorExpiresInSeconds = null, email = null, sessionExpiresAt = null } = check
+  return { sessionId, loginAttemptId, twoFactorMethod, twoFactorDestination, twoFactorExpiresInSeconds, email, sessionExpiresAt }
+}
+
+export function keepOtpSession(session: EmployeeOtpSession | null): void {
+  if (session) sessionStorage.setItem('otpSession', JSON.stringify(session))
+  else sessionStorage.removeItem('otpSession')
+}
+
+async function goOn(location: RouteLocationRaw): Promise<string> {
+  await open(location)
+  return ''
+}
+
+/** A support sign-in that was begun and left would lend its name to the next employee's records, and hold up their screens. */
+function forgetSupportSignIn(): void {
+  for (const key of ['Supportlogged in user', 'supportUserId', 'otpVerificationInProgress']) localStorage.removeItem(key)
+}
+
+/** Shown by itself when it fails; the employee is at work meanwhile. */
+function inBackground(work: Promise<unknown>): void {
+  work.catch((error: Error) => console.warn('After the sign-in:', error.message))
+}

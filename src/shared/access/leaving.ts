@@ -1,0 +1,85 @@
+import type { LocationQueryRaw } from 'vue-router'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { onlineSales, post } from '@/core/requests/http'
+import { whileLoading } from '@/core/messages/loading'
+import { confirmed } from '@/core/dialogs/questions'
+import { router } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { commit, dispatch } from '@/store/store'
+
+/** The ways out, the same from every frame and sign-in screen. Each asks first and answers whether the user left. */
+
+/** The employee's turn ends; the next one signs in to the same store. */
+export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> {
+  if (isAsked && !(await isSure('You are logging out'))) return false
+  await whileLoading(async () => {
+    try {
+      const departure = await whoLeaves('Username')
+      departure?.record()
+      await dispatch('changeEmployee', null)
+    } catch (error) {
+      console.error('Error during logout:', wordsOf(error))
+    }
+    localStorage.removeItem('Supportlogged in user')
+    await goTo('userLogin')
+  }, 'Signing out...')
+  return true
+}
+
+/** Leaves the store; the account, its stores and the device stay. */
+export async function switchStore(): Promise<boolean> {
+  if (!(await isSure('You are logging out of the Current store'))) return false
+  await whileLoading(async () => {
+    try {
+      const departure = await whoLeaves()
+      await dispatch('leaveStore')
+      await dispatch('clearStoreState')
+      departure?.record()
+      await goTo('SelectStore')
+    } catch (error) {
+      console.error('Error during store switch:', wordsOf(error))
+      localStorage.removeItem('Supportlogged in user')
+      await goTo('login')
+    }
+  })
+  return true
+}
+
+/** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
+export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
+  if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
+  await whileLoading(async () => {
+    await Storage.clearForLogout()
+    await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', wordsOf(error)))
+    commit('setAllStores', [])
+    localStorage.setItem('skipStoreAutoRedirect', '1')
+    await goTo('login', { fromFranchiseLogout: '1' })
+  }, 'Signing out...')
+  return true
+}
+
+const isSure = (text: string) => confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Yes, Log Out!', cancel: 'Cancel' })
+
+/** Read before anything is cleared; null when there is nobody, or no store, to record. */
+async function whoLeaves(otherName?: 'Username') {
+  const [database, employee, pc] = await Promise.all([Storage.getCurrentStoreDB(), Storage.getCurrentUser(), Storage.getPCName()])
+  const username = localStorage.getItem('Supportlogged in user') || employee?.Name || (otherName && employee?.[otherName])
+  if (!database || !username) return null
+  const departure = { username, platform: 'ZoduzoDevaVureze', pc }
+  return {
+    // Nobody waits for it: a dead server must not hold who wants to leave.
+    record: () => void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 })
+      .catch((error) => console.warn('recordLogout failed (non-blocking):', wordsOf(error))),
+  }
+}
+
+/** The time keeps the navigation from being refused as a repeat. When even it fails, the page starts anew. */
+async function goTo(name: string, query: LocationQueryRaw = {}): Promise<void> {
+  try {
+    await router.replace({ name, query: { ...query, ts: Date.now() } })
+  } catch (error) {
+    console.error('The page is loaded anew:', wordsOf(error))
+    window.history.replaceState(null, '', router.resolve({ name, query }).href)
+    window.location.reload()
+  }
+}

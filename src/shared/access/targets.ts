@@ -1,0 +1,25 @@
+import { open } from '@/core/navigation/router'
+import { dispatch } from '@/store/store'
+
+/** Where an entry of the menu, a tile, a shortcut or a link of the manual leads. */
+export interface Target {
+  /** Permission that is asked first. A supervisor can grant it, so a lock mark never stops the press. */
+  key?: string
+  /** Name of the screen, */
+  to?: string
+  /** or what happens instead. */
+  run?: () => unknown
+}
+
+/** Asks, then goes. False when the permission was refused: then nothing has happened. */
+export async function follow({ key, to, run }: Target): Promise<boolean> {
+  if (key && !(await isAllowed(key))) return false
+  if (to) void open({ name: to })
+  await run?.()
+  return true
+}
+
+/** Any answer of the gate but false lets the employee through. */
+async function isAllowed(key: string): Promise<boolean> {
+  return (await dispatch('validateSecurityPermission', key)) !== false
+}

@@ -1,0 +1,36 @@
+import { computed } from 'vue'
+import { mdiRefresh, mdiWeatherNight, mdiWhiteBalanceSunny } from '@mdi/js'
+import { showLoading } from '@/core/messages/loading'
+import { chooseTheme, themeName } from '@/core/app/theme'
+
+/** Something that a bar offers, on itself or in one of its lists. Without `run` it only informs. */
+export interface BarAction {
+  label: string
+  icon: string
+  run?: () => unknown
+  tone?: 'error' | 'warning' | 'info'
+  disabled?: boolean
+  /** More about it than the label says. */
+  hint?: string
+  /** How many there are, beside the icon. */
+  count?: number
+  /** A dot beside the icon. */
+  needsCare?: boolean
+}
+
+export const themeAction = computed<BarAction>(() => {
+  const isDark = themeName.value === 'dark'
+  return {
+    label: isDark ? 'Light Mode' : 'Dark Mode',
+    icon: isDark ? mdiWhiteBalanceSunny : mdiWeatherNight,
+    run: () => chooseTheme(isDark ? 'light' : 'dark'),
+  }
+})
+
+/** Starts the client anew, which also brings the session up to date. */
+export function reloadEverything(): void {
+  showLoading()
+  window.location.reload()
+}
+
+export const reloadAction = (label: string): BarAction => ({ label, icon: mdiRefresh, run: reloadEverything })

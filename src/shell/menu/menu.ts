@@ -1,0 +1,58 @@
+import type { Component } from 'vue'
+import type { Target } from '@/shared/access/targets'
+
+export interface MenuEntry extends Target {
+  label: string
+  icon: string
+  /** A second line under the label. */
+  note?: string
+  /** What the search finds it by; the label unless named. */
+  words?: string[]
+  /** Permission whose absence puts a lock on it, where that isn't the one asked; false for none. */
+  lock?: string | false
+  isShown?: () => boolean
+  /** The menu stays open behind what it leads to. */
+  staysOpen?: boolean
+  /** Screens on which it is highlighted; the one it opens unless named. */
+  activeOn?: string[]
+  isDanger?: boolean
+  /** A dot with these words, while there are any. */
+  news?: () => string
+  /** What a press unfolds below it, instead of leading elsewhere. */
+  panel?: Component
+}
+
+export interface MenuSection {
+  title: string
+  icon: string
+  isShown?: () => boolean
+  isOpenAtStart?: boolean
+  /** Always there and never opened by the search. */
+  isFixed?: boolean
+  /** Entries by the heading they stand under; an empty heading draws none. */
+  entries: Record<string, MenuEntry[]>
+}
+
+export const lockOf = ({ key, lock }: MenuEntry) => lock ?? key
+
+export const isActive = ({ to, activeOn }: MenuEntry, routeName: unknown) =>
+  Boolean(routeName) && (activeOn ?? [to]).includes(String(routeName))
+
+/** The sections with what a search text finds in them; without one, everything that is shown at all. */
+export function findInMenu(sections: MenuSection[], text: string): MenuSection[] {
+  return sections
+    .filter(({ isShown }) => isShown?.() ?? true)
+    .map((section) => (section.isFixed ? section : { ...section, entries: found(section.entries, text) }))
+    .filter(({ entries }) => Object.keys(entries).length > 0)
+}
+
+function found(entries: MenuSection['entries'], text: string): MenuSection['entries'] {
+  const groups = Object.entries(entries).map(([heading, list]) => [heading, findEntries(list, text)] as const)
+  return Object.fromEntries(groups.filter(([, list]) => list.length > 0))
+}
+
+export function findEntries(entries: MenuEntry[], text: string): MenuEntry[] {
+  const wanted = text.trim().toLowerCase()
+  return entries.filter(({ label, words = [label], isShown }) =>
+    (isShown?.() ?? true) && words.some((word) => word.toLowerCase().includes(wanted)))
+}

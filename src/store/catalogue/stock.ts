@@ -1,0 +1,218 @@
+import { markRaw } from 'vue'
+import { inBackground, shown } from '@/core/failures/errorHandler'
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { backOffice, franchise, franchiseLegacy, franchiseSpring, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { showSuccess } from '@/core/messages/messages'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { ItemCode, StockItemRecord, StockRow } from './stockItem'
+import type { Context } from '@/store/store'
+
+/** What the stock search narrows down to; a field without a value stands for everything. */
+export interface StockSearchFilter {
+  PLU?: string | null
+  Description?: string | null
+  Department?: string | null
+  SubDep?: string | null
+  Subdep2?: string | null
+  TaxLabels?: string | null
+  /** Only items that have a recipe. */
+  Made?: boolean | null
+  archived?: boolean
+  onlyAvailable?: boolean
+  limit?: number | string
+  /** One text: a field, a blank and "asc" or "desc". */
+  OrderBy?: string[]
+}
+
+/** Where a walk through the whole catalogue stands, and what it looks for. */
+export interface StockBrowseRequest {
+  /** `nextCursor` of the page before; nothing for the first one. */
+  cursor?: string
+  limit?: number
+  search?: string
+  department?: string | null
+  subDep?: string | null
+  subDep2?: string | null
+}
+
+export interface StockBrowsePage {
+  items: StockBrowseItem[]
+  hasMore: boolean
+  nextCursor?: string
+}
+
+/** Services of different ages spell the fields of a page's items in two ways. */
+export type StockBrowseItem = Partial<StockItemRecord> & {
+  plu?: ItemCode
+  description?: string
+  description2?: string
+  inclCost?: number
+  sellingIncl?: number
+  taxLabels?: string
+}
+
+/** The quantity of an item in one store of the group. */
+export interface FranchiseQuantity {
+  storeName: string
+  description: string
+  qty: number
+  price: number
+}
+
+/** Where an order is prepared, for items that no kitchen printer prints. */
+export interface OrderLocation {
+  id: number
+  reference: string
+}
+
+export interface ItemImageRecord {
+  plu: ItemCode
+  /** Without a data prefix; an empty text removes the picture. */
+  imageBase64: string
+  /** Stores that get the same picture; the current one when there are none. */
+  storeDBs?: string[]
+}
+
+/** An entry of the revenue authority's lists of countries, packagings and units. */
+export interface ZraCountry {
+  code: string
+  name: string
+}
+export interface ZraUnit {
+  code: string
+  description: string
+}
+
+interface State {
+  stockValue: number
+  itemsBelowMin: number
+  itemsReceivedRecently: number
+  /** Rows of the last search. They are replaced, never edited in place. */
+  stock: StockRow[]
+  supportedCountries: ZraCountry[]
+}
+
+/** Longer lists don't fit into the browser's storage: none is kept then, rather than that of an earlier search. */
+const keptRows = 2000
+const keepStock = persisted((rows: StockRow[]) => Storage.setStock(rows.length > keptRows ? [] : rows), Storage.getAllStock<StockRow>)
+
+let latestSearch = 0
+
+/** The current store's catalogue. */
+export const stockModule = defineModule({
+  state: (): State => ({
+    stockValue: 0,
+    itemsBelowMin: 0,
+    itemsReceivedRecently: 0,
+    stock: [],
+    supportedCountries: [],
+  }),
+
+  getters: {
+    getStockValue: (state: State) => state.stockValue,
+    getItemsBelowMin: (state: State) => state.itemsBelowMin,
+    getItemsReceivedRecently: (state: State) => state.itemsReceivedRecently,
+    getStock: (state: State) => state.stock,
+    getZraSupportedCountries: (state: State) => state.supportedCountries,
+  },
+
+  mutations: {
+    setStockValue: (state: State, value: number) => void (state.stockValue = value),
+    setItemsBelowMin: (state: State, count: number) => void (state.itemsBelowMin = count),
+    setItemsReceivedRecently: (state: State, count: number) => void (state.itemsReceivedRecently = count),
+    setZraSupportedCountries: (state: State, countries: ZraCountry[]) => void (state.supportedCountries = countries),
+    /** Stays empty until the next search, also when one is still on its way. */
+    clearStock(state: State) {
+      latestSearch += 1
+      keepStock([], () => (state.stock = []))
+    },
+    /** Without a list, the rows of the last search come back, also after the page was loaded anew. */
+    setAllStock: (state: State, stock?: StockRow[]) => keepStock(stock, (rows) => (state.stock = markRaw(rows ?? []))),
+  },
+
+  actions: {
+    async countItemsBelowMin({ commit }: Context<State>): Promise<void> {
+      commit('setItemsBelowMin', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
+    },
+    async getStockValue({ commit }: Context<State>): Promise<void> {
+      commit('setStockValue', await shown(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
+    },
+    async countItemsRecentlyReceived({ commit }: Context<State>): Promise<void> {
+      commit('setItemsReceivedRecently', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
+    },
+    async openStockValueReport(_: Context<State>): Promise<void> {
+      openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
+    },
+    async printPriceList(_: Context<State>, order?: { direction?: string }): Promise<void> {
+      const direction = order?.direction === 'desc' ? 'desc' : 'asc'
+      openUrl(withQuery(printing`Stock/${await storeDB()}/priceList`, { PC: await Storage.getPCName(), direction }))
+    },
+    async syncStockToZra(_: Context<State>): Promise<void> {
+      await shown(post(franchise`stock/${await storeDB()}/syncStockToZra`))
+      showSuccess('Items Synced to Smart Invoicing Server')
+    },
+
+    async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
+      const search = ++latestSearch
+      const stock = await shown(post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter))
+      if (search === latestSearch) commit('setAllStock', stock)
+      return stock
+    },
+    /** Page by page through the whole catalogue, however large it is. */
+    async browseStockByCursor(_: Context<State>, request: StockBrowseRequest = {}): Promise<StockBrowsePage> {
+      const { cursor, limit, search, department, subDep, subDep2 } = request
+      const query = { cursor: cursor || '', limit: limit || 200, search: search || '', department: department || '', subDep: subDep || '', subDep2: subDep2 || '' }
+      return shown(get(franchise`stock/${await storeDB()}/browse`, { query }))
+    },
+    /** The quick search of item pickers: by code or name. */
+    async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
+      return shown(get(onlineSales`stock/${await storeDB()}/search`, { query: { q: text } }))
+    },
+    async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
+      return shown(get(franchise`stock/${await storeDB()}/${plu}`))
+    },
+    /** Creates an item with a new code and replaces the one that has the code already. */
+    async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
+      await shown(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
+    },
+
+    async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
+      return get(onlineSales`stock/${await storeDB()}/getAvailableQty`, { query: { plu } })
+    },
+    async getItemRateOfSale(_: Context<State>, plu: ItemCode): Promise<number> {
+      return get(backOffice`stockUtils/${await storeDB()}/getRateOfSale`, { query: { plu } })
+    },
+    async getWeeksOfStock(_: Context<State>, plu: ItemCode): Promise<number> {
+      return get(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu } })
+    },
+    async getQtyInFranchise(_: Context<State>, plu: ItemCode): Promise<FranchiseQuantity[]> {
+      return shown(get(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
+    },
+    async getOrderLocations(_: Context<State>): Promise<OrderLocation[]> {
+      return shown(get(onlineSales`orders/${await storeDB()}/getOrderLocations`))
+    },
+
+    /** Base64 text with or without a data prefix, a web address, or nothing. */
+    async getItemImage(_: Context<State>, plu: ItemCode): Promise<string | null> {
+      return get(franchiseSpring`stockImage/${await storeDB()}/getImage`, { query: { PLU: plu } })
+    },
+    async setItemImage(_: Context<State>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
+      const chosen = [...new Set(storeDBs)].filter(Boolean)
+      const stores = chosen.length > 0 ? chosen : [await storeDB()]
+      await shown(Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))), 'Could not Add Image')
+    },
+
+    async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
+      commit('setZraSupportedCountries', await shown(get(backOffice`currency/maindb/getZraSupportedCountries`)))
+    },
+    async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
+      return shown(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
+    },
+    async getZraSupportedPackaging(_: Context<State>): Promise<ZraUnit[]> {
+      return shown(get(franchise`stock/maindb/getZraSupportedPackaging`))
+    },
+  },
+})

@@ -1,0 +1,202 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { requestFailed, shown } from '@/core/failures/errorHandler'
+import { toPascalCase } from '@/core/values/format'
+import { del, franchise, get, post } from '@/core/requests/http'
+import { throwErr } from '@/core/messages/messages'
+import { ask, type Question } from '@/core/dialogs/questions'
+import type { CategoryRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { ItemCode } from './stockItem'
+import type { Context } from '@/store/store'
+
+/** What is saved of a category; which names it has says its level. */
+export interface CategoryForm {
+  /** Nothing for a new one. */
+  id?: number | null
+  MainCatName: string
+  SubCatName?: string | null
+  SubCatName2?: string | null
+  Franchise?: boolean
+  /** Hidden from sales. */
+  Stock?: boolean
+  zra_commodity?: string | null
+}
+
+/** A category of the revenue authority, which one of the store's can be tied to. */
+export interface ZraCommodity {
+  Commodity: string
+  Commodity_Title: string
+}
+
+export interface CategoryRemoval {
+  mainCategory: string
+  subCategory?: string | null
+  sub2Category?: string | null
+  archiveStock: boolean
+}
+
+/** Items on their way into another category; a level without a name stays empty. */
+export interface CategoryMove {
+  mainCategory: string
+  subCategory: string
+  sub2Category: string
+  plus: ItemCode[]
+}
+
+interface State {
+  categories: CategoryRecord[]
+}
+
+type Names = Pick<CategoryForm, 'MainCatName' | 'SubCatName' | 'SubCatName2'>
+
+const keepCategories = persisted(Storage.setCategories, Storage.getCategories)
+
+/** Three levels of categories in one flat list: a level's row leaves the names of those below it empty. */
+export const stockCategoryModule = defineModule({
+  state: (): State => ({ categories: [] }),
+
+  getters: {
+    getCategories: (state: State) => state.categories,
+    getAllMainCategories: (state: State) => names(state.categories.map(({ MainCatName }) => MainCatName)),
+    getAllSubCategories: (state: State) => (main: string | null | undefined) =>
+      names(state.categories.filter((row) => isSame(row.MainCatName, main)).map(({ SubCatName }) => SubCatName)),
+    getAllSub2Categories: (state: State) => (main: string | null | undefined, sub: string | null | undefined) =>
+      names(state.categories.filter((row) => isSame(row.MainCatName, main) && isSame(row.SubCatName, sub)).map(({ SubCatName2 }) => SubCatName2)),
+  },
+
+  mutations: {
+    /** Without a list, the one kept for this session comes back. */
+    setCategories: (state: State, categories?: CategoryRecord[]) =>
+      keepCategories(categories, (list) => (state.categories = list ?? [])),
+  },
+
+  actions: {
+    async getCategories({ commit }: Context<State>): Promise<void> {
+      const rows = await get<CategoryRecord[]>(franchise`category/${await storeDB()}/getAll`)
+      const named = rows.filter(({ MainCatName }) => MainCatName?.trim())
+      commit('setCategories', named.sort((one, other) => one.MainCatName.localeCompare(other.MainCatName)))
+    },
+    async searchZraCategories(_: Context<State>, name: string): Promise<ZraCommodity[]> {
+      return shown(get(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
+    },
+
+    /** Saves a category of any level and answers its main category's name as it was saved. */
+    async createUpdateMain({ dispatch }: Context<State>, { id, MainCatName, SubCatName, SubCatName2, Franchise, Stock, zra_commodity }: CategoryForm): Promise<string> {
+      const name = toPascalCase(MainCatName)
+      const category = {
+        id,
+        MainCatName: name,
+        SubCatName: SubCatName ? toPascalCase(SubCatName) : null,
+        SubCatName2: SubCatName2 ? toPascalCase(SubCatName2) : null,
+        franchise: Franchise ?? false,
+        Stock: Stock ?? false,
+        zra_commodity,
+      }
+      try {
+        await shown(post(franchise`category/${await storeDB()}`, category))
+      } catch (refusal) {
+        // Somebody else may have changed the list meanwhile.
+        await dispatch('getCategories').catch(() => undefined)
+        throw refusal
+      }
+      await dispatch('getCategories')
+      return name
+    },
+    async createMainCategory({ dispatch }: Context<State>, { id, MainCatName, Franchise, Stock, zra_commodity }: CategoryForm): Promise<string> {
+      return dispatch('createUpdateMain', { id, MainCatName, Franchise, Stock, zra_commodity })
+    },
+    async editMainCategory({ dispatch }: Context<State>, { id, MainCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+      return dispatch('createUpdateMain', { id, MainCatName, Franchise, Stock })
+    },
+    async createSubCategory({ dispatch }: Context<State>, { MainCatName, SubCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+      return dispatch('createUpdateMain', { id: null, MainCatName, SubCatName, Franchise, Stock })
+    },
+    async editSubCategory({ dispatch }: Context<State>, { id, MainCatName, SubCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+      return dispatch('createUpdateMain', { id, MainCatName, SubCatName, Franchise, Stock })
+    },
+    async archiveCategory({ dispatch }: Context<State>, removal: CategoryRemoval): Promise<void> {
+      const remove = async () => {
+        await del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal })
+        await dispatch('getCategories')
+      }
+      await shown(remove(), 'Could not delete Category')
+    },
+
+    async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {
+      await shown(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
+    },
+
+    async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {
+      const save = (typed: TypedCategory) => dispatch('createMainCategory', { MainCatName: typed.name, ...flags(typed) })
+      await askForCategory({ title: 'Create New Stock Category', confirm: 'Create' }, save, (name) => `Stock Category ${name} created successfully`)
+    },
+    async createSubCategoryDialog({ dispatch }: Context<State>, MainCatName: string): Promise<void> {
+      const save = async (typed: TypedCategory) => {
+        await dispatch('createSubCategory', { MainCatName, SubCatName: typed.name, ...flags(typed) })
+        return toPascalCase(typed.name)
+      }
+      await askForCategory({ title: `Create Sub Category in ${MainCatName}`, confirm: 'Create' }, save, (name) => `Sub Category ${name} created successfully`)
+    },
+    async createSub2CategoryDialog({ dispatch }: Context<State>, above: Names): Promise<void> {
+      const save = (typed: TypedCategory) => dispatch('createUpdateMain', { ...above, SubCatName2: typed.name, ...flags(typed) })
+      await askForCategory({ title: 'Create Sub 2 Category', text: levelsAbove(above), confirm: 'Create' }, save, () => 'Sub 2 Category created successfully')
+    },
+    async editMainCategoryDialog({ state, dispatch }: Context<State>, MainCatName: string): Promise<void> {
+      const row = state.categories.find((category) => !category.SubCatName?.trim() && isSame(category.MainCatName, MainCatName))
+      await editCategory(row, { title: 'Edit Stock Category' }, MainCatName, (changed, name) => dispatch('editMainCategory', { ...changed, MainCatName: name }))
+    },
+    async editSubCategoryDialog({ state, dispatch }: Context<State>, { MainCatName, SubCatName }: Names): Promise<void> {
+      const row = state.categories.find((category) => !category.SubCatName2?.trim() && isSame(category.MainCatName, MainCatName) && isSame(category.SubCatName, SubCatName))
+      const title = `Edit Sub Stock Category in ${MainCatName}`
+      await editCategory(row, { title }, SubCatName, (changed, name) => dispatch('editSubCategory', { ...changed, SubCatName: name }).catch(requestFailed))
+    },
+    async editSub2CategoryDialog({ state, dispatch }: Context<State>, levels: Names): Promise<void> {
+      const row = state.categories.find((category) => (['MainCatName', 'SubCatName', 'SubCatName2'] as const).every((level) => isSame(category[level], levels[level])))
+      const question = { title: 'Edit Sub Category', text: levelsAbove(levels) }
+      await editCategory(row, question, levels.SubCatName2, (changed, name) => dispatch('createUpdateMain', { ...changed, SubCatName2: name }).catch(requestFailed))
+    },
+  },
+})
+
+interface TypedCategory {
+  name: string
+  isFranchise: boolean
+  isHidden: boolean
+}
+
+/** The one category dialog; it stays open with the reason when the category can't be saved. */
+async function askForCategory(question: Question, save: (typed: TypedCategory) => Promise<string>, saved: (name: string) => string, start?: TypedCategory): Promise<void> {
+  const { confirmed, result } = await ask<string>({
+    ...question,
+    fields: [
+      { name: 'name', label: 'Category Name', initial: start?.name },
+      { name: 'isFranchise', label: 'Franchise Category', kind: 'switch', initial: start?.isFranchise },
+      { name: 'isHidden', label: 'Hide Category From Sales', kind: 'switch', initial: start?.isHidden },
+    ],
+    validate: ({ name }) => (name ? null : 'Category name is required'),
+    work: (values) => save(values as TypedCategory),
+  })
+  if (confirmed) await ask({ title: 'Success', text: saved(result ?? ''), icon: 'success', cancel: false })
+}
+
+async function editCategory(row: CategoryRecord | undefined, question: Question, name: string | null | undefined, save: (changed: CategoryRecord, name: string) => Promise<string>): Promise<void> {
+  if (!row) return throwErr('An Error Occured \n Please Refresh!')
+  const start = { name: name ?? '', isFranchise: Boolean(row.Franchise), isHidden: Boolean(row.Stock) }
+  const saveChanged = (typed: TypedCategory) => save({ ...row, ...flags(typed) }, typed.name)
+  await askForCategory({ ...question, confirm: 'Apply' }, saveChanged, () => 'Stock Category edited successfully', start)
+}
+
+const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
+const levelsAbove = ({ MainCatName, SubCatName }: Names) => `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
+
+/** Title case, each once, in the order of the alphabet. */
+function names(values: string[]): string[] {
+  const given = values.filter((name) => name?.trim()).map(toPascalCase)
+  return [...new Set(given)].sort((one, other) => one.localeCompare(other))
+}
+
+function isSame(one: string | null | undefined, other: string | null | undefined): boolean {
+  return (one ?? '').toLowerCase() === (other ?? '').toLowerCase()
+}

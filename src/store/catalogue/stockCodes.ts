@@ -1,0 +1,67 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { requestFailed, shown, toldByCaller } from '@/core/failures/errorHandler'
+import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
+import { ask } from '@/core/dialogs/questions'
+import { defineModule } from '@/store/registry'
+import { router } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { itemRoute, type ItemCode } from './stockItem'
+import type { Context } from '@/store/store'
+
+export interface StockCodeChange {
+  oldPLU: ItemCode
+  newPLU: string
+  Description?: string
+}
+
+/** Codes of items, and of customers on account, which change in the same way. */
+export const stockCodesModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    /** Anything truthy: the code is in use. */
+    async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
+      return shown(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
+    },
+
+    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
+      const newPLU = await askForCode('Change Stock Code / Barcode', (typed) => dispatch('updateCodeApi', { oldPLU, newPLU: typed }))
+      if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
+    },
+    async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
+      await toldByCaller(sendCodeChange(change))
+    },
+
+    async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
+      const newID = await askForCode('Change Debtor Id', (typed) => dispatch('updateCodeApi1', { oldID, newID: typed }))
+      if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
+    },
+    async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
+      await toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+    },
+  },
+})
+
+export async function sendCodeChange(change: StockCodeChange): Promise<unknown> {
+  return put(franchise`stock/${await storeDB()}/updatePLU`, { ...change, username: await actingUser(), pc: await Storage.getPCName() })
+}
+
+/** The saved code, or null when the dialog was left. */
+async function askForCode(title: string, save: (code: string) => Promise<unknown>): Promise<string | null> {
+  const { confirmed, values } = await ask({
+    title,
+    icon: 'info',
+    fields: [{ name: 'code', label: 'New Code' }],
+    confirm: 'Save',
+    validate: ({ code }) => (code ? null : 'New Code required'),
+    work: ({ code }) => save(code).catch(requestFailed),
+  })
+  return confirmed ? values.code : null
+}
+
+/** The whole page still knows the record by its old code, so it starts again under the new one. */
+async function openAnew(text: string, route: Parameters<typeof router.replace>[0]): Promise<void> {
+  await ask({ title: 'Success', text, icon: 'success', cancel: false })
+  await router.replace(route)
+  window.location.reload()
+}

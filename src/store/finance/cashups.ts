@@ -1,0 +1,59 @@
+import { databaseHeader } from '@/core/values/base64'
+import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { openFile } from '@/core/hosts/files'
+import { analyticsDocuments, get, getFile, onlineSales, post } from '@/core/requests/http'
+import { whileLoading } from '@/core/messages/loading'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import type { Context } from '@/store/store'
+
+/** What one employee counted at one till. */
+export interface CashupRecord {
+  CashupNum: number
+  Date: string
+  User: string
+  PC: string
+  CombinedDeclared: number
+  /** Declared minus expected. */
+  CombinedDiff: number
+}
+
+/** Till cash-ups that a manager closed together. */
+export interface StoreCashupRecord {
+  group_id: number
+  user: string
+  date: string
+  pc: string
+}
+
+export interface CashupFilter {
+  user?: string | null
+}
+
+/** Cash-ups of the tills, and of the store as a whole. */
+export const cashupsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+    },
+    async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
+      return shown(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }))
+    },
+    /** Answers the number of the new store cash-up. */
+    async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
+      const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'cashups-module.finalizeCashups.performStoreCashup')
+      return shown(post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, { cashupNumbers, pc: await Storage.getPCName(), user }))
+    },
+    async printStoreCashup(_: Context<object>, number: number): Promise<void> {
+      await shown(whileLoading(async () => {
+        const headers = databaseHeader(await storeDB())
+        const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, { headers })
+        await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
+      }))
+    },
+  },
+})

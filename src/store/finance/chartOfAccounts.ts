@@ -1,0 +1,65 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, get, post } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+export type ChartType = 'Asset' | 'Equity' | 'Expense' | 'Liability' | 'Revenue'
+
+/** Money that one branch sent to another. */
+export interface BranchTransferRecord {
+  id: number
+  user: string
+  from_branch: string
+  fromChart: string
+  to_branch: string
+  toChart: string
+  amount: number | string
+  reason: string
+  created: string
+}
+
+export interface LedgerEntryLine {
+  account: string
+  value: number
+  chartType: ChartType
+  debit: boolean
+  index: number
+}
+
+export interface ManualLedgerEntry {
+  findeb: string
+  reason: string
+  /** Id of the currency. */
+  currency: number | string
+  dateTime: string
+  date: string
+  enties: LedgerEntryLine[]
+}
+
+interface State {
+  chartTypes: ChartType[]
+}
+
+export const coaModule = defineModule({
+  state: (): State => ({ chartTypes: ['Asset', 'Equity', 'Expense', 'Liability', 'Revenue'] }),
+
+  getters: {
+    getChartTypes: (state: State) => state.chartTypes,
+  },
+
+  actions: {
+    /** Names of the accounts of a type, each once, capitals first. */
+    async getChartsByType(_: Context<State>, { type, currency }: { type: string; currency: string }): Promise<string[]> {
+      const names = await shown(get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, { query: { Currency: currency } }))
+      return [...new Set(names || [])].sort()
+    },
+    async getBranchTransferRecords(_: Context<State>, { from, to, limit, database }: { from?: string; to?: string; limit?: number | string; database: string }): Promise<BranchTransferRecord[]> {
+      const query = { from: from || null, to: to || null, limit: limit || null }
+      return (await shown(get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }))) || []
+    },
+    async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
+      await shown(post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }))
+    },
+  },
+})

@@ -1,0 +1,119 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { toNumber } from '@/core/values/flags'
+import { backOffice, franchise, get, post, put } from '@/core/requests/http'
+import { ask } from '@/core/dialogs/questions'
+import type { CurrencyRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { Context } from '@/store/store'
+
+interface State {
+  baseCurrency: CurrencyRecord
+  storeCurrencies: CurrencyRecord[]
+  currencyMaskPageSize: number
+  currencyMaskCurrentPage: number
+}
+
+const kwacha: CurrencyRecord = { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 'Kwacha' }
+
+const keepBase = persisted(Storage.setBaseCurrency, Storage.getBaseCurrency)
+const keepCurrencies = persisted(Storage.setStoreCurrencies, Storage.getStoreCurrencies)
+
+const pageSizes = [10, 20, 50, 100]
+const pageSizeKey = 'currencyMaskSetup.pageSize'
+
+/** The store's currencies and their rates, its base currency, and the paging of the currency list. */
+export const currencyModule = defineModule({
+  state: (): State => ({
+    baseCurrency: kwacha,
+    storeCurrencies: [],
+    currencyMaskPageSize: readCurrencyMaskPageSize(),
+    currencyMaskCurrentPage: 1,
+  }),
+
+  getters: {
+    getBaseCurrency: (state: State) => state.baseCurrency,
+    getStoreCurrencies: (state: State) => state.storeCurrencies,
+    getCurrencyBySymbol: (state: State) => (symbol: string) => state.storeCurrencies.find(({ Symbol }) => Symbol === symbol),
+    getCurrencyMaskPageSize: (state: State) => state.currencyMaskPageSize,
+    getCurrencyMaskCurrentPage: (state: State) => state.currencyMaskCurrentPage,
+    getCurrencyMaskAllowedPageSizes: () => [...pageSizes],
+  },
+
+  mutations: {
+    setBaseCurrency: (state: State, currency?: CurrencyRecord | null) => keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
+    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) => keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
+    setCurrencyMaskPageSize(state: State, size: number | string) {
+      state.currencyMaskPageSize = allowedPageSize(size)
+      state.currencyMaskCurrentPage = 1
+      saveCurrencyMaskPageSize(state.currencyMaskPageSize)
+    },
+    setCurrencyMaskCurrentPage(state: State, page: number | string) {
+      state.currencyMaskCurrentPage = Math.max(1, parseInt(String(page), 10) || 1)
+    },
+  },
+
+  actions: {
+    async getAllCurrencies({ commit }: Context<State>): Promise<void> {
+      commit('setStoreCurrencies', await shown(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)))
+    },
+    async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
+      await shown(post(backOffice`currency/${await storeDB()}`, currency))
+      await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
+    },
+    async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
+      await shown(put(backOffice`currency/${await storeDB()}/${currency.id}`, currency))
+      await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
+    },
+    async getBaseCurrency({ commit }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return
+      const currency = await shown(get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`))
+      if (currency && Object.keys(currency).length > 0) commit('setBaseCurrency', currency as CurrencyRecord)
+      else void askForBaseCurrency()
+    },
+    async setCurrencyMaskPageSize({ commit }: Context<State>, size: number | string): Promise<void> {
+      commit('setCurrencyMaskPageSize', size)
+    },
+    async setCurrencyMaskCurrentPage({ commit }: Context<State>, page: number | string): Promise<void> {
+      commit('setCurrencyMaskCurrentPage', page)
+    },
+  },
+})
+
+/** One unit of a currency is worth this many base units. A rate that isn't a positive number counts as 1. */
+export function rateOf(currency: { Rate?: unknown } | null | undefined): number {
+  const rate = toNumber(currency?.Rate)
+  return rate > 0 ? rate : 1
+}
+
+async function askForBaseCurrency(): Promise<void> {
+  const { confirmed } = await ask({
+    title: 'Base Currency Not Set', text: 'Please set a base currency now to sell.', icon: 'warning', confirm: 'Add Base Currency', reversed: true,
+  })
+  if (confirmed) await open({ name: 'currency' })
+}
+
+export function readCurrencyMaskPageSize(): number {
+  try {
+    return allowedPageSize(localStorage.getItem(pageSizeKey))
+  } catch {
+    return allowedPageSize(null)
+  }
+}
+
+export function saveCurrencyMaskPageSize(size: number): void {
+  try {
+    localStorage.setItem(pageSizeKey, String(size))
+  } catch {
+    // The size then lasts until the page is left.
+  }
+}
+
+function allowedPageSize(value: unknown): number {
+  const size = parseInt(String(value), 10)
+  return pageSizes.includes(size) ? size : 20
+}

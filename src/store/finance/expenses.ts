@@ -1,0 +1,79 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, get, post, tickets } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import type { AssetCategoryRow } from './assets'
+import { pay, type PaymentRoute } from './pettyCash'
+import type { Context } from '@/store/store'
+
+/** An expense as it is captured. The screen works out both amounts. */
+export interface ExpenseForm extends Omit<PaymentRoute, 'rate' | 'supplierCurrency'> {
+  SupID?: string | null
+  ExclAmout?: number | string
+  invoiceNumber?: string
+  /** Name of the safe or account that pays. */
+  PaidFrom?: string
+  /** Ticket of the job that it was spent on. */
+  jobCard?: number | string | null
+  /** "yyyy-MM-dd HH:mm:ss" */
+  date: string
+  Store: boolean
+  hasVat: boolean
+  /** Name of the expense account. */
+  Expense?: string
+  subType?: string
+  /** Rate of the supplier's currency. */
+  Rate?: number | string
+}
+
+/** An invoice for something other than stock. */
+export interface OtherInvoiceForm {
+  finDep?: string
+  expenseType?: string
+  description?: string
+  supplier?: string
+  total?: number | string
+  hasVat?: boolean
+  created?: string
+}
+
+export interface JobCard {
+  id: number | string
+  customerName: string
+  status: string
+  title: string
+  assignedTo: string
+}
+
+/** What the store spends on anything but stock. */
+export const expenseModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<void> {
+      const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } = form
+      const User = await actingUser()
+      const body = { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, SupPayment: false, Expense, Reason, User }
+      const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
+      await pay(context, { ...form, rate: form.Rate }, { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body })
+    },
+    async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
+      await shown(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
+    },
+
+    /** Names of the expense accounts that match. */
+    async searchExpenseAccounts(_: Context<object>, accountName: string): Promise<string[]> {
+      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }))
+    },
+    async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
+      return dispatch('searchExpenseAccounts', '')
+    },
+    /** The categories of fixed assets, in spite of its name. */
+    async searchExpenseAccountss(_: Context<object>): Promise<AssetCategoryRow[]> {
+      return shown(get(backOffice`assets/${await storeDB()}/getAll`))
+    },
+    async searchJobCards(_: Context<object>, search: string): Promise<JobCard[]> {
+      return shown(get(tickets`ticket/basicSearch`, { query: { search } }))
+    },
+  },
+})

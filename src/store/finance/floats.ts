@@ -1,0 +1,37 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { franchise, get, put } from '@/core/requests/http'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+/** The cash that an employee starts a till with. */
+export interface FloatAssignmentRecord {
+  id: number
+  user: string
+  PC: string
+  date: string
+  Authorisedby: string
+  float: number
+}
+
+export interface FloatFilter {
+  user?: string | null
+  pc?: string | null
+  assignedBy?: string | null
+}
+
+/** Floats handed to the tills. */
+export const floatModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
+      return shown(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+    },
+    /** Whoever corrects the amount answers for it from then on. */
+    async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {
+      await shown(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
+    },
+  },
+})

@@ -1,0 +1,63 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, franchise, get, post, put, subscription } from '@/core/requests/http'
+import type { PaymentMethodRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { Context } from '@/store/store'
+
+/** The store's account with the payments partner; a store without one has neither `id` nor `username`. */
+export interface TrellanAccount {
+  id?: number | string
+  username?: string
+  [field: string]: unknown
+}
+
+interface State {
+  trellanDetails: TrellanAccount | null
+  paymentMethods: PaymentMethodRecord[]
+}
+
+const keepMethods = persisted(Storage.setPaymentMethods, Storage.getPaymentMethods)
+
+/** How customers can pay, and whether the store has an account with the payments partner. */
+export const paymentMethodsModule = defineModule({
+  state: (): State => ({ trellanDetails: null, paymentMethods: [] }),
+
+  getters: {
+    getPaymentMethods: (state: State) => state.paymentMethods,
+    getTrellanDetails: (state: State) => state.trellanDetails,
+  },
+
+  mutations: {
+    setPaymentMethods: (state: State, list?: PaymentMethodRecord[] | null) => keepMethods(list, (kept) => (state.paymentMethods = kept ?? [])),
+    setTrellanDetails: (state: State, account: TrellanAccount | null) => void (state.trellanDetails = account),
+  },
+
+  actions: {
+    async getAllPaymentMethods({ commit }: Context<State>): Promise<PaymentMethodRecord[] | undefined> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return undefined
+      const list = await shown(get<PaymentMethodRecord[]>(franchise`payment_options/${database}/getAll`))
+      commit('setPaymentMethods', list)
+      return list
+    },
+    async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
+      await shown(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
+    },
+    async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+      await shown(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
+    },
+    async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+      await shown(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
+    },
+    async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<void> {
+      await shown(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
+    },
+    async getTrellanDetails({ commit }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      if (database) commit('setTrellanDetails', await get(subscription`customerUpdate/getTrellanDetails/${database}`))
+    },
+  },
+})

@@ -1,0 +1,90 @@
+import { shown } from '@/core/failures/errorHandler'
+import { roundAmount } from '@/core/values/format'
+import { pettyCash, post, type Address } from '@/core/requests/http'
+import { showInfo } from '@/core/messages/messages'
+import { Storage } from '@/core/storage/storage'
+import { rateOf } from './currencies'
+import type { Context } from '@/store/store'
+
+/** What payment forms say about the way the money takes. */
+export interface PaymentRoute {
+  /** Amount with VAT, in the currency of the document. */
+  InclAmount?: number | string
+  /** Rate of that currency; a store currency named by its id wins over it. */
+  rate?: number | string
+  supplierCurrency?: number | string
+  /** The employee is linked to the petty-cash service, and the payment is to go through it. */
+  linked?: boolean
+  pettyCash?: boolean
+  Reason?: string
+  accountType?: string
+  accountNumber?: string
+}
+
+/** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
+interface Payment {
+  url: Address
+  body: object
+  method?: string
+  /** What managers see it as. */
+  expenseType: string
+  subType?: string
+  autoApprove?: boolean
+}
+
+type Store = Pick<Context<unknown>, 'dispatch' | 'getters'>
+
+/** Employees linked to petty cash need a manager's approval first. */
+export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) => linked === true && isPettyCash === true
+
+/** Pays, or asks for the approval that is needed. Answers whether the money is out. */
+export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
+  const isPaid = !needsApproval(route)
+  await (isPaid ? shown(post(payment.url, payment.body)) : requestApproval(store, route, payment))
+  return isPaid
+}
+
+/** As `pay`, and tells which of the two it was. */
+export async function payAndTell(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
+  showInfo((await pay(store, route, payment)) ? 'Payment Successful' : 'Payment Request Sent for Approval')
+}
+
+async function requestApproval(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
+  const { key, branchId } = await branchWithKey(store)
+  const request = {
+    userId: await pettyCashUser(store),
+    expenseType: payment.expenseType,
+    subType: payment.subType,
+    amount: roundAmount(Number(route.InclAmount) * (await rateFor(route)), 2),
+    reason: route.Reason,
+    accountType: route.accountType,
+    accountNumber: route.accountNumber,
+    branchId,
+    autoApprove: payment.autoApprove,
+    expenseUrl: payment.url,
+    expensepayload: JSON.stringify(payment.body),
+    expenseMethod: payment.method || 'POST',
+  }
+  await shown(post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } }))
+}
+
+/** The branch's key is never stored, so after a reload it is asked for again. */
+async function branchWithKey({ dispatch, getters }: Store) {
+  if (!getters.getStoreDetailss?.business_api_key) await dispatch('fetchStoreDetails')
+  const branch = getters.getStoreDetailss
+  if (branch?.business_api_key) return { key: branch.business_api_key, branchId: branch.id }
+  const missing = new Error('This store is not set up for petty-cash approval, so nothing was sent. Pay directly, or ask support to complete the set-up.')
+  return shown(Promise.reject<never>(missing), 'Petty Cash')
+}
+
+/** The status held may be that of the employee who worked here before. */
+async function pettyCashUser({ dispatch }: Store) {
+  const [employee, store] = await Promise.all([Storage.getCurrentUser(), Storage.getCurrentStore()])
+  return (await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' }))?.pettyUserId
+}
+
+async function rateFor({ supplierCurrency, rate }: PaymentRoute): Promise<number> {
+  const currencies = supplierCurrency ? await Storage.getStoreCurrencies() : null
+  const named = currencies?.find(({ id }) => String(id) === String(supplierCurrency))
+  return rateOf(named ?? { Rate: rate })
+}

@@ -1,0 +1,163 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, franchiseLegacy, get, post, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+export type SafeType = 'CASH' | 'BANK' | 'CHEQUE'
+
+/** A safe, bank or cheque account. */
+export interface SafeAccountRecord {
+  /** Its chart id. */
+  id: number | string
+  ChartName: string
+  Balance: number | string
+  symbol: string
+  Currency: string
+  /** The account that cash goes to unless another one is named. */
+  PrimaryCash: boolean
+  PrimaryBank: boolean
+}
+
+export interface SafeDetailsRecord {
+  chartName: string
+  /** The balance the system expects. */
+  balance: number
+  moneyIN: number
+  moneyOUT: number
+  symbol: string
+}
+
+export interface SafeTransactionRow {
+  id: number | string
+  reason: string
+  date: string
+  user: string
+  amount: number
+  /** "1" once it was taken into a close. */
+  closed: string
+  /** The journal that the entry belongs to. */
+  groupID: number | string
+}
+
+/** An account of the chart that fixed assets are booked on. */
+export interface AssetAccount {
+  chartName: string
+  [field: string]: unknown
+}
+
+interface TransactionParty {
+  chartName: string
+  amount: number
+}
+
+/** Between which accounts the money of one journal went. */
+export interface TransactionPartiesEntry {
+  groupID: number | string
+  sentFrom: TransactionParty[]
+  receivedTo: TransactionParty[]
+}
+
+export interface MoneyMoveRequest {
+  /** Names of the accounts. */
+  from: string
+  to: string
+  /** "yyyy-MM-dd HH:mm:ss" */
+  date: string
+  amount: number | string
+  reason: string
+  transactionFee: number
+}
+
+export interface BranchMoneyMove {
+  fromChartId: number | string
+  toChartId: number | string
+  fromStoreDB: string
+  toStoreDB: string
+  user: string
+  amount: number | string
+  reason: string
+}
+
+interface State {
+  currentSafeType: SafeType
+  safes: SafeAccountRecord[]
+}
+
+let newestList = 0
+
+/** Where the store keeps its money: safes, bank and cheque accounts, and the moves between them. */
+export const safeModule = defineModule({
+  state: (): State => ({ currentSafeType: 'CASH', safes: [] }),
+
+  getters: {
+    getSafes: (state: State) => state.safes,
+    getCurrentSafeType: (state: State) => state.currentSafeType,
+  },
+
+  mutations: {
+    setSafes: (state: State, safes: SafeAccountRecord[]) => void (state.safes = safes),
+    setSafeType: (state: State, type: SafeType) => void (state.currentSafeType = type),
+  },
+
+  actions: {
+    /** Without a type the last one is listed again. */
+    async getSafesByTpe({ commit, state }: Context<State>, { type, archive }: { type?: SafeType; archive: boolean }): Promise<void> {
+      if (type) commit('setSafeType', type)
+      const request = (newestList += 1)
+      const query = { type: state.currentSafeType, archive }
+      const safes = await shown(get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }))
+      // Tabs are changed faster than lists arrive.
+      if (request === newestList) commit('setSafes', safes)
+    },
+    /** Names of the accounts that can pay. */
+    async getAllSafes(_: Context<State>): Promise<string[]> {
+      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
+    },
+    /** Without a currency, accounts in every currency are searched. */
+    async searchSafes(_: Context<State>, filter: { safeName: string; currency?: string | null }): Promise<string[]> {
+      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
+    },
+    async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
+      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }))
+    },
+
+    async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
+      return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
+    },
+    async getSafeTransactions(_: Context<State>, { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string }): Promise<SafeTransactionRow[]> {
+      const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
+      return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
+    },
+    async getTransactionParties(_: Context<State>, { chartID }: { chartID: number | string }): Promise<TransactionPartiesEntry[]> {
+      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, { query: { chartID, ...period.range } })
+    },
+
+    // Money that moved changes balances on every screen, so the page starts anew.
+    async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
+      await shown(post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, { ...move, user: await actingUser() }))
+      window.location.reload()
+    },
+    async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
+      const DB = await storeDB()
+      await shown(post(backOffice`chartOfAccounts/${DB}/move-money-to-branch`, { ...move, user: await actingUser() }, { query: { DB } }))
+      window.location.reload()
+    },
+    async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
+      await shown(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
+      window.location.reload()
+    },
+
+    async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
+      return shown(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
+    },
+    async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
+      await shown(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
+    },
+    async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))
+    },
+  },
+})

@@ -1,0 +1,155 @@
+import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
+import { storeDB } from '@/core/storage/currentSession'
+import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { isRecord, isSet, toNumber } from '@/core/values/flags'
+import { backOffice, franchise, get, merivane, post, postForFile, tickets } from '@/core/requests/http'
+import { throwErr } from '@/core/messages/messages'
+import type { StoreRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import { supportLine } from '@/core/failures/support'
+import type { Context } from '@/store/store'
+
+/** Why the revenue authority didn't take an invoice. */
+export interface SmartInvoiceRetryError extends Error {
+  code?: string
+  /** The failure as it was received. */
+  raw: unknown
+}
+
+/** The device that the revenue authority gave the store, and the category of goods without one. */
+export interface SmartInvoiceDeviceSetup {
+  createdUser: string
+  localid: string
+  /** Branch code. */
+  bhfId: string
+  /** Serial number of the device. */
+  dvcSrlNo: string
+  defaultDepartment?: string
+  tpin: string | null
+}
+
+/** The signed commitment of one store. */
+export interface SmartInvoiceSignUpDocument {
+  /** The store's database in Base64. */
+  DB: string
+  /** The form as a PDF in Base64, without a data prefix. */
+  file: string | null
+}
+
+/** Who signs for the business; a field never typed in is null. */
+export interface SmartInvoiceRepresentative {
+  name: string | null
+  email: string | null
+  position: string | null
+  telephoneNumber: string | null
+  nrcOrPassportNo: string | null
+  postalAddress: string | null
+  /** A PNG picture in Base64, without a data prefix. */
+  signature: string | null
+}
+
+/** What the commitment form is printed from. Databases are in Base64, like the header that the first one makes. */
+export interface CommitmentFormRequest {
+  DB: string
+  info: SmartInvoiceRepresentative
+  storeDBs: string[]
+}
+
+interface State {
+  /** The number of the ticket that they came in with, where the service tells it. */
+  hasDocsSubmitted: boolean | number
+  isSmartInvoiceLive: boolean
+}
+
+/** How invoices reach the revenue authority, and how a store signs up for it. */
+export const smartInvoicingModule = defineModule({
+  state: (): State => ({ hasDocsSubmitted: false, isSmartInvoiceLive: true }),
+
+  getters: {
+    getDocSubmissionStatus: (state: State) => state.hasDocsSubmitted,
+    getSmartInvoicingLive: (state: State) => state.isSmartInvoiceLive,
+  },
+
+  mutations: {
+    setDocSubmissionStatus: (state: State, submitted: boolean | number) => void (state.hasDocsSubmitted = submitted),
+  },
+
+  actions: {
+    /** Sends one invoice to the revenue authority again. What it objects to is shown in words before the action fails. */
+    async retrySmartInvoice(_: Context<State>, invoice: string | number): Promise<void> {
+      try {
+        await sendSmartInvoice(invoice)
+      } catch (failure) {
+        const refusal = refusalOf(failure)
+        if (!refusal) return shown(Promise.reject(failure))
+        void throwErr(refusal.text, 'Smart Invoice Error')
+        return shown(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', { skipPresentation: true })
+      }
+    },
+    /** The same for many invoices at once: shows nothing and fails with a `SmartInvoiceRetryError`. */
+    async retrySmartInvoicesRaw(_: Context<State>, invoice: string | number): Promise<void> {
+      try {
+        await sendSmartInvoice(invoice)
+      } catch (failure) {
+        throw retryError(failure)
+      }
+    },
+    async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
+      commit('setSmartInvoicingStatus', await shown(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)))
+    },
+    async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
+      return shown(get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }))
+    },
+    /** The printed form as Base64 text. */
+    async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string | undefined> {
+      const form = await shownAndAbsorbed(postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }))
+      return form && stripMimeType(await getBase64(form.data))
+    },
+    async submitSmartInvoiceSignUpDocs(_: Context<State>, documents: { commitmentForm: SmartInvoiceSignUpDocument; branchFiles: SmartInvoiceSignUpDocument[] }): Promise<void> {
+      const employee = await Storage.getCurrentUser()
+      const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
+      const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
+      await shown(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
+    },
+    async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
+      const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, { headers: databaseHeader(await storeDB()) })
+      commit('setDocSubmissionStatus', isSet(submitted) || toNumber(submitted))
+    },
+  },
+})
+
+async function sendSmartInvoice(invoice: string | number): Promise<unknown> {
+  return get(backOffice`other/${await storeDB()}/sendSmartInvoice`, { query: { invoice } })
+}
+
+const notReached = "This invoice has not reached ZRA's portal. Please try sending it again later."
+const noRefundNumber = 'Unable to process smart invoice due to missing refund number.'
+
+interface Refusal {
+  code: string
+  message: string
+  /** As a dialog tells it, line by line. */
+  text: string
+}
+
+/** The revenue authority's answer inside a failed request; null when the request failed for another reason. */
+function refusalOf(failure: unknown): Refusal | null {
+  const { status, data } = (failure as { response?: { status?: number; data?: unknown } }).response ?? {}
+  if (status === 503) return { code: 'SERVICE_UNAVAILABLE', message: notReached, text: notReached }
+  const body = isRecord(data) ? data : {}
+  if (!isRecord(body.response)) return null
+
+  const answer = body.response
+  if (status === 500 && ['NullPointerException', 'getRefundNumber()'].every((mark) => String(answer.type).includes(mark))) {
+    return { code: 'MISSING_REFUND_NUMBER', message: `${noRefundNumber} ${supportLine()}`, text: `${noRefundNumber}\n${supportLine()}` }
+  }
+  const code = String(answer.Code || body.code || '')
+  const message = String(answer.Message || answer.message || 'An error occurred')
+  return { code, message, text: [code && `ZRA failure Code: ${code}`, message, supportLine()].filter(Boolean).join('\n') }
+}
+
+function retryError(failure: unknown): SmartInvoiceRetryError {
+  const { code, message } = refusalOf(failure) ?? { message: (failure as Error).message || 'An error occurred' }
+  return Object.assign(new Error(message), { code, raw: failure })
+}

@@ -1,0 +1,80 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/flags'
+import { backOffice, franchise, get, post } from '@/core/requests/http'
+import type { TaxLabelRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { settings } from '@/core/requests/settings'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { Context } from '@/store/store'
+
+/** A taxpayer as the revenue authority knows it. */
+export interface TaxPayerInfo {
+  tpin: string
+  taxPayerName: string
+  /** The taxes that it is registered for, in words. */
+  taxTypes?: string
+  [field: string]: unknown
+}
+
+/** A currency that the revenue authority accepts. */
+export interface ZraCurrency {
+  code: string
+  name: string
+}
+
+interface State {
+  taxLabels: TaxLabelRecord[]
+  supportedCurrencies: ZraCurrency[]
+}
+
+const keepLabels = persisted(Storage.setTaxLabels, Storage.getAllTaxLabels)
+
+/** Tax labels, which every price rests on, and what the revenue authority knows of taxpayers and currencies. */
+export const taxModule = defineModule({
+  state: (): State => ({ taxLabels: [], supportedCurrencies: [] }),
+
+  getters: {
+    getTaxLabels: (state: State) => state.taxLabels,
+    getZraSupportedCurrencies: (state: State) => state.supportedCurrencies,
+    getZraCategoryByLabel: (state: State) => (label: string | null | undefined) =>
+      state.taxLabels.find(({ TaxLabel }) => TaxLabel.toLowerCase() === label?.toLowerCase()),
+  },
+
+  mutations: {
+    setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) => keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
+    setZraSupportedCurrencies: (state: State, list: ZraCurrency[]) => void (state.supportedCurrencies = list),
+  },
+
+  actions: {
+    async getAllTaxLabels({ commit }: Context<State>): Promise<void> {
+      commit('setTaxLabels', await shown(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)))
+    },
+
+    /** Nothing comes back for a number that the service answers without naming a taxpayer. */
+    async checkZRADetails(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
+      return shown(taxPayerOf(tpin, 'Invalid TPIN'))
+    },
+    async checkZRADetails2(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
+      return taxPayerOf(tpin, 'Invalid TPIN 1')
+    },
+    async searchTaxPayers(_: Context<State>, name: string): Promise<TaxPayerInfo[]> {
+      return shown(get(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
+    },
+
+    async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {
+      const currencies = await post<ZraCurrency[]>(backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`)
+      commit('setZraSupportedCurrencies', currencies)
+      return currencies
+    },
+  },
+})
+
+async function taxPayerOf(tpin: string, refusal: string): Promise<TaxPayerInfo | undefined> {
+  const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)
+  if (isRecord(reply) && reply.tpin) return reply as TaxPayerInfo
+  // The service's answer for a number it doesn't know.
+  if (JSON.stringify(reply ?? '').includes('Send TPIN:')) throw new Error(refusal)
+  return undefined
+}

@@ -1,0 +1,25 @@
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+export interface VatQuestion {
+  /** The amount. */
+  a: number
+  /** The amount holds VAT already. */
+  incl: boolean
+  TaxLabels: string | null | undefined
+}
+
+/** VAT by an item's tax label, for screens that turn a price with VAT into one without it and back. */
+export const vatCalculator = defineModule({
+  state: () => ({}),
+
+  actions: {
+    /** The VAT in the amount, or on top of it, not rounded. A label that nobody knows bears none. */
+    async getVatAmount({ getters }: Context<object>, { a, incl, TaxLabels }: VatQuestion): Promise<number> {
+      const label = getters.getZraCategoryByLabel(TaxLabels)
+      if (!label) return 0
+      const factor = 1 + Number(label.TaxRate)
+      return incl ? a - a / factor : a * factor - a
+    },
+  },
+})

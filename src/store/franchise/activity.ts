@@ -1,0 +1,60 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, franchise, get } from '@/core/requests/http'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import type { Context } from '@/store/store'
+
+export interface StoreMessage {
+  id?: number | string
+  platform: string
+  message: string
+  /** The store it is for. */
+  database: string
+  createdAt: string
+  username: string
+  /** A picture in Base64. */
+  image?: string
+  url?: string
+  read: 0 | 1
+}
+
+/** The customer numbers of the stores asked about; the current store when there are none. */
+export interface MessageFilter {
+  limit?: number
+  currentStore?: (number | string)[] | number | string
+  usernames?: string[]
+  [field: string]: unknown
+}
+
+export interface LoginRecord {
+  PC: string
+  User: string
+  Date: string
+  EndTime: string | null
+  EndMethod: string | null
+  Location: string
+}
+
+/** What went on in the store during the shared period: messages from the maker and head office, and who signed in where. */
+export const activityModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getMeesages(_: Context<object>, filter: MessageFilter): Promise<StoreMessage[]> {
+      const store = await Storage.getCurrentStore()
+      const query = {
+        ...period.range,
+        ...filter,
+        currentStore: filter.currentStore?.toString() ? filter.currentStore : store?.CustomerID,
+        database: store?.StoreDB,
+        group: store?.Group,
+      }
+      return shown(get(franchise`messages`, { query }))
+    },
+    async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
+      return shown(get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }))
+    },
+  },
+})

@@ -1,0 +1,71 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { del, franchise, get, post, put, storeGroups } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import type { Context } from '@/store/store'
+
+export type PriceLevel = 'Retail' | 'Cost' | 'Price_1' | 'Price_2' | 'Price_3' | 'Price_4' | 'Price_5'
+
+/** A named group of stores within the franchise. */
+export interface StoreGroupRecord {
+  id: number
+  franchise_group_name: string
+  send_at: PriceLevel
+  main_group: boolean
+  price_control: boolean
+  invoice: boolean
+  reg_group?: string
+}
+
+export interface StoreGroupMember {
+  id: number
+  store_id: number
+  StoreName: string
+  /** The account that the store has with the current one, when it is invoiced. */
+  debtor_code: string | null
+  group_id: number
+}
+
+export interface UngroupedStore {
+  store_id: number
+  store_name: string
+  StoreName: string
+}
+
+/** The groups that the stores of a franchise form, each with its own transfer prices. */
+export const storeGroupsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getStoreGroups(_: Context<object>): Promise<StoreGroupRecord[]> {
+      return shown(get(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
+    },
+    async getUngroupedStores(_: Context<object>): Promise<UngroupedStore[]> {
+      return shown(get(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
+    },
+    async getStoresByGroup(_: Context<object>, name: string): Promise<StoreGroupMember[]> {
+      return shown(get(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
+    },
+    async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
+      await shown(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))
+    },
+    async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
+      await shown(put(storeGroups`Franchise/Group/${group.id}`, group))
+      // The stores take the change over in their own time.
+      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`).catch(() => undefined)
+    },
+    async addStoreToFranchiseGroup(_: Context<object>, member: { store_id: number; group_id: number; debtor_code?: string }): Promise<void> {
+      await shown(post(storeGroups`Franchise/Store`, member))
+    },
+    async removeStoreFromFranchiseGroup(_: Context<object>, id: number): Promise<void> {
+      await shown(del(storeGroups`Franchise/Store/${id}`))
+    },
+  },
+})
+
+async function franchiseGroup(): Promise<string> {
+  const group = (await Storage.getCurrentStore())?.Group
+  if (!group) throw new Error('Missing store group. Please select a store.')
+  return group
+}

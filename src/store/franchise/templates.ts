@@ -1,0 +1,356 @@
+import { whileLoading } from '@/core/messages/loading'
+import { showSuccess, throwErr } from '@/core/messages/messages'
+import { askFor } from '@/core/dialogs/questions'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import {
+  franchiseSettingsApi,
+  franchiseTemplatesApi as api,
+  TemplateServiceError,
+  type CaseLinkRow,
+  type FranchiseBranchRow,
+  type FranchiseGroupRow,
+  type ItemGroupRecord,
+  type ItemLinkStatusRow,
+  type LinkBranchRecord,
+  type MainStoreItemFilters,
+  type MainStoreItemRow,
+  type QuickLinkRequest,
+  type StockTemplateRecord,
+  type TemplateApplyRequest,
+  type TemplateCategoryNode,
+  type TemplateRunRecord,
+} from './franchiseTemplates'
+import type { Context } from '@/store/store'
+
+type Change = Partial<StockTemplateRecord>
+
+interface State {
+  /** In the order in which they are shown. */
+  list: StockTemplateRecord[]
+  /** As last read one by one. */
+  byId: Record<string, StockTemplateRecord>
+  loading: boolean
+  /** Why the list couldn't be loaded. */
+  lastError: unknown
+  categories: TemplateCategoryNode[]
+  categoriesLoading: boolean
+  mainStoreId: string | number | null
+  mainStoreName: string | number | null
+  itemGroups: ItemGroupRecord[]
+  itemGroupsLoading: boolean
+  selectedItems: MainStoreItemRow[]
+  selectedBranches: LinkBranchRecord[]
+}
+
+/** Head-office templates that copy stock data from the main store to the branches, and quick links of single items. */
+export const templatesModule = defineModule({
+  state: (): State => ({
+    list: [],
+    byId: {},
+    loading: false,
+    lastError: null,
+    categories: [],
+    categoriesLoading: false,
+    mainStoreId: null,
+    mainStoreName: null,
+    itemGroups: [],
+    itemGroupsLoading: false,
+    selectedItems: [],
+    selectedBranches: [],
+  }),
+
+  getters: {
+    templates: (state: State) => state.list,
+    templateById: (state: State) => (id: string): StockTemplateRecord | undefined => state.byId[id],
+    templatesLoading: (state: State) => state.loading,
+    categories: (state: State) => state.categories,
+    categoriesLoading: (state: State) => state.categoriesLoading,
+    mainStoreName: (state: State) => state.mainStoreName,
+    mainStoreId: (state: State) => state.mainStoreId,
+    itemGroups: (state: State) => state.itemGroups,
+    itemGroupsLoading: (state: State) => state.itemGroupsLoading,
+    selectedItems: (state: State) => state.selectedItems,
+    selectedBranches: (state: State) => state.selectedBranches,
+  },
+
+  mutations: {
+    setLoading: (state: State, isLoading: boolean) => void (state.loading = Boolean(isLoading)),
+    setError: (state: State, error?: unknown) => void (state.lastError = error || null),
+    setList: (state: State, list?: StockTemplateRecord[] | null) => void (state.list = listOf(list)),
+    upsertOne(state: State, template: StockTemplateRecord) {
+      if (template?.templateId) state.byId[template.templateId] = template
+    },
+    addOne(state: State, template: StockTemplateRecord) {
+      if (!template?.templateId) return
+      state.list.unshift(template)
+      state.byId[template.templateId] = template
+    },
+    updateInList(state: State, template: Change) {
+      const id = template?.templateId
+      if (!id) return
+      changeInList(state, id, template)
+      state.byId[id] = { ...state.byId[id], ...template } as StockTemplateRecord
+    },
+    removeOne(state: State, id: string) {
+      state.list = state.list.filter(({ templateId }) => templateId !== id)
+      delete state.byId[id]
+    },
+    mergeToggle(state: State, { id, patch }: { id: string; patch: Change }) {
+      changeInList(state, id, patch)
+      if (state.byId[id]) state.byId[id] = { ...state.byId[id], ...patch }
+    },
+    setCategories: (state: State, list?: TemplateCategoryNode[] | null) => void (state.categories = listOf(list)),
+    setCategoriesLoading: (state: State, isLoading: boolean) => void (state.categoriesLoading = Boolean(isLoading)),
+    setMainStoreInfo(state: State, { id, name }: { id?: string | number | null; name?: string | number | null }) {
+      state.mainStoreId = id ?? null
+      state.mainStoreName = name ?? null
+    },
+    setItemGroups: (state: State, list?: ItemGroupRecord[] | null) => void (state.itemGroups = listOf(list)),
+    setItemGroupsLoading: (state: State, isLoading: boolean) => void (state.itemGroupsLoading = Boolean(isLoading)),
+    addItemGroup: (state: State, group: ItemGroupRecord) => void state.itemGroups.unshift(group),
+    removeItemGroup: (state: State, id: string | number) => void (state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id)),
+    setSelectedItems: (state: State, list?: MainStoreItemRow[] | null) => void (state.selectedItems = listOf(list)),
+    setSelectedBranches: (state: State, list?: LinkBranchRecord[] | null) => void (state.selectedBranches = listOf(list)),
+    toggleSelectedItem(state: State, item: MainStoreItemRow) {
+      const others = state.selectedItems.filter(({ itemId }) => itemId !== item.itemId)
+      state.selectedItems = others.length < state.selectedItems.length ? others : [...others, item]
+    },
+    clearQuickLinkSelection(state: State) {
+      state.selectedItems = []
+      state.selectedBranches = []
+    },
+  },
+
+  actions: {
+    /** Templates copy from the one main store. Answers whether there is exactly one, if need be after the user chose it. */
+    async ensureSingleMainStore(context: Context<State>): Promise<boolean> {
+      const customer = context.getters.getMainCustomerID
+      if (!customer) return true
+      try {
+        const mainStores = (await whileLoading(() => storesOf(customer))).filter(({ isMainStore }) => isMainStore)
+        if (rememberMainStore(context, mainStores)) return true
+        if (await context.dispatch('templatesModule/pickAndSetSingleMainStore')) return true
+        await throwErr(mainStores.length ? severalMainStores : noMainStore, 'Main store required')
+        await open({ name: 'FranchiseStores' }).catch(() => undefined)
+      } catch (error) {
+        tell(error, 'Failed to verify main store')
+      }
+      return false
+    },
+    async pickAndSetSingleMainStore(context: Context<State>): Promise<boolean> {
+      const customer = context.getters.getMainCustomerID
+      if (!customer) return false
+      try {
+        const stores = await whileLoading(() => storesOf(customer))
+        if (stores.length === 0) {
+          tell(null, 'No stores found for your franchise')
+          return false
+        }
+        const chosen = await askForMainStore(stores)
+        if (!chosen) return false
+        return await whileLoading(async () => {
+          await franchiseSettingsApi.enableFranchiseUpdating(String(chosen.storeDB || chosen.storeId))
+          showSuccess('Main store updated')
+          return rememberMainStore(context, (await storesOf(customer)).filter(({ isMainStore }) => isMainStore))
+        })
+      } catch (error) {
+        tell(error, 'Failed to set main store')
+        return false
+      }
+    },
+
+    async fetchList(context: Context<State>): Promise<StockTemplateRecord[]> {
+      context.commit('templatesModule/setLoading', true)
+      context.commit('templatesModule/setError')
+      try {
+        const list = await served(context, 'Failed to load templates', api.listTemplates)
+        context.commit('templatesModule/setList', list)
+        return list
+      } catch (error) {
+        context.commit('templatesModule/setError', error)
+        throw error
+      } finally {
+        context.commit('templatesModule/setLoading', false)
+      }
+    },
+    async fetchCategories(context: Context<State>, { flat = false }: { flat?: boolean } = {}): Promise<TemplateCategoryNode[]> {
+      context.commit('templatesModule/setCategoriesLoading', true)
+      try {
+        const categories = await served(context, 'Failed to load categories', (customer) => api.listCategories(customer, { flat }))
+        context.commit('templatesModule/setCategories', categories)
+        return categories
+      } finally {
+        context.commit('templatesModule/setCategoriesLoading', false)
+      }
+    },
+    async fetchOne(context: Context<State>, id: string): Promise<StockTemplateRecord> {
+      const template = await served(context, 'Failed to fetch template', (customer) => api.getTemplate(customer, id))
+      context.commit('templatesModule/upsertOne', template)
+      return template
+    },
+    async create(context: Context<State>, template: Omit<Change, 'templateId'>): Promise<StockTemplateRecord> {
+      const stored = await served(context, 'Failed to create template', (customer) => api.createTemplate(customer, template))
+      context.commit('templatesModule/addOne', stored)
+      showSuccess('Template created')
+      return stored
+    },
+    async update(context: Context<State>, { id, patch }: { id: string; patch: Change }): Promise<StockTemplateRecord> {
+      const stored = await served(context, 'Failed to update template', (customer) => api.updateTemplate(customer, id, patch))
+      context.commit('templatesModule/updateInList', stored)
+      showSuccess('Template updated')
+      return stored
+    },
+    async setStatus(context: Context<State>, { id, isActive }: { id: string; isActive: boolean }): Promise<StockTemplateRecord> {
+      return switched(context, id, { isActive }, 'Failed to update status', (customer) => api.setTemplateStatus(customer, id, isActive))
+    },
+    async setAutoSync(context: Context<State>, { id, autoSync }: { id: string; autoSync: boolean }): Promise<StockTemplateRecord> {
+      return switched(context, id, { autoSync }, 'Failed to update auto-sync', (customer) => api.setAutoSync(customer, id, autoSync))
+    },
+    async remove(context: Context<State>, id: string): Promise<void> {
+      await served(context, 'Failed to delete template', (customer) => api.deleteTemplate(customer, id))
+      context.commit('templatesModule/removeOne', id)
+      showSuccess('Template deleted')
+    },
+
+    async applyTemplate(context: Context<State>, { templateId, payload }: { templateId: string; payload: TemplateApplyRequest }): Promise<TemplateRunRecord> {
+      const run = await served(context, 'Failed to apply template', (customer) => api.apply(customer, templateId, payload))
+      showSuccess('Template applied successfully')
+      return run
+    },
+    async fetchRuns(context: Context<State>, { templateId, params }: { templateId: string; params?: object }): Promise<TemplateRunRecord[]> {
+      return served(context, 'Failed to fetch runs', (customer) => api.listRuns(customer, templateId, params))
+    },
+    async fetchRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<TemplateRunRecord> {
+      return served(context, 'Failed to fetch run status', (customer) => api.getRun(customer, templateId, runId))
+    },
+    async cancelRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<void> {
+      await served(context, 'Failed to cancel run', (customer) => api.cancelRun(customer, templateId, runId))
+    },
+    async fetchFranchiseGroups(context: Context<State>): Promise<FranchiseGroupRow[]> {
+      return (await served(context, 'Failed to fetch franchise groups', api.listFranchiseGroups)) || []
+    },
+
+    async fetchItemGroups(context: Context<State>): Promise<ItemGroupRecord[]> {
+      context.commit('templatesModule/setItemGroupsLoading', true)
+      try {
+        const groups = await served(context, 'Failed to fetch item groups', api.listItemGroups)
+        context.commit('templatesModule/setItemGroups', groups)
+        return groups
+      } finally {
+        context.commit('templatesModule/setItemGroupsLoading', false)
+      }
+    },
+    async saveItemGroup(context: Context<State>, group: { name: string; itemIds: string[] }): Promise<ItemGroupRecord> {
+      const stored = await served(context, 'Failed to save item group', (customer) => api.saveItemGroup(customer, group))
+      context.commit('templatesModule/addItemGroup', stored)
+      showSuccess('Item group saved')
+      return stored
+    },
+    async deleteItemGroup(context: Context<State>, id: string | number): Promise<void> {
+      await served(context, 'Failed to delete item group', (customer) => api.deleteItemGroup(customer, id))
+      context.commit('templatesModule/removeItemGroup', id)
+      showSuccess('Item group deleted')
+    },
+
+    /** The next three run beside the user's work on the screen, which says itself that it is loading. */
+    async fetchMainStoreItems(context: Context<State>, filters: MainStoreItemFilters = {}): Promise<{ items: MainStoreItemRow[]; total: number }> {
+      return told('Failed to fetch items', () => api.getMainStoreItems(customerOf(context), filters))
+    },
+    async fetchItemLinkStatus(context: Context<State>, itemIds: string[]): Promise<ItemLinkStatusRow[]> {
+      return (await told('Failed to fetch link status', () => api.getItemLinkStatus(customerOf(context), itemIds))) || []
+    },
+    async fetchCaseLinks(context: Context<State>, source: { sourceStoreDb: string; itemPlaus: string[] }): Promise<CaseLinkRow[]> {
+      return (await told('Failed to fetch case links', () => api.getCaseLinksFromStore(customerOf(context), source))) || []
+    },
+    async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
+      return (await served(context, 'Failed to fetch branches', api.listBranchesForLinking)) || []
+    },
+    async linkItemsToBranches(context: Context<State>, request: QuickLinkRequest): Promise<void> {
+      await served(context, 'Failed to link items', (customer) => api.linkItemsToBranches(customer, request))
+      showSuccess(`Successfully linked ${request.itemIds.length} items to ${request.storeIds.length} branch(es)`)
+    },
+  },
+})
+
+const noMainStore = 'No main store is set for your franchise. Please set a main store before using Stock Templates.'
+const severalMainStores = 'Multiple stores are marked as Main. Please ensure only one main store is set before using Stock Templates.'
+
+type CustomerID = string | number
+
+/** Calls the service under the loading overlay. */
+function served<Reply>(context: Context<State>, failureText: string, call: (customer: CustomerID) => Promise<Reply>): Promise<Reply> {
+  return told(failureText, () => whileLoading(async () => call(customerOf(context))))
+}
+
+/** A failure is told in a dialog, and the action fails with it at once. */
+async function told<Reply>(failureText: string, work: () => Promise<Reply>): Promise<Reply> {
+  try {
+    return await work()
+  } catch (error) {
+    tell(error, failureText)
+    throw error
+  }
+}
+
+function tell(error: unknown, otherwise: string): void {
+  void throwErr((error instanceof Error && error.message) || otherwise)
+}
+
+/** The list shows the switch's new position at once, and the old one again when the service refuses. */
+async function switched(
+  context: Context<State>,
+  id: string,
+  patch: Partial<Record<'isActive' | 'autoSync', boolean>>,
+  failureText: string,
+  call: (customer: CustomerID) => Promise<StockTemplateRecord>,
+): Promise<StockTemplateRecord> {
+  context.commit('templatesModule/mergeToggle', { id, patch })
+  try {
+    const template = await served(context, failureText, call)
+    context.commit('templatesModule/upsertOne', template)
+    return template
+  } catch (error) {
+    const before = Object.fromEntries(Object.entries(patch).map(([name, isOn]) => [name, !isOn]))
+    context.commit('templatesModule/mergeToggle', { id, patch: before })
+    throw error
+  }
+}
+
+function customerOf(context: Context<State>): CustomerID {
+  const customer = context.getters.getMainCustomerID
+  if (!customer) throw new TemplateServiceError(new Error('No mainCustomerId found. Please select a store first.'))
+  return customer
+}
+
+const storesOf = async (customer: CustomerID) => (await api.listFranchiseStores(customer)) || []
+
+function rememberMainStore({ commit }: Context<State>, mainStores: FranchiseBranchRow[]): boolean {
+  const [store, ...others] = mainStores
+  if (!store || others.length) return false
+  commit('templatesModule/setMainStoreInfo', { id: store.storeId, name: store.storeName || store.storeId })
+  return true
+}
+
+async function askForMainStore(stores: FranchiseBranchRow[]): Promise<FranchiseBranchRow | undefined> {
+  const areNumbered = stores.every(({ storeId }) => /^\d+$/.test(String(storeId)))
+  const inOrder = areNumbered ? [...stores].sort((one, other) => Number(one.storeId) - Number(other.storeId)) : stores
+  const current = inOrder.findLast(({ isMainStore }) => isMainStore) ?? inOrder[0]!
+  const chosen = await askFor({
+    title: 'Select Main Store',
+    field: {
+      label: 'Main store',
+      kind: 'choice',
+      initial: current.storeId,
+      options: inOrder.map(({ storeId, storeName, isMainStore }) => ({ title: `${storeName || storeId}${isMainStore ? ' (Main)' : ''}`, value: storeId })),
+    },
+    confirm: 'Set as Main',
+  })
+  return stores.find(({ storeId }) => String(storeId) === String(chosen))
+}
+
+function changeInList(state: State, id: string, fields: Change): void {
+  state.list = state.list.map((template) => (template.templateId === id ? { ...template, ...fields } : template))
+}
+
+const listOf = <Item>(list: Item[] | null | undefined): Item[] => (Array.isArray(list) ? list : [])

@@ -1,0 +1,169 @@
+import { markRaw } from 'vue'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { get, post, subscription, type sapAdapter } from '@/core/requests/http'
+import { Storage } from '@/core/storage/storage'
+import type { Context } from '@/store/store'
+
+/** An item or customer as an ERP system lists it: the adapters name its fields in several ways. */
+export type ErpRecord = Record<string, unknown>
+
+/** What tells one ERP system from another. */
+interface ErpSystem {
+  /** As console notes name it. */
+  name: string
+  /** How notes about its lists name it, with a blank behind. */
+  listedAs?: string
+  registration: 'checkSapRegistration' | 'checkSageRegistration'
+  adapter: ErpAdapter
+  /** What the system calls the people on account. */
+  customers: 'debtors' | 'customers'
+  /** Fields that may hold a record's code, best first. */
+  customerCode: string[]
+  itemCode: string[]
+  /** Brings the customers into one form before they are held. */
+  readCustomers?: (records: ErpRecord[]) => ErpRecord[]
+}
+
+export interface ErpState {
+  apiKey: string | null
+  customers: ErpRecord[]
+  customersFetchedAt: number | null
+  items: ErpRecord[]
+  itemsFetchedAt: number | null
+}
+
+/** How long a fetched list serves without asking again. */
+const freshness = 300_000
+
+/**
+ * The parts of a store module that is the line to one ERP system: the store's adapter key, found by a registration
+ * lookup and held in memory only, and short-lived lists of what the system knows. None of it fails: without an answer
+ * there is no key, or an empty list.
+ */
+export function erpSystem({ name, listedAs = '', registration, adapter, customers, customerCode, itemCode, readCustomers = (records) => records }: ErpSystem) {
+  function setCustomers(state: ErpState, records: ErpRecord[]): void {
+    state.customers = markRaw(readCustomers(records))
+    state.customersFetchedAt = Date.now()
+  }
+  function setItems(state: ErpState, records: ErpRecord[]): void {
+    state.items = markRaw(records)
+    state.itemsFetchedAt = Date.now()
+  }
+  const clearCustomers = (state: ErpState) => void Object.assign(state, { customers: [], customersFetchedAt: null })
+  const clearItems = (state: ErpState) => void Object.assign(state, { items: [], itemsFetchedAt: null })
+
+  /** The lists came through the last key: under another one they mean nothing. */
+  function setKey(state: ErpState, key: string | null): void {
+    if (key !== state.apiKey) {
+      clearCustomers(state)
+      clearItems(state)
+    }
+    state.apiKey = key
+  }
+
+  /** Asks for the current store's key, unless another database is named. */
+  async function fetchKey({ state }: Context<ErpState>, database?: string): Promise<string | null> {
+    const asked = database ?? (await Storage.getCurrentStoreDB())
+    const key = await registeredKey(registration, asked).catch((failure) => {
+      console.warn(`Failed to fetch ${name} API key:`, wordsOf(failure))
+      return null
+    })
+    // A key that arrives after its store was left would lead into another company's books.
+    if (!database && asked !== (await Storage.getCurrentStoreDB())) return null
+    setKey(state, key)
+    return key
+  }
+
+  async function fetchList(state: ErpState, list: ErpList, query: object | undefined, take: typeof setItems): Promise<ErpRecord[]> {
+    const key = state.apiKey
+    if (!key) {
+      console.warn(`Cannot fetch adapter ${list}: ${listedAs}not integrated`)
+      return []
+    }
+    try {
+      const records = await adapter.list(list, key, query)
+      if (state.apiKey === key) take(state, records)
+      return records
+    } catch (failure) {
+      console.error(`Error fetching ${listedAs}adapter ${list}:`, wordsOf(failure))
+      return []
+    }
+  }
+
+  const fetchCustomers = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> => fetchList(state, customers, query, setCustomers)
+  const fetchItems = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> => fetchList(state, 'items', query, setItems)
+
+  return {
+    state: (): ErpState => ({ apiKey: null, customers: [], customersFetchedAt: null, items: [], itemsFetchedAt: null }),
+
+    apiKey: (state: ErpState) => state.apiKey,
+    isIntegrated: (state: ErpState) => Boolean(state.apiKey),
+    customers: (state: ErpState) => state.customers,
+    customersByCode: (state: ErpState) => byCode(state.customers, customerCode),
+    items: (state: ErpState) => state.items,
+    itemsByCode: (state: ErpState) => byCode(state.items, itemCode),
+
+    setKey,
+    setCustomers,
+    setItems,
+    clearCustomers,
+    clearItems,
+
+    fetchKey,
+    fetchCustomers,
+    fetchCustomersIfNeeded: async (context: Context<ErpState>, query?: object): Promise<ErpRecord[]> =>
+      isStale(context.state.customersFetchedAt) ? fetchCustomers(context, query) : context.state.customers,
+    fetchItems,
+    fetchItemsIfNeeded: async (context: Context<ErpState>, query?: object): Promise<ErpRecord[]> =>
+      isStale(context.state.itemsFetchedAt) ? fetchItems(context, query) : context.state.items,
+    async clearLists({ state }: Context<ErpState>): Promise<void> {
+      clearCustomers(state)
+      clearItems(state)
+    },
+  }
+}
+
+type ErpList = 'items' | 'debtors' | 'customers'
+export type ErpAdapter = ReturnType<typeof erpAdapter>
+
+/** The requests that every adapter answers. The key stands for the store: none of them names a database. */
+export function erpAdapter(service: typeof sapAdapter) {
+  return {
+    async list(list: ErpList, key: string, query?: object): Promise<ErpRecord[]> {
+      const reply = await get<ErpRecord[] | ErpRecord | null>(service`${list}`, { query, headers: { 'X-Api-Key': key } })
+      const records = Array.isArray(reply) ? reply : reply?.[list]
+      return Array.isArray(records) ? records : []
+    },
+    async sync(resource: string, key: string, request: object): Promise<AdapterSyncResult> {
+      return post(service`sync/${resource}`, request, { headers: { 'X-Api-Key': key } })
+    },
+  }
+}
+
+/** How a synchronisation went; the adapters name the counts in two ways. */
+export interface AdapterSyncResult {
+  processed?: number
+  totalCount?: number
+  saved?: number
+  successCount?: number
+  failed?: number
+  failedCount?: number
+  details?: { count?: number; processed?: number; saved?: number; successCount?: number }[]
+}
+
+/** The first of a record's fields that holds something. */
+export function firstFilled(record: ErpRecord, fields: string[]): unknown {
+  return fields.map((field) => record[field]).find(Boolean)
+}
+
+async function registeredKey(registration: ErpSystem['registration'], database: string | null): Promise<string | null> {
+  const reply = await get<{ apikey?: string; apiKey?: string } | null>(subscription`integrations/${registration}/${database}`)
+  return reply?.apikey || reply?.apiKey || null
+}
+
+const isStale = (fetchedAt: number | null) => fetchedAt === null || Date.now() - fetchedAt > freshness
+
+function byCode(records: ErpRecord[], fields: string[]): Record<string, ErpRecord> {
+  const coded = records.map((record) => [firstFilled(record, fields), record] as const)
+  return Object.fromEntries(coded.filter(([code]) => code))
+}

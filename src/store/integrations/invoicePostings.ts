@@ -1,0 +1,161 @@
+import { failureText } from '@/core/failures/errorHandler'
+import { get, onlineSales, type Address } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+export interface InvoicePostSummary {
+  totalAttempts: number
+  successAttempts: number
+  failedAttempts: number
+  pendingAttempts: number
+  duplicateAttempts: number
+  uniqueInvoices: number
+  avgAttemptsPerInvoice: number
+  firstPostedAt: string
+  lastUpdatedAt: string
+}
+
+export interface InvoicePostBucket {
+  bucketStart: string
+  total: number
+  success: number
+  failed: number
+  pending: number
+  duplicate: number
+}
+
+export type InvoicePostStatus = 'SUCCESS' | 'FAILED' | 'PENDING' | 'DUPLICATE'
+
+/** One attempt to post an invoice to the ERP system. */
+export interface InvoicePostAttempt {
+  invoiceNumber: string
+  attemptNumber?: number
+  attemptType?: string
+  status: InvoicePostStatus
+  /** The document that the system made of it, in the field of that system. */
+  sapDocumentNumber?: string
+  sageDocumentNumber?: string
+  sage300DocumentNumber?: string
+  firstPostedAt: string
+  lastUpdatedAt: string
+  /** What the system said, often as JSON. */
+  messagePreview?: string
+}
+
+export interface InvoiceRetryStats {
+  /** From 0 to 1. */
+  retryRatio: number
+  p95Attempts: number
+  maxAttempts: number
+  totalUniqueInvoices: number
+}
+
+interface State {
+  summary: InvoicePostSummary | null
+  timeSeries: InvoicePostBucket[]
+  statusBreakdown: unknown
+  recent: InvoicePostAttempt[]
+  attemptsByInvoice: Record<string, InvoicePostAttempt[]>
+  retryStats: InvoiceRetryStats | null
+  topErrors: unknown[]
+  loading: boolean
+  error: string | null
+  /** The last request for each report: the reply to an earlier one, or to one about the last store, changes nothing. */
+  requests: Record<string, symbol>
+}
+
+/** A store and, where dates are given, a period. */
+interface Scope {
+  db: string
+  from?: string | null
+  to?: string | null
+}
+
+type KeyGetter = 'integrations/sap/sapApiKey' | 'integrations/sage/sageApiKey' | 'integrations/sage300/sage300ApiKey'
+
+/** How the posting of sales invoices to each ERP system goes. */
+export const invoicePostingModules = {
+  'sapInvoices-dashboard': postingMonitor('integrations/sap/sapApiKey'),
+  'sageInvoices-dashboard': postingMonitor('integrations/sage/sageApiKey', 'sage'),
+  'sage300Invoices-dashboard': postingMonitor('integrations/sage300/sage300ApiKey', 'sage300'),
+}
+
+/** None of its actions fails: a failure becomes the `error` that the monitor shows, and what was loaded before stays. */
+function postingMonitor(keyGetter: KeyGetter, provider?: string) {
+  const mutations = {
+    SET_LOADING: (state: State, loading: boolean) => void (state.loading = loading),
+    SET_ERROR: (state: State, error: string | null) => void (state.error = error),
+    SET_SUMMARY: (state: State, summary: InvoicePostSummary | null) => void (state.summary = summary),
+    SET_BREAKDOWN: (state: State, breakdown: unknown) => void (state.statusBreakdown = breakdown),
+    SET_RETRY_STATS: (state: State, stats: InvoiceRetryStats | null) => void (state.retryStats = stats),
+    SET_TIMESERIES: (state: State, buckets?: InvoicePostBucket[] | null) => void (state.timeSeries = buckets ?? []),
+    SET_RECENT: (state: State, attempts?: InvoicePostAttempt[] | null) => void (state.recent = attempts ?? []),
+    SET_TOP_ERRORS: (state: State, errors?: unknown[] | null) => void (state.topErrors = errors ?? []),
+    SET_ATTEMPTS_FOR(state: State, { invoiceNumber, rows }: { invoiceNumber: string; rows?: InvoicePostAttempt[] | null }) {
+      state.attemptsByInvoice = { ...state.attemptsByInvoice, [invoiceNumber]: rows ?? [] }
+    },
+  }
+
+  async function load<Reply>({ state, getters }: Context<State>, address: Address, query: object, take: (state: State, reply: Reply) => void, otherwise: string): Promise<void> {
+    const request = Symbol()
+    const isLatest = () => state.requests[address] === request
+    const key = getters[keyGetter]
+    state.requests[address] = request
+    state.error = null
+    try {
+      const reply = await get<Reply>(address, { query: filled(query), headers: key ? { 'X-Api-Key': key } : {} })
+      if (isLatest()) take(state, reply)
+    } catch (failure) {
+      if (isLatest()) state.error = failureText(failure, otherwise)
+    }
+  }
+
+  return defineModule({
+    state: (): State => ({
+      summary: null, timeSeries: [], statusBreakdown: null, recent: [], attemptsByInvoice: {}, retryStats: null, topErrors: [],
+      loading: false, error: null, requests: {},
+    }),
+    getters: {
+      summary: (state: State) => state.summary,
+      timeSeries: (state: State) => state.timeSeries,
+      statusBreakdown: (state: State) => state.statusBreakdown,
+      recent: (state: State) => state.recent,
+      retryStats: (state: State) => state.retryStats,
+      topErrors: (state: State) => state.topErrors,
+      loading: (state: State) => state.loading,
+      error: (state: State) => state.error,
+      attemptsFor: (state: State) => (invoiceNumber: string) => state.attemptsByInvoice[invoiceNumber] ?? [],
+    },
+    mutations,
+
+    actions: {
+      async fetchSummary(context: Context<State>, { db, from, to }: Scope): Promise<void> {
+        context.state.loading = true
+        await load(context, onlineSales`dashboard/invoices/summary`, { db, provider, from, to }, mutations.SET_SUMMARY, 'Failed to load summary')
+        context.state.loading = false
+      },
+      async fetchTimeSeries(context: Context<State>, { db, from, to, granularity = 'day' }: Scope & { granularity?: 'hour' | 'day' | 'week' }): Promise<void> {
+        await load(context, onlineSales`dashboard/invoices/timeseries`, { db, granularity, provider, from, to }, mutations.SET_TIMESERIES, 'Failed to load time series')
+      },
+      async fetchStatusBreakdown(context: Context<State>, { db, from, to }: Scope): Promise<void> {
+        await load(context, onlineSales`dashboard/invoices/status-breakdown`, { db, provider, from, to }, mutations.SET_BREAKDOWN, 'Failed to load breakdown')
+      },
+      async fetchRecent(context: Context<State>, { db, from, to, status, limit = 50 }: Scope & { status?: InvoicePostStatus | ''; limit?: number }): Promise<void> {
+        await load(context, onlineSales`dashboard/invoices/recent`, { db, limit, provider, from, to, status }, mutations.SET_RECENT, 'Failed to load recent attempts')
+      },
+      async fetchAttempts(context: Context<State>, { db, invoiceNumber }: { db: string; invoiceNumber: string }): Promise<void> {
+        const take = (state: State, rows: InvoicePostAttempt[] | null) => mutations.SET_ATTEMPTS_FOR(state, { invoiceNumber, rows })
+        await load(context, onlineSales`dashboard/invoices/${invoiceNumber}/attempts`, { db, provider }, take, 'Failed to load attempts')
+      },
+      async fetchRetryStats(context: Context<State>, { db, from, to }: Scope): Promise<void> {
+        await load(context, onlineSales`dashboard/invoices/retry-ratio`, { db, provider, from, to }, mutations.SET_RETRY_STATS, 'Failed to load retry stats')
+      },
+      async fetchTopErrors(context: Context<State>, { db, from, to, limit = 10 }: Scope & { limit?: number }): Promise<void> {
+        await load(context, onlineSales`dashboard/invoices/top-errors`, { db, limit, provider, from, to }, mutations.SET_TOP_ERRORS, 'Failed to load top errors')
+      },
+    },
+  })
+}
+
+/** An emptied date field is no date. */
+const filled = (query: object) => Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))

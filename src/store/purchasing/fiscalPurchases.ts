@@ -1,0 +1,64 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { franchise, get, post } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import type { GrvLine } from './stockReceive'
+import type { Context } from '@/store/store'
+
+/** An e-invoice of a supplier that the store hasn't received yet. */
+export interface IncomingZraInvoice {
+  invoiceNumber: string
+  refund: boolean
+  lines: unknown[]
+  /** Lines whose code, the supplier's own, isn't linked to a stock item yet. */
+  linesToAdd: { id: number | string; plu: string; name: string; vatCat: string }[]
+}
+
+/** Goods that the store imported itself. */
+export interface ZraImportRecord {
+  taskCd: string
+  /** The clearing agent. */
+  agntNm: string
+  dclDe: string
+}
+
+export interface ZraImportItem {
+  itemSeq: number
+  itemNm: string
+  qty: number | string
+  /** Price of the whole line, in the currency of the code. */
+  invcFcurAmt: number | string
+  invcFcurCd: string
+}
+
+/** Which stock item a supplier's own code stands for. */
+export interface ZraProductMapping {
+  supplier_code: string
+  plu: string
+  supplier_id: number | string
+}
+
+/** Purchases that the revenue authority knows of already: e-invoices of suppliers, and goods the store imported itself. */
+export const fiscalPurchasesModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getIncomingZraInvoices(_: Context<object>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
+    },
+    async getZRAItemsByInvoice(_: Context<object>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
+    },
+    async getAllZraImports(_: Context<object>): Promise<ZraImportRecord[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
+    },
+    async getZraImportByCode(_: Context<object>, code: string): Promise<ZraImportItem[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
+    },
+    /** Answers the supplier's pending e-invoices with the new mapping applied. */
+    async assignedZraProduct({ dispatch }: Context<object>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
+      await shown(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
+      return dispatch('getIncomingZraInvoices', mapping.supplier_id)
+    },
+  },
+})

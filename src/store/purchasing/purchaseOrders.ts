@@ -1,0 +1,146 @@
+import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
+import { failureText, shown } from '@/core/failures/errorHandler'
+import { backOffice, del, get, post, printing, put, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { showError, showWarning } from '@/core/messages/messages'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import type { EmailSettingsRecord } from '@/store/settings/emails'
+import { oneByOne } from '@/store/oneByOne'
+import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
+import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
+import type { Context } from '@/store/store'
+
+/** A purchase order in a list. */
+export interface PurchaseOrderRow {
+  orderNum: number
+  /** The reference it was given. */
+  description: string
+  /** Name of the supplier. */
+  supplier: string
+  supplierCode: string
+  user: string
+  created: string
+  /** Expected delivery date. */
+  delivery: string
+  Total: number
+  Symbol: string
+  approved: boolean
+  processed: boolean
+  /** Number of its record at the gate; 0 or empty when the goods weren't counted there. */
+  gateEntry: number | string | null
+  storeName?: string
+  storeDB?: string
+}
+
+export interface PurchaseOrderFilter {
+  user?: string | null
+  dateColumn: 'created' | 'delivery' | 'processedDate'
+  limit: number
+  supplier?: string | null
+  processed: boolean
+  approved: boolean
+}
+
+/** A line of a saved order. */
+export interface PurchaseOrderLine {
+  plu: string
+  description: string
+  description2: string
+  /** Quantity on hand. */
+  currentQTY: number
+  /** Quantity ordered. */
+  qty: number
+  cost: number
+  selling: number
+}
+
+export interface PurchaseOrderEdit {
+  ordernumber: number | string
+  /** The order's lines as they were loaded. */
+  responseArray: PurchaseOrderLine[]
+  /** The lines as they were captured since. */
+  items: GrvLine[]
+  invoiceNumber: string
+  deliveryDate: string
+}
+
+export interface PurchaseOrderPayment extends PaymentRoute {
+  orderNum: number | string
+  /** Name of the safe or account that pays. */
+  PaidFrom: string
+}
+
+export interface ApprovalResult {
+  success: (number | string)[]
+  failures: { orderNum: number | string; reason: string }[]
+}
+
+/** What the store orders from its suppliers: capture, approval, payment. The lines captured live in `stockReceive`. */
+export const purchaseOrderModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
+      return shown(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }))
+    },
+    async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
+      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
+    },
+    async createPurchaseOrder({ dispatch, getters }: Context<object>, { items, invoiceNumber, deliveryDate }: GrvCaptureRequest): Promise<void> {
+      const lines = items.map((line) => ({ PLU: line.PLU, Description: line.Description, qty: line.receivedQty, InclCost: line.unitCost, ...priceLevels(line) }))
+      const order = { supplier: getters.getSelectedSupplierCode, items: lines, invoiceNumber, deliveryDate, ...(await signature()) }
+      await shown(post(backOffice`purchaseOrder/${await storeDB()}`, order))
+      await dispatch('resetGrvData')
+    },
+    async updatePurchaseOrder({ dispatch, getters }: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
+      const { ordernumber, invoiceNumber, deliveryDate } = edit
+      const order = { supplier: getters.getSelectedSupplierCode, items: editedLines(edit), invoiceNumber, deliveryDate, ...(await signature()) }
+      await shown(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
+      await dispatch('resetGrvData')
+    },
+    async editPurchaseOrder(_: Context<object>, header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string }): Promise<void> {
+      await shown(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
+    },
+    async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
+      await shown(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
+    },
+    async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
+      await shown(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
+    },
+    /** One after the other; never fails, but says which orders did. */
+    async approveMultiplePurchaseOrders({ dispatch }: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {
+      if (!orderNums?.length) showWarning('No purchase orders selected')
+      const outcomes = await oneByOne(orderNums ?? [], (orderNum) => dispatch('approvePurchaseOrder', orderNum))
+      const success = outcomes.filter(({ success: isApproved }) => isApproved).map(({ item }) => item)
+      const failures = outcomes.filter(({ success: isApproved }) => !isApproved).map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') }))
+      if (failures.length > 0) showError(`Some approvals failed: ${failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
+      return { success, failures }
+    },
+
+    async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
+      const body = { orderNum: payment.orderNum, PaidFrom: payment.PaidFrom, User: await actingUser() }
+      const url = backOffice`purchaseOrder/${await storeDB()}/makePurchaseOrderPayment`
+      await payAndTell(context, payment, { expenseType: 'Purchase Order', subType: 'PO Payment', autoApprove: false, url, body })
+    },
+
+    async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
+      openUrl(withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }))
+    },
+    /** Saves the account that orders are mailed from; it sends none. */
+    async sendPurchaseOrder({ dispatch }: Context<object>, account: EmailSettingsRecord): Promise<void> {
+      await dispatch('saveEmailSetup', account)
+    },
+  },
+})
+
+/** An edited line takes the place of the saved one of its item; new items follow in the order of the edits. */
+function editedLines({ responseArray, items }: PurchaseOrderEdit): object[] {
+  const saved = responseArray.map(({ plu, description, qty, cost, selling }) => ({ PLU: plu, Description: description, qty, cost, selling, InclCost: cost }))
+  const edited = items.map(({ PLU, Description, receivedQty, lineCost, unitCost, selling, GP, markup }) => ({
+    PLU, Description, qty: receivedQty, lineCost, cost: unitCost, selling, GP, markup, InclCost: unitCost,
+  }))
+  const byItem = new Map<string, object>()
+  for (const line of [...saved, ...edited]) if (line.PLU) byItem.set(line.PLU, line)
+  return [...byItem.values()]
+}

@@ -1,0 +1,127 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { purchasesOf } from '@demo/purchasing/purchases.data'
+import { openQuestions } from '@/core/dialogs/questions'
+import { toasts } from '@/core/messages/toasts'
+import { useDemo } from '@/testing/demo'
+import type { GrvCaptureRequest, GrvLine } from './stockReceive'
+import { commit, dispatch, getters, store } from '@/store/store'
+
+const demo = useDemo()
+beforeEach(() => store.forgetStore())
+
+const shop = () => demo.world.storeOf(undefined)
+const supplier = 'S001'
+
+/** An item that the supplier delivers. */
+function line(fields: Partial<GrvLine> = {}): GrvLine {
+  const { PLU, Description } = purchasesOf(shop()).listed(supplier)[0]!
+  return { PLU, Description, receivedQty: 5, unitCost: 116, selling: 150, expire: null, ...fields }
+}
+const capture = (fields: Partial<GrvCaptureRequest> = {}): GrvCaptureRequest => ({ items: [line()], invoiceNumber: 'INV-1', supplierNumber: supplier, ...fields })
+const balance = () => dispatch('getSupplierBalance', supplier)
+
+it('merges a batch that is listed already and keeps other batches apart', () => {
+  commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: '2' }))
+  commit('addToReceivedItems', line({ expire: '2026-02-28', receivedQty: 7 }))
+  commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: 3, unitCost: 10 }))
+  expect(getters.getItemsToReceive.map(({ expire, receivedQty, lineCost }) => [expire, receivedQty, lineCost])).toEqual([['2026-02-28', 7, undefined], ['2026-01-31', 5, 50]])
+
+  commit('removeFromGRV', line({ expire: '2026-01-31' }))
+  expect(getters.getItemsToReceive.map(({ expire }) => expire)).toEqual(['2026-02-28'])
+})
+
+it('keeps the quantity of a saved line when the same batch is captured again', () => {
+  commit('addToReceivedItems', line({ receivedQty: undefined, qty: 4 }))
+  commit('addToReceivedItems', line({ receivedQty: 2 }))
+  expect(getters.getItemsToReceive).toMatchObject([{ receivedQty: 6 }])
+})
+
+it('receives goods into stock, owes the supplier for them, and empties the capture', async () => {
+  const item = shop().stock.find(line().PLU)!
+  const [stock, owed] = [item.QTY, await balance()]
+  commit('setSelectedSupplierCode', supplier)
+  commit('setItemsToReceive', [line()])
+
+  const number = await dispatch('createGRV', capture({ supplierNumber: undefined }))
+  expect(number).toBeTypeOf('number')
+  expect(item.QTY).toBeCloseTo(stock + 5)
+  expect(await balance()).toBeCloseTo(owed + 580)
+  expect([getters.getItemsToReceive, getters.getSelectedSupplierCode]).toEqual([[], null])
+
+  await dispatch('makeGRVPayment', { grvNumber: number!, PaidFrom: 'Bank Account' })
+  expect(await balance()).toBeCloseTo(owed)
+})
+
+it('leaves a capture alone that the voucher is no part of', async () => {
+  commit('setItemsToReceive', [line()])
+  await dispatch('createGRV', capture({ isApart: true }))
+  expect(getters.getItemsToReceive).toHaveLength(1)
+})
+
+it.each([0, '', null, undefined, 'three', -1])('sends no voucher with a received quantity of %j', async (receivedQty) => {
+  const created = dispatch('createGRV', capture({ items: [line(), line({ receivedQty })] }))
+  await vi.waitFor(() => expect(openQuestions[0]?.question.title).toBe('Invalid Quantity'))
+  openQuestions[0]!.answer({ by: 'confirm', confirmed: true, values: {} })
+  expect(await created).toBeNull()
+  expect(demo.controls.requests('CreateGRV')).toEqual([])
+})
+
+it('keeps what was captured when the voucher is refused', async () => {
+  commit('setItemsToReceive', [line()])
+  demo.controls.behave({ path: 'CreateGRV', status: 500 })
+  await expect(dispatch('createGRV', capture())).rejects.toThrow()
+  expect(getters.getItemsToReceive).toHaveLength(1)
+})
+
+it('continues a saved voucher, and names the voucher of a return in the body only', async () => {
+  const owed = await balance()
+  const saved = await dispatch('saveGRV', capture({ items: [line({ receivedQty: 0 })], otherExpenses: [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }] }))
+  expect(await balance()).toBe(owed)
+  expect((await dispatch('getGrvByNumber', saved)).invoiceNumber).toBe('INV-1')
+  expect(getters.getOtherExpenses).toEqual([{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }])
+
+  expect(await dispatch('createGRV', capture({ oldGrvNumber: saved, refund: true }))).toBe(saved)
+  expect(await balance()).toBeCloseTo(owed + 580)
+
+  const back = await dispatch('createGRV', capture({ oldGrvNumber: saved, isRefund: 'true', refund: true }))
+  expect(demo.controls.requests('CreateGRV').at(-1)).toMatchObject({ query: { isProcessed: 'true' }, body: { oldGrvNumber: saved } })
+  expect(back).not.toBe(saved)
+  expect(await balance()).toBeCloseTo(owed)
+})
+
+it('receives a purchase order only once it is approved', async () => {
+  commit('setSelectedSupplierCode', supplier)
+  await dispatch('createPurchaseOrder', capture({ deliveryDate: '2026-03-01' }))
+  const { orderNum } = purchasesOf(shop()).orders.rows[0]!
+  await expect(dispatch('createGRV', capture({ purchaseOrder: orderNum }))).rejects.toThrow('must be approved')
+  await dispatch('approvePurchaseOrder', orderNum)
+  expect(await dispatch('createGRV', capture({ purchaseOrder: orderNum }))).toBeTypeOf('number')
+})
+
+it('sends the saved lines of an order with the edited ones in their place', async () => {
+  const [first, second, third] = purchasesOf(shop()).listed(supplier).map(({ PLU }) => PLU)
+  const order = purchasesOf(shop()).order({ supplier, description: 'Weekly', delivery: '2026-03-01', user: 'Chanda', items: [first, second].map((plu) => ({ plu: plu!, description: '', qty: 1, cost: 10, selling: 15 })) })
+  const edited = [line({ PLU: third!, receivedQty: 9 }), line({ PLU: first!, receivedQty: 4 })]
+  await dispatch('updatePurchaseOrder', { ordernumber: order.orderNum, responseArray: await dispatch('getItemsInPurchaseOrder', order.orderNum), items: edited, invoiceNumber: 'Weekly', deliveryDate: '2026-03-02' })
+  expect(order.items.map(({ plu, qty }) => [plu, qty])).toEqual([[first, 4], [second, 1], [third, 9]])
+})
+
+it('approves order after order and names those that failed', async () => {
+  const [one, two, three] = purchasesOf(shop()).orders.rows.filter(({ approved }) => !approved).map(({ orderNum }) => orderNum)
+  demo.controls.behave({ path: `approve/${two}`, status: 400, reply: { message: 'Over budget' } })
+  const result = await dispatch('approveMultiplePurchaseOrders', [one!, two!, three!])
+  expect(result).toEqual({ success: [one, three], failures: [{ orderNum: two, reason: 'Over budget' }] })
+  expect(toasts.map(({ message }) => message)).toContain(`Some approvals failed: #${two}`)
+})
+
+it('links the items of a supplier\'s e-invoice until it can be received', async () => {
+  const [invoice] = await dispatch('getIncomingZraInvoices', supplier)
+  const missing = invoice!.linesToAdd[0]!
+  await expect(dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })).rejects.toThrow(missing.plu)
+  const [linked] = await dispatch('assignedZraProduct', { supplier_code: missing.plu, plu: line().PLU, supplier_id: supplier })
+  expect(linked!.linesToAdd).toEqual([])
+
+  const items = await dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })
+  await dispatch('createGRV', capture({ items, invoiceNumber: invoice!.invoiceNumber, isSmartInvoice: true }))
+  expect((await dispatch('getIncomingZraInvoices', supplier)).map(({ invoiceNumber }) => invoiceNumber)).not.toContain(invoice!.invoiceNumber)
+})

@@ -1,0 +1,276 @@
+import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isSet, toNumber } from '@/core/values/flags'
+import { backOffice, franchise, get, post, printing, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { resetLoading } from '@/core/messages/loading'
+import { ask } from '@/core/dialogs/questions'
+import { defineModule } from '@/store/registry'
+import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
+import type { Context } from '@/store/store'
+
+/** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
+export interface GrvLine {
+  PLU: string
+  Description: string
+  Description2?: string
+  /** Quantity on hand when the line was made. */
+  QTY?: number
+  /** Quantity received or ordered. */
+  receivedQty?: number | string | null
+  /** Expiry date of the batch, "yyyy-MM-dd". */
+  expire?: string | null
+  /** With VAT, in the supplier's currency. */
+  unitCost?: number
+  exclCost?: number | null
+  taxLabel?: string
+  /** With VAT. */
+  selling?: number | string
+  SellingIncl?: number
+  markup?: number
+  GP?: number
+  lineCost?: number | null
+  oldUnitCost?: number
+  oldSelling?: number | string
+  Price1?: number
+  Price2?: number
+  Price3?: number
+  Price4?: number
+  Price5?: number
+  /** The line's number on a fiscal invoice or import declaration. */
+  itemSeq?: number
+  /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
+  qty?: number
+  InclCost?: number
+}
+
+/** An extra cost of a voucher, such as transport. */
+export interface OtherGrvExpense {
+  /** Name of the expense account. */
+  expensesCategory: string
+  /** Code of the supplier who charges it. */
+  supplier?: string | null
+  measurementOfQuantity?: string
+  description?: string
+  price: number
+  isVat: boolean
+}
+
+/** A captured document, as the capture screens hand it over. */
+export interface GrvCaptureRequest {
+  items: GrvLine[]
+  /** The supplier's invoice number, or the reference of an order. */
+  invoiceNumber: string
+  /** The supplier chosen for the capture unless given. */
+  supplierNumber?: string
+  deliveryDate?: string
+  /** The order that is being received. */
+  purchaseOrder?: number | string
+  /** The saved voucher being continued, or the voucher being returned. */
+  oldGrvNumber?: number | string
+  isRefund?: boolean | string
+  /** Set whenever the work is on an existing voucher. */
+  refund?: boolean
+  otherExpenses?: OtherGrvExpense[]
+  isSmartInvoice?: boolean
+  isSmartInvoiceImport?: boolean
+  /** Has nothing to do with the voucher being captured, which stays as it is. */
+  isApart?: boolean
+}
+
+/** A voucher as it is read back. */
+export interface GrvRecord {
+  invoiceNumber: string
+  supplier?: string
+  items: GrvLine[]
+  otherExpenses: OtherGrvExpense[]
+  isSmartInvoice?: boolean
+}
+
+/** What a capture needs to know about its supplier. */
+export interface SupplierReceivingInfo {
+  SuppCode: string
+  supplierName: string
+  symbol: string
+  currencyRate: number
+  balance: number
+  tpin: string
+  /** The items that the supplier lists, with its own cost. */
+  items: { PLU: string; InclCost: number }[]
+}
+
+/** Goods of an order as they were counted at the gate. */
+export interface GateEntryLine {
+  gateEntryLineID: number
+  Plu: string
+  Description: string
+  Description2?: string
+  ExpectedQuantity: number
+  ReceivedQuantity: number
+  /** Unit cost without VAT. */
+  cost: number
+  TaxLabels: string
+  SellingIncl: number
+  ExpiryDate: string | null
+}
+
+export interface GrvPayment extends PaymentRoute {
+  grvNumber: number | string
+  /** Name of the safe or account that pays. */
+  PaidFrom: string
+}
+
+interface State {
+  itemsToReceive: GrvLine[]
+  selectedSupplierCode: string | null
+  otherExpenses: OtherGrvExpense[]
+  totalExpenseCost: number
+}
+
+/** Goods received: the voucher being captured, and everything that is done with vouchers. */
+export const stockReceiveModule = defineModule({
+  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], totalExpenseCost: 0 }),
+
+  getters: {
+    getItemsToReceive: (state: State) => state.itemsToReceive,
+    getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
+    getOtherExpenses: (state: State) => state.otherExpenses,
+    getTotalExpenseCost: (state: State) => state.totalExpenseCost,
+  },
+
+  mutations: {
+    setSelectedSupplierCode: (state: State, code: string | null) => void (state.selectedSupplierCode = code),
+    setItemsToReceive: (state: State, lines: GrvLine[]) => void (state.itemsToReceive = lines),
+    /** A batch that is listed already is merged into the new line, which comes last. */
+    addToReceivedItems(state: State, line: GrvLine) {
+      const listed = state.itemsToReceive.find((other) => isSameBatch(other, line))
+      const others = state.itemsToReceive.filter((other) => other !== listed)
+      state.itemsToReceive = [...others, listed ? merged(line, listed) : line]
+    },
+    removeFromGRV(state: State, line: Pick<GrvLine, 'PLU' | 'expire'>) {
+      state.itemsToReceive = state.itemsToReceive.filter((other) => !isSameBatch(other, line))
+    },
+    clearGrvData(state: State) {
+      state.itemsToReceive = []
+      state.selectedSupplierCode = null
+    },
+    SET_OTHER_EXPENSES: (state: State, expenses: OtherGrvExpense[]) => void (state.otherExpenses = expenses),
+    ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
+    setTotalExpenseCost: (state: State, cost: number) => void (state.totalExpenseCost = cost),
+  },
+
+  actions: {
+    async resetGrvData({ commit }: Context<State>): Promise<void> {
+      commit('clearGrvData')
+      commit('SET_OTHER_EXPENSES', [])
+      commit('setTotalExpenseCost', 0)
+    },
+    async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
+      commit('SET_OTHER_EXPENSES', expenses)
+    },
+    async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
+      commit('ADD_OTHER_EXPENSE', expense)
+    },
+    async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
+      commit('setTotalExpenseCost', cost)
+    },
+    /** Receives the goods. Answers the number of the voucher, or nothing when a line has no quantity. */
+    async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+      if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
+        await refuseQuantities()
+        return null
+      }
+      const address = franchise`GRV/${await storeDB()}/CreateGRV`
+      const number = await shown(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
+      if (!capture.isApart) await dispatch('resetGrvData')
+      return number
+    },
+    /** Keeps the voucher for later, whatever its quantities, and answers its number. */
+    async saveGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+      const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
+      const number = await shown(post<number>(franchise`currentgrv/${await storeDB()}/create`, body, { query: { isProcessed: false, ...continued(capture) } }))
+      await dispatch('resetGrvData')
+      return number
+    },
+    /** The extra costs of the voucher become those of the capture. */
+    async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
+      const grv = await shown(get<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      await dispatch('setOtherExpenses', grv.otherExpenses ?? [])
+      return grv
+    },
+    async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
+      const { grvNumber, PaidFrom } = payment
+      const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
+      const body = needsApproval(payment) ? { grvNumber, PaidFrom, User: await actingUser() } : payment
+      await payAndTell(context, payment, { expenseType: 'GRV', subType: 'Grv', autoApprove: false, url, body })
+    },
+    async printGRV({ dispatch }: Context<State>, grvNumber: number | string): Promise<void> {
+      await dispatch('printGRVDB', { storeDB: await storeDB(), grvNumber })
+    },
+    async printGRVDB(_: Context<State>, grv: { storeDB: string; grvNumber: number | string }): Promise<void> {
+      openUrl(withQuery(printing`creditor/${grv.storeDB}/printGrv`, { id: grv.grvNumber, User: await actingUser() }))
+    },
+
+    async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
+      return shown(get(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }))
+    },
+    async checkGateEntrySetting(_: Context<State>): Promise<boolean> {
+      return shown(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
+    },
+    async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
+      return shown(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+    },
+  },
+})
+
+/** The further prices of a line, as vouchers and orders send them. */
+export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {
+  return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
+}
+
+const isSameBatch = (one: Pick<GrvLine, 'PLU' | 'expire'>, other: Pick<GrvLine, 'PLU' | 'expire'>) =>
+  one.PLU === other.PLU && (one.expire ?? null) === (other.expire ?? null)
+
+function merged(line: GrvLine, listed: GrvLine): GrvLine {
+  const receivedQty = quantityOf(line) + quantityOf(listed)
+  return { ...line, receivedQty, lineCost: toNumber(line.unitCost ?? line.InclCost) * receivedQty }
+}
+
+const quantityOf = ({ receivedQty, qty }: GrvLine) => toNumber(receivedQty ?? qty)
+
+async function refuseQuantities(): Promise<void> {
+  resetLoading()
+  await ask({
+    title: 'Invalid Quantity', text: 'All items must have a received quantity greater than 0.', icon: 'warning', confirm: 'OK', cancel: false, closeButton: true,
+  })
+}
+
+async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: State) {
+  const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } = capture
+  return {
+    supplier: capture.supplierNumber || selectedSupplierCode,
+    purchaseOrder,
+    items: capture.items.map((line) => ({
+      PLU: line.PLU,
+      Description: line.Description,
+      qty: line.receivedQty,
+      expire: line.expire,
+      InclCost: line.unitCost,
+      selling: line.selling,
+      itemSeq: line.itemSeq,
+      ...priceLevels(line),
+    })),
+    invoiceNumber,
+    ...(await signature()),
+    oldGrvNumber,
+    otherExpenses,
+    refund,
+    isSmartInvoice,
+    isSmartInvoiceImport,
+  }
+}
+
+/** A saved voucher that is continued is named in the address; a return names its voucher in the body only. */
+function continued({ oldGrvNumber, isRefund }: GrvCaptureRequest) {
+  return oldGrvNumber && !isSet(isRefund) ? { grvNumber: oldGrvNumber } : {}
+}

@@ -1,0 +1,288 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { backOffice, del, franchise, franchiseLegacy, get, post, put, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { period } from '@/core/values/period'
+import type { CurrencyRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { refuseUnsendableText } from '@/core/requests/textCheck'
+import { pay, type PaymentRoute } from '@/store/finance/pettyCash'
+import type { PurchaseOrderRow } from './purchaseOrders'
+import type { Context } from '@/store/store'
+
+type Code = number | string
+
+/** A supplier. `currency` arrives as the currency's id and is sent as the whole record. */
+export interface SupplierRecord {
+  Id?: Code
+  SuppCode: string
+  SupplierName: string
+  TPin?: string
+  /** Registered for VAT: "0", "1" or a boolean. */
+  VAT?: string | boolean | number
+  Vat_Reg?: boolean
+  smart_inv?: boolean
+  archived?: boolean
+  /** Created in every store of the franchise. */
+  franchiseSupplier?: boolean
+  Cell?: string
+  Email?: string
+  Adr1?: string
+  /** Days to pay. */
+  Terms?: number
+  currency?: number | CurrencyRecord
+  Bank?: string
+  AccNumber?: string
+  /** What the store owes, in the supplier's currency. */
+  Balance?: number
+  PaymentAccount?: string
+  PaymentMethod?: string
+  Layby?: string
+}
+
+export interface SupplierSearchFilter {
+  SupplierName?: string
+  Name?: string
+  tpin?: string
+  contact?: string
+  Limit?: number
+  offset?: number
+  archived?: boolean
+  /** Column and direction: "SupplierName asc". */
+  orderBy?: string
+}
+
+export interface SupplierListRow {
+  Id: Code
+  SuppCode: string
+  SupplierName: string
+  Name?: string
+  Tpin: string
+  Cell: string
+  Balance: number
+  Symbol: string
+  smartInv?: boolean | number
+  VAT?: string | boolean | number
+  currency?: number
+}
+
+export interface SupplierGrvRow {
+  GrvNum: number
+  InvNum: string
+  /** 1 or true once finalised, else saved for later. */
+  processed: boolean | number
+  Date: string
+  Amount: number
+  Total?: number
+  InclAmount?: number
+  Supplier: string
+  User: string
+  rate?: number
+  storeName?: string
+  storeDB?: string
+}
+
+export interface SupplierGrvReturnRow {
+  GrvNum: number
+  InvNum: string
+  Date: string
+  Amount: number
+  createdBy: string
+  storeName?: string
+}
+
+export interface SupplierOtherInvoiceRow {
+  orderNum: number
+  description: string
+  created: string
+  user: string
+  Total: number
+  storeName?: string
+  storeDB?: string
+}
+
+export interface SupplierPaymentRow {
+  id: number
+  Reason: string
+  InvoiceNumber: string
+  /** The amount paid. */
+  Inclusive: number
+  Date: string
+  User: string
+  storeName?: string
+  storeDB?: string
+}
+
+export interface SupplierLedgerEntry {
+  ledgerId: number
+  date: string
+  type: string
+  reason: string
+  amount: number
+  debit: boolean
+  /** No payment record matches the entry. */
+  orphan: boolean
+}
+
+export interface ConsignmentInvoiceRow {
+  date: string
+  descriptionOfGoodsServices: string
+  invoiceDate: string
+  invoiceNumber: string
+  user: string
+  total: number
+}
+
+export interface ConsignmentStatRow {
+  stockcode: string
+  description: string
+  qtyReceived: number
+  valueReceived: number
+  qtySold: number
+  valueSold: number
+}
+
+export interface SupplierProductSoldRow {
+  PLU: string
+  Description: string
+  qtySold: number
+  cost: number
+  soldValue: number
+}
+
+export interface SupplierProductBoughtRow {
+  PLU: string
+  Description: string
+  qtyReceived: number
+  valueReceived: number
+  percentageIncrease: number
+}
+
+/** A payment to a supplier on account. */
+export interface SupplierPaymentForm extends PaymentRoute {
+  SupID: string
+  invoiceNumber?: string
+  /** Name of the safe or account that pays. */
+  PaidFrom: string
+  /** "yyyy-MM-dd HH:mm:ss" */
+  date: string
+  Store: boolean
+  hasVat: boolean
+  SupPayment: boolean
+  Expense: string | null
+  expenseMethod?: string
+}
+
+/** The store's suppliers: their records, what passed between them and the store, their documents and payments. */
+export const supplierModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/search`, filter))
+    },
+    async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
+      return shown(get(backOffice`creditor/${await storeDB()}/${code}`))
+    },
+    async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
+      refuseUnsendableText(supplier, unsendable)
+      await shown(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
+    },
+    async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
+      refuseUnsendableText(supplier, unsendable)
+      await shown(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
+    },
+    async changeSupplier(_: Context<object>, change: CodeChange): Promise<void> {
+      await shown(changeCode(change))
+    },
+    /** Shows nothing when it fails. */
+    async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<void> {
+      await toldByCaller(changeCode(change))
+    },
+    async DeleteSupplierz(_: Context<object>, code: Code): Promise<void> {
+      await del(franchise`supplier/${await storeDB()}/${code}`)
+    },
+
+    async getTotalOwing(_: Context<object>): Promise<number> {
+      return shown(get(backOffice`creditor/${await storeDB()}/getTotalOwing`))
+    },
+    async getSupplierBalance(_: Context<object>, id: Code): Promise<number> {
+      return shown(get(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id } }))
+    },
+    async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
+    },
+
+    // Lists of one supplier in the shared period.
+    async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
+    },
+    async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
+    },
+    async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }))
+    },
+    async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
+    },
+    async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }))
+    },
+    async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+    },
+    async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
+      return shown(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }))
+    },
+    async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
+      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }))
+    },
+    async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
+      return shown(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...period.range, supplierID } }))
+    },
+
+    async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
+      return shown(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
+    },
+    async voidOrphanLedgerEntry(_: Context<object>, { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code }): Promise<void> {
+      await shown(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
+    },
+
+    async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
+      const { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason } = form
+      const body = { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason, ExclAmout: InclAmount, User: await actingUser() }
+      const url = backOffice`Payments/${await storeDB()}/SupplierPayment`
+      await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
+    },
+    async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
+      await shown(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
+    },
+    /** Takes back an invoice for something other than stock, in the store that it belongs to. */
+    async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<void> {
+      const database = invoice.storeDB || (await storeDB())
+      await shown(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
+    },
+
+    async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`supplier/ExportStatement/${await storeDB()}`, { id }))
+    },
+    async printPDFSupplierStatement(_: Context<object>, code: Code): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, period.range))
+    },
+    async exportConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...period.range, id }))
+    },
+  },
+})
+
+interface CodeChange {
+  newID: Code
+  oldID: Code
+}
+
+const unsendable = 'Invalid supplier data - contains non-UTF-8 characters'
+
+async function changeCode(change: CodeChange): Promise<unknown> {
+  return put(backOffice`creditor/${await storeDB()}/updateID`, change)
+}

@@ -1,0 +1,216 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { extractDatePart } from '@/core/values/dates'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, franchise, franchiseLegacy, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { period } from '@/core/values/period'
+import type { CurrencyRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { settings } from '@/core/requests/settings'
+import { sortText, type SortOrder } from './quotes'
+import type { Context } from '@/store/store'
+
+/** How a customer's prices come about: a price level of the item, or a percentage of its cost or selling price. */
+export type DiscountType = 'Normal' | 'Price 1' | 'Price 2' | 'Price 3' | 'Price 4' | 'Price 5' | 'From Cost' | 'From Selling'
+
+/** An account customer. Field names are the services' own, slips of the pen included. */
+export interface DebtorRecord {
+  /** The customer's code. The service chooses it; a record without one is a new customer. */
+  Id?: string
+  Name: string
+  Surname?: string
+  /** Tax number (TPIN). */
+  vat?: string
+  CellNumber?: string
+  Email?: string
+  Adress1?: string
+  Area?: string
+  country?: string
+  isCash?: boolean
+  Currency?: CurrencyRecord | number | string | null
+  DiscountType?: DiscountType
+  DiscountAmount?: number | string
+  CreditLimiit?: number | string
+  /** What the customer owes, in the account's currency; below 0 the account is in credit. */
+  Balance?: number
+  /** Symbol of the account's currency, on rows of a search. */
+  Symbol?: string
+  Archive?: boolean
+  blocked?: boolean
+  /** Save in every store of the franchise. */
+  isFranchise?: boolean
+  note?: string
+  lpo?: string
+}
+
+/** Filters of the customer search: `q` from choice fields, the rest from the search form. */
+export interface DebtorFilters {
+  q?: string | null
+  name?: string | null
+  Name?: string | null
+  tpin?: string | null
+  contact?: string | null
+  isCash?: boolean
+  Limit?: number | string | null
+  limit?: number | string | null
+  onlyWithBalances?: boolean
+  archived?: boolean
+  /** "Name asc" */
+  orderBy?: string | null
+}
+
+export interface DebtorBalanceEntry {
+  id: string
+  balance: number
+}
+
+export interface DebtorInvoiceRow {
+  TranactionID: string
+  date: string
+  user: string
+  pc: string
+  amount: number | string
+  paymentType?: string
+  /** Set when another store of the account issued the invoice. */
+  storeName?: string
+  storeDB?: string
+}
+
+export interface DebtorCreditNoteRow {
+  TranactionID: string
+  Date: string
+  User: string
+  PC: string
+  Amount: number | string
+  storeName?: string
+  storeDB?: string
+}
+
+export interface DebtorPaymentRow {
+  id: number | string
+  description: string
+  /** The safe or ledger account that the money went to. */
+  PaidFrom: string
+  amount: number | string
+  Date: string
+  User: string
+  pc: string
+  storeName?: string
+  storeDB?: string
+}
+
+export interface ProductSoldRow {
+  PLU: string
+  Description: string
+  qtySold: number
+  cost: number
+  soldValue: number
+}
+
+/** A payment received on an account. */
+export interface DebtorPaymentRecord {
+  debId: string
+  PayedAmount: number | string
+  Des: string
+  /** The safe or ledger account that the money goes to. */
+  PaidFrom: string
+  /** "yyyy-MM-dd" */
+  datPay: string
+  Cashier: boolean
+}
+
+export interface PaymentReply {
+  /** Number of the payment: the receipt is printed with it. */
+  id: number | string
+  [field: string]: unknown
+}
+
+/** Customers on account, their documents and their payments. Every action answers the service's reply; nothing is kept. */
+export const debtorModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    /** Creates, or updates the customer whose `Id` the record holds. */
+    async createDebtor(_: Context<object>, debtor: DebtorRecord): Promise<DebtorRecord> {
+      const db = await storeDB()
+      const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
+      const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor
+      return shown(post(onlineSales`debtor/${db}`, record))
+    },
+    async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
+      return shown(post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
+    },
+    async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
+      return shown(get(onlineSales`debtor/${await storeDB()}/${id}`))
+    },
+    async getDebtorBalance(_: Context<object>, id: string): Promise<number> {
+      return shown(get(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id } }))
+    },
+    async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
+      return shown(post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
+    },
+    async getTotalOwed(_: Context<object>): Promise<number> {
+      return shown(get(backOffice`debtor/${await storeDB()}/getTotalOwed`))
+    },
+
+    async getInvoicesByDebtor(_: Context<object>, id: string): Promise<DebtorInvoiceRow[]> {
+      return shown(post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
+    },
+    async getCreditNotesByDebtor(_: Context<object>, id: string): Promise<DebtorCreditNoteRow[]> {
+      return shown(post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
+    },
+    async getPaymentsByDebtor(_: Context<object>, id: string): Promise<DebtorPaymentRow[]> {
+      return shown(post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
+    },
+    async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
+      return shown(post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+    },
+
+    async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
+      return shown(post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }))
+    },
+    async makeInvoicePayment(_: Context<object>, { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string }): Promise<PaymentReply> {
+      return shown(post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, { paidFrom, user: await actingUser(), invoiceNumber }))
+    },
+    /** Takes a payment back. */
+    async creditAccountPayment(_: Context<object>, id: string | number): Promise<void> {
+      await shown(post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }))
+    },
+    async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
+      openUrl(withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }))
+    },
+
+    async printDebtorStatement(_: Context<object>, id: string): Promise<void> {
+      openUrl(withQuery(printing`debtor/${await storeDB()}/getMinistatement`, { ...wholeDays(), id, User: await actingUser() }))
+    },
+    async excelDebtorStatement(_: Context<object>, id: string): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays()))
+    },
+    async exportCustomerList(_: Context<object>, filters: Omit<DebtorFilters, 'orderBy'> & { orderBy?: string | SortOrder }): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`account/exportCustomerList/${await storeDB()}`, { ...filters, orderBy: sortText(filters.orderBy) }))
+    },
+  },
+})
+
+/** The service reads some filters under two names. Only a true flag counts: forms also hold texts and numbers. */
+function searchRequest({ q, name, Name, tpin, contact, isCash, Limit, limit, onlyWithBalances, archived, orderBy }: DebtorFilters) {
+  const text = name ?? Name ?? q ?? ''
+  const rows = Number(Limit ?? limit ?? 50)
+  return {
+    name: text,
+    Name: text,
+    tpin: tpin ?? '',
+    contact: contact ?? '',
+    isCash: isCash === true,
+    Limit: rows,
+    limit: rows,
+    onlyWithBalances: onlyWithBalances === true,
+    archived: archived === true,
+    orderBy: orderBy ?? 'Name asc',
+  }
+}
+
+/** Statements cover whole days, whatever times the period holds. */
+function wholeDays() {
+  return { from: extractDatePart(period.range.from), to: extractDatePart(period.range.to) }
+}

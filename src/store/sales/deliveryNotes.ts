@@ -1,0 +1,109 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { backOffice, del, get, onlineSales, post, printing } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { period } from '@/core/values/period'
+import { defineModule } from '@/store/registry'
+import type { Context } from '@/store/store'
+
+export interface DeliveryNoteLine {
+  id: number | string
+  Plu: string
+  Description: string
+  Qty: number
+  /** Price of one. */
+  Unit: number
+  Discount: number
+  Line: number
+}
+
+/** Goods handed to a customer and not invoiced yet. */
+export interface DeliveryNoteRecord {
+  id: number | string
+  /** The sale number, by which a note is known everywhere. */
+  CurrentSale: string
+  CustID: string
+  customerName: string
+  contact?: string
+  Date: string
+  User: string
+  Total: number
+  PC?: string
+  items: DeliveryNoteLine[]
+}
+
+/** A note in the list of one customer. */
+export interface DebtorDeliveryNoteRow {
+  currentsale: string
+  date: string
+  user: string
+  total: number
+}
+
+export interface StockAvailability {
+  valid: boolean
+  /** What is missing, one item a line. */
+  errorMessage: string
+}
+
+export interface DeliveryConversion {
+  saleNumber: string
+  reference: string
+  customerID: string
+  invoicedItems: DeliveryNoteLine[]
+  /** What stays to be delivered. */
+  backOrderItems: DeliveryNoteLine[]
+}
+
+/** A note in the list of a period. */
+export interface DeliveryNoteRow {
+  CurrentSale: string
+  /** Of the customer. */
+  Name: string
+  Date: string
+  User: string
+  Total: number
+  Symbol: string
+  description: string
+  delivery: boolean
+}
+
+/** From a quote to goods on their way, and from there to the invoice. */
+export const deliveryNotesModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getDeliveryNotes(_: Context<object>, filter: { limit: number; completed: boolean; name: string }): Promise<DeliveryNoteRow[]> {
+      return shown(get(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }))
+    },
+    async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
+      await shown(post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }))
+    },
+    async getDeliveryNotesByDebtor(_: Context<object>, debtorID: string): Promise<DebtorDeliveryNoteRow[]> {
+      return shown(get(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID } }))
+    },
+    async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {
+      return shown(get(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }))
+    },
+    /** Whether the store still holds what the note says, asked before it is invoiced. */
+    async checkStockAvailability({ dispatch }: Context<object>, saleNumber: string | number): Promise<StockAvailability> {
+      const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
+      return shown(post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }))
+    },
+    /** Answers the sale number of the note that holds them all. */
+    async mergeDeliveryNotes(_: Context<object>, notes: { saleNumbers: string[]; customerID: string }): Promise<string> {
+      return shown(post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, { ...notes, user: await actingUser() }))
+    },
+    /** Answers the number of the new invoice. */
+    async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
+      return shown(post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, { ...conversion, user: await actingUser() }))
+    },
+    /** The service turns the note back into its quote. */
+    async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
+      await shown(del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } }))
+    },
+    async printDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
+      openUrl(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)
+    },
+  },
+})

@@ -1,0 +1,132 @@
+import { encodeRecord } from '@/core/values/base64'
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, withQuery } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { throwErr } from '@/core/messages/messages'
+import { period } from '@/core/values/period'
+import { ask } from '@/core/dialogs/questions'
+import type { CurrencyRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { settings } from '@/core/requests/settings'
+import { Storage, withoutPin } from '@/core/storage/storage'
+import type { SaleReply } from './invoices'
+import type { Context } from '@/store/store'
+
+export interface QuoteFilters {
+  Name?: string
+  /** An employee's user name; the signed-in employee when empty. */
+  User?: string | null
+  customerName?: string
+  quoteNumber?: string
+  limit?: number | string
+  orderBy?: SortOrder
+  processed?: boolean
+}
+
+export interface SortOrder {
+  field: string
+  direction: 'asc' | 'desc'
+}
+
+export interface QuoteRow {
+  saleNum: string
+  /** The quote's reference. */
+  Name: string
+  customerName: string
+  customerID: string
+  created: string
+  User: string
+  Amount: number
+  Symbol: string
+  processed: boolean | number
+}
+
+/** A quote as the list of one customer holds it. */
+export interface DebtorQuoteRow {
+  saleNumber: string
+  Name: string
+  date: string
+  user: string
+  total: number
+  customer: string
+  customerName: string
+  processed: boolean | number
+}
+
+/** The customer as the quote editor wants to know it. */
+export interface QuoteEditorCustomer {
+  Id?: string
+  Name: string
+  Surname?: string
+  CellNumber?: string
+  Balance?: number
+  vat?: string
+  DiscountType?: string
+  DiscountAmount?: number | string
+}
+
+/** What the quote editor opens with: nothing for an empty quote, `quoteID` to go on with one. */
+export interface QuoteStart {
+  customerID?: string
+  currency?: CurrencyRecord | number | string | null
+  debtors?: QuoteEditorCustomer[]
+  quoteID?: string
+}
+
+/** What customers were offered, and what became of it. */
+export const quotesModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async getAllQuotes(_: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
+      const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
+      return shown(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
+    },
+    /** Lists with a chosen user ask by this name. */
+    async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
+      return dispatch('getAllQuotes', filters)
+    },
+    async getQuotedTotal(_: Context<object>): Promise<number> {
+      return shown(get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, { query: { ...period.range, User: await actingUser() } }))
+    },
+    async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
+      return shown(post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }))
+    },
+    /** Opens the quote editor in a window of its own, for this employee and store. */
+    async createQuote(_: Context<object>, { customerID, currency, debtors, quoteID }: QuoteStart = {}): Promise<void> {
+      if (!settings.quoteEditorUrl) return throwErr('The address of the quote editor is not set up.')
+      const account = await Storage.getMobileUser()
+      const handoff = { user: await actingUser(), mobileUser: account && withoutPin(account), store: await Storage.getCurrentStore(), customerID, currency, debtors, quoteID }
+      openUrl(`${settings.quoteEditorUrl}?quoteData=${encodeRecord(handoff)}`)
+    },
+    /** Asks for a reference. Answers the new invoice's number, or false when it was left or failed. */
+    async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
+      const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
+      const user = await actingUser()
+      const { result } = await ask<SaleReply | undefined>({
+        title: 'Reference',
+        icon: 'question',
+        fields: [{ name: 'reference', label: 'Reference' }],
+        work: ({ reference }) => shownAndAbsorbed(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', { surface: 'modal' }),
+      })
+      return result?.response?.invoice ?? false
+    },
+    async exportQuoteToInvoice({ dispatch }: Context<object>, quote: { exportCountry: string; saleNumber: string | number; reference: string | null }): Promise<void> {
+      const reply = await shown(post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, { user: await actingUser(), ...quote }))
+      const invoice = reply?.response?.invoice
+      if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
+    },
+    async deleteQuote(_: Context<object>, saleNumber: string | number): Promise<void> {
+      await shown(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
+    },
+    async exportQuotesList(_: Context<object>, filters: QuoteFilters): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`account/exportQuotes/${await storeDB()}`, { ...filters, orderBy: sortText(filters.orderBy) }))
+    },
+  },
+})
+
+/** An address holds a sort order as text: "Name asc". */
+export function sortText(order: string | SortOrder | undefined): string | undefined {
+  return typeof order === 'object' ? `${order.field} ${order.direction}` : order
+}

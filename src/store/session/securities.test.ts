@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { useDemo } from '@/testing/demo'
+import { openQuestions } from '@/core/dialogs/questions'
+import { router } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { findGroup, isGranted } from './securities'
+import { dispatch } from '@/store/store'
+
+const demo = useDemo()
+
+const signedIn = async (id: number) => Storage.setCurrentUser((await Storage.getAllUsers())!.find((employee) => employee.id === String(id))!)
+
+it.each([[true, true], [1, true], ['1', true], ['true', true], ['yes', true], [0, false], ['0', false], ['false', false], ['', false], [undefined, false], [null, false]])('reads the flag %j as %s', (flag, expected) => {
+  expect(isGranted(flag)).toBe(expected)
+})
+
+it('finds the group whatever the letter case of the type', () => {
+  expect(findGroup([{ GroupName: 'Manager' }], 'MANAGER')).toEqual({ GroupName: 'Manager' })
+  expect(findGroup([{ GroupName: 'Manager' }], '')).toBeUndefined()
+})
+
+it('lets those pass whose group does, and names who voids', async () => {
+  expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
+  expect(await dispatch('validateSecurityPermission', 'VoidAll')).toEqual({ supervisor: 'Chanda' })
+  expect(openQuestions).toHaveLength(0)
+})
+
+it('asks for a supervisor, whose own group must allow the step, and records the override once', async () => {
+  await signedIn(105)
+  const answer = dispatch('validateSecurityPermission', 'Settings')
+  await expect.poll(() => openQuestions.length).toBe(1)
+  const { question, answer: close } = openQuestions[0]!
+  await expect(question.work!({ password: '9999' })).rejects.toThrow('Incorrect password')
+  await expect(question.work!({ password: '2345' })).rejects.toThrow('User Bwalya not allowed to authorize Settings')
+  close({ by: 'confirm', confirmed: true, values: {}, result: await question.work!({ password: '1234' }) })
+  expect(await answer).toEqual({ allowed: true, supervisor: 'Chanda', cashier: 'Joseph' })
+  await expect.poll(() => demo.controls.requests('supervisorOverrides').map(({ body }) => body)).toEqual([{ Supervisor: 'Chanda', Cashier: 'Joseph', Reason: 'Settings' }])
+})
+
+it('refuses when the question is left, when nobody is signed in, and when no group is known', async () => {
+  await signedIn(105)
+  const answer = dispatch('validateSecurityPermission', 'Settings')
+  await expect.poll(() => openQuestions.length).toBe(1)
+  openQuestions[0]!.answer({ by: 'escape', confirmed: false, values: {} })
+  expect(await answer).toBe(false)
+
+  await Storage.setAllSecurities([])
+  demo.controls.behave({ path: 'empsecurity', status: 404 })
+  expect(await dispatch('validateSecurityPermission', 'Settings')).toBe(false)
+  await Storage.setCurrentUser(null)
+  expect(await dispatch('validateSecurityPermission', 'Settings')).toBe(false)
+  await nextTick()
+  expect(demo.controls.requests('supervisorOverrides')).toHaveLength(0)
+})
+
+it('grants what a group was given on the screen of its permissions', async () => {
+  router.addRoute({ path: '/security', name: 'security-management', component: {} })
+  await signedIn(105)
+  const rows = await dispatch('getSecuritiesByType', { groupName: 'Cashier', type: 'Cashier' })
+  await dispatch('updateSecurity', { groupName: 'Cashier', user: 'Chanda', securities: rows.map((row) => ({ ...row, value: 1 })) })
+  await dispatch('getAllSecurities')
+  expect(await dispatch('validateSecurityPermission', rows[0]!.field)).toBe(true)
+})

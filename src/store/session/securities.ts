@@ -1,0 +1,210 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { requestFailed, shown, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { backOffice, franchise, get, onlineSales, post, put } from '@/core/requests/http'
+import { showSuccess, showWarning } from '@/core/messages/messages'
+import { ask } from '@/core/dialogs/questions'
+import type { EmployeeRecord, SecurityGroupRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { persisted } from '@/store/persisted'
+import type { Context } from '@/store/store'
+import { findEmployee, loginAddress } from './users'
+
+/** May the employee do this? Anything but false allows it; an override says who authorised it. */
+export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
+
+/** A permission key, asked for the signed-in employee or for one who is about to sign in. */
+export type PermissionQuestion = string | { key: string; employee: EmployeeRecord }
+
+/** One permission of a group, as the security screen edits it. */
+export interface PermissionRow {
+  field: string
+  title: string
+  value: boolean | number
+  description?: string
+}
+
+/** A group in the list of the security screen. */
+export interface SecurityGroupName {
+  groupname: string
+  [field: string]: unknown
+}
+
+/** What a head-office user may do, by its name. */
+export interface FranchiseRoleRecord {
+  id: number | string
+  role: string
+}
+
+interface State {
+  securities: SecurityGroupRecord[]
+  securityGroups: SecurityGroupName[]
+  FranchisePermissions: FranchiseRoleRecord[]
+}
+
+const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
+
+/** The store's security groups, and the gate that every guarded step goes through. */
+export const securitiesModule = defineModule({
+  state: (): State => ({ securities: [], securityGroups: [], FranchisePermissions: [] }),
+
+  getters: {
+    getSecurities: (state: State) => state.securities,
+    getSecurityGroups: (state: State) => state.securityGroups,
+    getFranchisePermissiions: (state: State) => state.FranchisePermissions,
+  },
+
+  mutations: {
+    setAllSecurities: (state: State, groups?: unknown) =>
+      keepGroups(groups as SecurityGroupRecord[], (kept) => (state.securities = Array.isArray(kept) ? kept : [])),
+    setSecurityGroups: (state: State, groups: SecurityGroupName[]) => void (state.securityGroups = groups),
+    setFranchisePermissions: (state: State, roles: FranchiseRoleRecord[]) => void (state.FranchisePermissions = roles),
+  },
+
+  actions: {
+    async validateSecurityPermission({ dispatch }: Context<State>, question: PermissionQuestion): Promise<PermissionResult> {
+      const groups = await knownGroups(dispatch)
+      const { key, employee } = typeof question === 'string' ? { key: question, employee: await Storage.getCurrentUser() } : question
+      if (!employee) return noEmployee()
+      return askPermission(key, employee, { groups, database: await storeDB(), roster: (await Storage.getAllUsers()) ?? [] })
+    },
+    /** The group's flag as it is stored; asks nobody. */
+    async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: string): Promise<unknown> {
+      const groups = await knownGroups(dispatch)
+      const employee = await Storage.getCurrentUser()
+      if (!employee) return noEmployee()
+      const group = findGroup(groups, employee.Type)
+      return group ? group[key] : noGroup()
+    },
+
+    async getAllSecurities({ commit }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      if (database) commit('setAllSecurities', await shown(get(franchise`empsecurity/${database}/getAll`)))
+    },
+    async getAllSecurityGroups({ commit }: Context<State>, store?: { storeDB?: string }): Promise<SecurityGroupName[]> {
+      const database = store?.storeDB || (await Storage.getCurrentStoreDB())
+      if (!database) throw new Error('DB is undefined or null')
+      const groups = await get<SecurityGroupName[]>(onlineSales`${database}/getAllSecurityGroups`)
+      commit('setSecurityGroups', groups)
+      return groups
+    },
+    async getSecuritiesByType(_: Context<State>, { type, groupName }: { type: string; groupName: string }): Promise<PermissionRow[]> {
+      return get(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
+    },
+    async updateSecurity(_: Context<State>, { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] }): Promise<void> {
+      await shown(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
+      await open({ name: 'security-management' })
+    },
+    async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
+      return shown(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
+    },
+    async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
+      await shown(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
+    },
+    async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
+      const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]
+      commit('setFranchisePermissions', await get(backOffice`api/roles`, { query: { group: store?.Group } }))
+    },
+    /** Without a name it asks for one. */
+    async createSecurityGroup({ dispatch }: Context<State>, name?: string): Promise<void> {
+      const save = async (groupName: string) => {
+        await post(onlineSales`${await storeDB()}/create`, undefined, { query: { groupName, user: await actingUser() } })
+        await dispatch('getAllSecurityGroups')
+      }
+      if (name) return toldByCaller(save(name))
+      const { confirmed } = await ask({
+        title: 'Security Group Name?',
+        fields: [{ name: 'name', label: 'Security Group Name' }],
+        confirm: 'Save',
+        closable: true,
+        validate: ({ name: typed }) => (typed ? '' : 'Security Group Name Required'),
+        work: ({ name: typed }) => save(typed).catch(requestFailed),
+      })
+      if (confirmed) showSuccess('Security Group Created Successfully')
+    },
+  },
+})
+
+/** A service sends a permission as a flag, a number or a text; "0" and "false" refuse like 0 and false. */
+export function isGranted(flag: unknown): boolean {
+  return typeof flag === 'string' ? !['', '0', 'false'].includes(flag.trim().toLowerCase()) : Boolean(flag)
+}
+
+/** An employee belongs to the group named by their `Type`, whatever its letter case. */
+export function findGroup(groups: SecurityGroupRecord[], type: string | null | undefined): SecurityGroupRecord | undefined {
+  return type ? groups.find(({ GroupName }) => String(GroupName).toLowerCase() === type.toLowerCase()) : undefined
+}
+
+/** What a permission is judged by: the groups and the employees of one store. */
+export interface StoreStaff {
+  database: string
+  groups: SecurityGroupRecord[]
+  roster: EmployeeRecord[]
+}
+
+/** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
+export async function askPermission(key: string, employee: EmployeeRecord, staff: StoreStaff): Promise<PermissionResult> {
+  const group = findGroup(staff.groups, employee.Type)
+  if (!group) return noGroup()
+  if (isGranted(group[key])) return /void/i.test(key) ? { supervisor: employee.Username } : true
+  return authorisedBySupervisor(key, employee.Username, staff)
+}
+
+function noEmployee(): false {
+  showWarning('No logged-in user found')
+  return false
+}
+
+function noGroup(): false {
+  showWarning('No security group found')
+  return false
+}
+
+async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
+  const kept = await Storage.getAllSecurities()
+  if (kept.length > 0) return kept
+  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', wordsOf(error)))
+  return Storage.getAllSecurities()
+}
+
+async function authorisedBySupervisor(key: string, cashier: string, staff: StoreStaff): Promise<PermissionResult> {
+  const { confirmed, result: supervisor } = await ask<string>({
+    title: `User not Allowed to ${key}`,
+    text: `Input supervisor password \n To Allow ${cashier} to ${key}`,
+    icon: 'warning',
+    fields: [{ name: 'password', label: 'Password', kind: 'password' }],
+    confirm: 'Authorize',
+    closeButton: true,
+    closable: true,
+    async work({ password }) {
+      const authorising = await supervisorWith(password ?? '', staff)
+      if (!authorising) throw new Error('Incorrect password')
+      if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key])) throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
+      return authorising.Username
+    },
+  })
+  if (!confirmed || !supervisor) return false
+  // The step doesn't wait for its record; a failure of it is shown by itself.
+  void post(onlineSales`supervisorOverrides/${staff.database}`, { Supervisor: supervisor, Cashier: cashier, Reason: key })
+  return { allowed: true, supervisor, cashier }
+}
+
+interface SupervisorReply {
+  success?: unknown
+  empId?: number | string
+  username?: string
+  type?: string
+}
+
+async function supervisorWith(password: string, { database, roster }: StoreStaff): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
+  try {
+    const reply = await post<SupervisorReply | null>(loginAddress(database), { password })
+    if (!reply?.success) return null
+    return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
+  } catch (error) {
+    if (wasRefused(error)) return null
+    throw error
+  }
+}

@@ -1,0 +1,104 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { credentials } from '@/core/storage/credentials'
+import type { StoreRecord } from '@/core/storage/records'
+import { router } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { useDemo } from '@/testing/demo'
+import { commit, dispatch, getters } from '@/store/store'
+
+const demo = useDemo()
+const screen = { template: '<p />' }
+const access = { login: 'open', userLogin: 'store', SelectStore: 'open', stock: 'employee', currency: 'employee' } as const
+for (const [name, allowed] of Object.entries(access)) router.addRoute({ name, path: `/${name}`, component: screen, meta: { access: allowed } })
+
+beforeEach(() => router.push('/stock'))
+
+const storeNamed = (database: string) => demo.world.storeOf(database).info as StoreRecord
+const account = { email: 'demo@mulonga.example', password: 'demo' }
+
+it('enters a store with nobody signed in and nothing left of the last one, while its lists still load', async () => {
+  commit('setTaxLabels', [{ TaxLabel: 'OLD', TaxName: '', TaxRate: 1 }])
+  demo.controls.behave({ path: 'currency', delay: 500 })
+  await dispatch('loginToStore', { ...storeNamed('mulonga_ndola'), mainCustomerID: undefined })
+  expect(router.currentRoute.value.name).toBe('userLogin')
+  expect(await Storage.getCurrentUser()).toBeNull()
+  expect(await Storage.getCurrentStore()).toMatchObject({ StoreDB: 'mulonga_ndola', mainCustomerID: 4103 })
+  expect(getters.getCurrentUser).toEqual({})
+  await expect.poll(async () => (await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'A')).toBe(true)
+  expect((await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'OLD')).toBe(false)
+})
+
+it.each([['stock', 'login'], ['SelectStore', 'SelectStore']])('a session without a store leads from %s to %s', async (from, to) => {
+  await router.push({ name: from })
+  await Storage.setCurrentStore(null)
+  await dispatch('refreshState')
+  expect(router.currentRoute.value.name).toBe(to)
+})
+
+it('takes the record that a link left, unless the login screens still need it', async () => {
+  await Storage.setAllStores([])
+  await Storage.setCurrentStore(null)
+  const record = JSON.stringify({ mobileUser: { email: 'a@b.c' }, store: storeNamed('mulonga_ndola'), user: { id: 1 } })
+  sessionStorage.setItem('deepLinkAuth', record)
+  sessionStorage.setItem('deepLinkPrefill', 'true')
+  await dispatch('refreshState')
+  expect(sessionStorage.getItem('deepLinkAuth')).toBe(record)
+  sessionStorage.removeItem('deepLinkPrefill')
+  await dispatch('refreshState')
+  expect(sessionStorage.getItem('deepLinkAuth')).toBeNull()
+  expect(await Storage.getCurrentStoreDB()).toBe('mulonga_ndola')
+})
+
+it('refreshes the store list once for all who ask, and only when it is old', async () => {
+  await credentials.keep(account.email, account.password)
+  const results = await Promise.all([dispatch('silentRefreshStores'), dispatch('silentRefreshStores')])
+  expect(results).toMatchObject([{ refreshed: true, storesCount: 4 }, { refreshed: true }])
+  expect(await dispatch('silentRefreshStores')).toMatchObject({ refreshed: false, source: 'cache' })
+  expect(demo.controls.requests('mobileUser/login')).toHaveLength(1)
+  demo.controls.behave({ path: 'mobileUser/login', reply: { message: 'no list' } })
+  expect(await dispatch('silentRefreshStores', { force: true })).toMatchObject({ refreshed: false, reason: 'invalid-response-shape' })
+})
+
+it('drops caches and settings but keeps who is signed in where', async () => {
+  localStorage.setItem('theme', 'dark')
+  localStorage.setItem('mainCustomerID', '4100')
+  await Storage.setTaxLabels([])
+  const before = await Promise.all([Storage.getMobileUser(), Storage.getCurrentStore(), Storage.getCurrentUser(), Storage.getAllStores()])
+  await dispatch('clearStoreState')
+  expect(await Promise.all([Storage.getMobileUser(), Storage.getCurrentStore(), Storage.getCurrentUser(), Storage.getAllStores()])).toEqual(before)
+  expect([localStorage.getItem('theme'), localStorage.getItem('mainCustomerID'), await Storage.getAllTaxLabels()]).toEqual([null, '4100', null])
+})
+
+it('a link signs in by the session of a companion app, and a refused one changes nothing', async () => {
+  const store = storeNamed('mulonga_kabwata')
+  const before = { ...localStorage }
+  expect(await dispatch('deepLinkLogin', { sessionId: 'session-999', store })).toEqual({ success: false, error: 'Session lookup returned failure' })
+  expect({ ...localStorage }).toEqual(before)
+  expect(router.currentRoute.value.name).toBe('stock')
+
+  expect(await dispatch('sessionLogin', { sessionId: 'session-103', store, page: 'currency' })).toEqual({ success: true })
+  expect(await Storage.getCurrentUser()).toMatchObject({ Username: 'Bwalya' })
+  expect(await Storage.getMobileUser()).toMatchObject({ fromDeeplink: true, mainCustomerID: 4100, CustomerID: 4102 })
+  await expect.poll(() => router.currentRoute.value.name).toBe('currency')
+})
+
+it.each([
+  [{ user: { id: 102 } }, 'Deep link user payload missing password'],
+  [{ user: { id: 900, password: '1234' } }, 'Deep link user not found in store users'],
+  [{ user: { id: 103, password: '1234' } }, 'The password of the link does not belong to its employee. Please sign in.'],
+  [{ user: { id: 106, password: '5678' } }, 'This employee needs a code to sign in. Please sign in.'],
+  [{ user: { id: 101, password: '0000' } }, 'This employee needs a code to sign in. Please sign in.'],
+  [{ mobileUser: undefined }, 'Deep link payload missing both sessionId and mobileUser'],
+])('refuses a link with %j', async (fields, error) => {
+  await credentials.keep(account.email, account.password)
+  const link = { mobileUser: { email: account.email }, store: storeNamed('mulonga_kabwata'), user: { id: 102, password: '1234' } }
+  vi.spyOn(console, 'error').mockReturnValue()
+  expect(await dispatch('deepLinkLogin', { ...link, ...fields })).toEqual({ success: false, error })
+  expect(await Storage.getCurrentStoreDB()).toBe('mulonga_cairo')
+})
+
+it('another account finds neither the store nor the employee of the last one', async () => {
+  await Storage.setMobileUser({ email: 'other@shop.example' })
+  await dispatch('mobileUserLogin', account)
+  expect([await Storage.getCurrentStore(), await Storage.getCurrentUser()]).toEqual([null, null])
+})

@@ -1,0 +1,303 @@
+import { credentials } from '@/core/storage/credentials'
+import { inBackground, shown } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { isSet } from '@/core/values/flags'
+import { forgetHandovers } from '@/core/navigation/handover'
+import { isPrefilled, linkedRecord } from '@/core/storage/linkedRecord'
+import { backOffice, franchise, get, post } from '@/core/requests/http'
+import { ask, askFor, confirmed } from '@/core/dialogs/questions'
+import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { currentRouteName, open, router } from '@/core/navigation/router'
+import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
+import { ToastService } from '@/core/messages/toasts'
+import type { Context } from '@/store/store'
+
+/** The account as it signs in; the password goes no further than the request and the credential store. */
+export type AccountSignIn = MobileUserRecord & { password: string }
+
+interface SignedInAccount {
+  account: MobileUserRecord
+  password?: string
+  stores: StoreRecord[]
+}
+
+export interface StoreListRefresh {
+  refreshed: boolean
+  source: 'cache' | 'network'
+  lastSyncedAt?: number
+  storesCount?: number
+  reason?: 'missing-mobile-credentials' | 'invalid-response-shape' | 'request-failed'
+}
+
+export type ResolvedStore = { success: true; source: 'cache' | 'fetched' } | { success: false; reason: 'no-storeDB' | 'no-customerID' | 'exception' }
+
+type State = object
+
+/** The lists that every screen of a store relies on. */
+const lookups = [
+  'updateToLatestVersion', 'getAllTaxLabels', 'getAllUsers', 'getAllSecurities', 'getCategories', 'getAllCurrencies', 'checkSmartInvoicing',
+  'getBaseCurrency', 'isLoyaltyActivated', 'getTrellanDetails', 'getAllPaymentMethods',
+] as const
+
+const tenMinutes = 600_000
+
+let runningRefresh: Promise<StoreListRefresh> | null = null
+let isAskedToRegister = false
+
+/** Signing in, entering a store, and rebuilding the session after a reload. */
+export const sessionModule = defineModule({
+  lifetime: 'page',
+  state: (): State => ({}),
+
+  actions: {
+    /** Brings the session back from the device, then loads the store's lists anew. */
+    async refreshState(context: Context<State>): Promise<void> {
+      if (await restoreSession(context)) await loadLookups(context)
+    },
+
+    /** `isQuiet` leaves it to the caller to show a failure. */
+    async mobileUserLogin({ commit, dispatch }: Context<State>, { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean }): Promise<StoreRecord[]> {
+      const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
+      const stores = await shown(signInAccount(record), undefined, { skipPresentation: isQuiet })
+      await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
+      commit('setAllStores', stores)
+      if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
+      return stores
+    },
+    /** The account signed in at the server: it stays on this device, its password in the credential store alone. */
+    async keepAccount({ commit, dispatch }: Context<State>, { account, password, stores }: SignedInAccount): Promise<void> {
+      const last = await Storage.getMobileUser()
+      if (last && last.email !== account.email) await dispatch('leaveStore')
+      const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
+      if (mainCustomerID !== undefined) commit('setMainCustomerID', mainCustomerID)
+      Storage.saveItem('mobileUser', JSON.stringify(account))
+      Storage.saveItem('storesLastSyncedAt', String(Date.now()))
+      // A browser may ask the user whether it shall remember the password; nobody waits for that.
+      if (password) void credentials.keep(account.email, password)
+      await Promise.all([Storage.setMobileUser(account), Storage.setAllStores(stores)])
+    },
+    /** Keeps the store list current without a visible sign-in. */
+    async silentRefreshStores({ commit }: Context<State>, { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {}): Promise<StoreListRefresh> {
+      const lastSyncedAt = Number(Storage.getItem('storesLastSyncedAt'))
+      const age = Date.now() - lastSyncedAt
+      if (!force && lastSyncedAt > 0 && age >= 0 && age < ((maxAgeMs ?? 0) > 0 ? maxAgeMs! : tenMinutes)) return { refreshed: false, source: 'cache', lastSyncedAt }
+      runningRefresh ??= refreshStores(commit).finally(() => (runningRefresh = null))
+      return runningRefresh
+    },
+
+    async loginToStore(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'userLogin', context)
+    },
+    async loginToStore2(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'StoreTologin', context)
+    },
+    async loginToStoreFromFranchise(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'Support', context)
+    },
+    async loginToStoreFromFranchise2(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'FranchiseFinance', context)
+    },
+    async loginToStoreFrmFranchise(context: Context<State>, store: StoreRecord): Promise<void> {
+      await enter(store, 'userLogin', context)
+    },
+    /** Makes a store current and stays where the user is. */
+    async selectstoretoadd({ dispatch }: Context<State>, store: StoreRecord): Promise<void> {
+      await dispatch('makeStoreCurrent', store)
+      await dispatch('refreshState')
+    },
+    /** Nobody is signed in to the store yet, and nothing of the last one is left. */
+    async makeStoreCurrent({ commit, dispatch, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
+      const record = withHeadOffice(store)
+      await dispatch('changeEmployee', null)
+      if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
+        forgetStore()
+        forgetHandovers()
+        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'labelPrinterProfiles', 'isAndroid'])
+      }
+      await Storage.setCurrentStore(record)
+      commit('setCurrentStore', record)
+    },
+
+    async leaveStore({ commit, dispatch, forgetStore }: Context<State>): Promise<void> {
+      await dispatch('changeEmployee', null)
+      await Storage.setCurrentStore(null)
+      commit('setCurrentStore')
+      forgetStore()
+      forgetHandovers()
+    },
+
+    /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
+    async clearStoreState({ commit }: Context<State>): Promise<void> {
+      const [device, account, stores, store, employee] = await Promise.all([
+        Storage.getDeviceID(), Storage.getMobileUser(), Storage.getAllStores(), Storage.getCurrentStore(), Storage.getCurrentUser(),
+      ])
+      const items = ['mobileUser', 'mainCustomerID'].map((key) => [key, localStorage.getItem(key)] as const)
+      localStorage.clear()
+      await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
+      for (const [key, text] of items) if (text !== null) localStorage.setItem(key, text)
+      await Storage.setDeviceID(device)
+      commit('setAllStores', stores)
+      commit('setMobileUser', account)
+      if (store) commit('setCurrentStore', store)
+      if (employee) commit('setCurrentUser', employee)
+    },
+
+    /** Completes the current store's record, from the server where the kept one has no customer number. */
+    async resolveCurrentStore({ commit }: Context<State>, storeDB: string): Promise<ResolvedStore> {
+      if (!storeDB) return { success: false, reason: 'no-storeDB' }
+      try {
+        const kept = await Storage.getCurrentStore()
+        const record = kept?.CustomerID ? kept : await fetchStore(storeDB)
+        if (!record?.CustomerID) return { success: false, reason: 'no-customerID' }
+        commit('setCurrentStore', withHeadOffice(record))
+        return { success: true, source: record === kept ? 'cache' : 'fetched' }
+      } catch (error) {
+        console.warn('[store] resolveCurrentStore failed:', wordsOf(error))
+        return { success: false, reason: 'exception' }
+      }
+    },
+    async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return
+      const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
+      if ((await Storage.getCurrentStoreDB()) !== database) return
+      commit('setSmartInvoicingStatus', isRegistered)
+      if (isRegistered || !getters.getSmartInvoicingLive) return
+      await shown(dispatch('checkIfStoreDocsSubmitted'))
+      const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
+      if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true') await askToRegister()
+    },
+  },
+})
+
+/** True when a store is chosen, whose lists can be loaded. */
+async function restoreSession({ commit, dispatch }: Context<State>): Promise<boolean> {
+  commit('setAllStores')
+  commit('setCurrentStore')
+  commit('setCurrentUser')
+  commit('setAllSecurities')
+  const stores = await Storage.getAllStores()
+  if (!stores?.length && (await takeLinkedSession(commit))) return restoreSession({ commit, dispatch } as Context<State>)
+  const store = await Storage.getCurrentStore()
+  if (!stores?.length || !store?.mainCustomerID) {
+    if (needsStore()) {
+      await dispatch('clearStoreState')
+      await open({ name: 'login' })
+    }
+    return false
+  }
+  commit('setMainCustomerID', store.mainCustomerID)
+  return Boolean(store.StoreDB)
+}
+
+/** Only the screens of a store send away whoever has none: the store choice and head office do without. */
+function needsStore(): boolean {
+  const { meta, matched } = router.currentRoute.value
+  return matched.length > 0 && ['store', 'employee'].includes(meta.access ?? 'employee')
+}
+
+/** A link left its session for this page; a pre-fill still needs the record on the sign-in screens. */
+async function takeLinkedSession(commit: Context<State>['commit']): Promise<boolean> {
+  if (isPrefilled()) return false
+  const linked = linkedRecord()
+  if (!linked?.mobileUser || !linked.store || !linked.user) return false
+  const { mobileUser, store } = linked
+  commit('setMobileUser', mobileUser)
+  await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(withHeadOffice(store))])
+  sessionStorage.removeItem('deepLinkAuth')
+  return true
+}
+
+/** Each list shows its own failure; the others still arrive. */
+async function loadLookups({ dispatch }: Context<State>): Promise<void> {
+  dispatch('getZraSupportedCountries').catch(() => undefined)
+  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', wordsOf(error)))
+}
+
+/** Lists load while the employee types: a slow service must not keep anybody out of the store. */
+async function enter(store: StoreRecord, route: string, context: Context<State>): Promise<void> {
+  await context.dispatch('makeStoreCurrent', store)
+  if (await restoreSession(context)) void loadLookups(context)
+  await open({ name: route })
+}
+
+/** A store that names no head office is its own. */
+export function withHeadOffice(store: StoreRecord): StoreRecord {
+  return { ...store, mainCustomerID: store.mainCustomerID ?? store.CustomerID }
+}
+
+/** A store as the server knows it. Sign-ins wait for it, though not for long. */
+export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
+  return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000 })
+}
+
+/** The account's stores, when the server accepts its password. Changes nothing on the device. */
+export async function signInAccount(account: AccountSignIn): Promise<StoreRecord[]> {
+  const stores = await post<StoreRecord[] | { message?: string } | null>(backOffice`mobileUser/login`, account)
+  if (!Array.isArray(stores)) throw new Error(stores?.message || 'The sign-in service gave no list of stores. Please try again.')
+  return stores
+}
+
+async function refreshStores(commit: Context<State>['commit']): Promise<StoreListRefresh> {
+  const { email, id } = (await Storage.getMobileUser()) ?? {}
+  const password = email ? await credentials.read(email) : null
+  if (!email || !password) return { refreshed: false, source: 'cache', reason: 'missing-mobile-credentials' }
+  try {
+    const stores = await post(backOffice`mobileUser/login`, { email, password, id, deviceId: await ownDevice() })
+    if (!Array.isArray(stores)) return { refreshed: false, source: 'network', reason: 'invalid-response-shape' }
+    const lastSyncedAt = Date.now()
+    commit('setAllStores', stores as StoreRecord[])
+    Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
+    return { refreshed: true, source: 'network', lastSyncedAt, storesCount: stores.length }
+  } catch (error) {
+    console.warn('[store] silentRefreshStores failed', wordsOf(error))
+    return { refreshed: false, source: 'network', reason: 'request-failed' }
+  }
+}
+
+const ownDevice = () => Storage.getDeviceID().catch(() => undefined)
+
+/** Asked once for an account; the sign-in has succeeded already and stands whatever happens here. */
+async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise<void> {
+  const notice = { duration: 1200, showCloseButton: false }
+  try {
+    const isAllowed = await confirmed({
+      title: 'Allow Offline Invoicing?',
+      text: 'Your POS offline settings are not set. Do you want to allow POS to work offline?',
+      confirm: 'Yes, allow',
+      closable: false,
+    })
+    if (!isAllowed) {
+      await dispatch('saveMaxOfflineHours', 0)
+      ToastService.info('Offline invoicing disabled', undefined, notice)
+      return
+    }
+    const hours = await askFor<number>({
+      title: 'Max Offline Hours',
+      field: { label: 'Enter the number of hours POS may operate offline', kind: 'number', min: 1, step: 1, initial: 8 },
+      confirm: 'Save',
+      cancel: false,
+      validate: ({ value }) => (Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)'),
+    })
+    await dispatch('saveMaxOfflineHours', hours!)
+    ToastService.success('Offline hours saved', undefined, notice)
+  } catch (error) {
+    console.warn('The offline limit was not saved:', wordsOf(error))
+  }
+}
+
+async function askToRegister(): Promise<void> {
+  if (isAskedToRegister) return
+  isAskedToRegister = true
+  const { by } = await ask({
+    title: 'Register for Smart Invoicing Now',
+    text: 'You are not registered for smart invoicing. Please register now.',
+    icon: 'warning',
+    confirm: 'Register',
+    closeButton: true,
+    closable: false,
+  })
+  isAskedToRegister = false
+  if (by === 'confirm') await open({ name: 'smart-invoicing-setup' })
+}

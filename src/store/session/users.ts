@@ -1,0 +1,214 @@
+import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './posAuth'
+import { serviceAddress } from '@/core/requests/addresses'
+import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
+import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
+import { failedStatus, failureText, shown, shownAndAbsorbed, wasRefused } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/values/flags'
+import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/requests/http'
+import type { EmployeeRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import { refuseUnsendableText } from '@/core/requests/textCheck'
+import { persisted } from '@/store/persisted'
+import type { Context } from '@/store/store'
+
+/** What a password led to: the service's word, and whose password it is. Nobody is signed in by it. */
+export interface PasswordCheck extends Partial<PosAuthResult> {
+  isValid: boolean
+  /** HTTP status of a failed check. */
+  status?: PosAuthResult['status']
+  /** Why the service said nothing about the password, in a sentence. */
+  failure?: string
+  employee?: EmployeeRecord
+}
+
+/** A head-office user as it is created and edited. */
+export interface FranchiseUserRequest {
+  roleId: number | string
+  /** Left out to keep the old one. */
+  password?: string
+  group: string
+  email: string
+  franchise: true
+  use2FA?: unknown
+}
+
+export interface TrellanSignUp {
+  tpin: string
+  storeDB: string
+  email: string
+  contact_number: string
+  store_address: string
+  storeName: string
+  tpin_certificate?: File
+  pacra_certificate?: File
+  nrc?: File
+  fileType?: string
+  fileType2?: string
+  fileType3?: string
+}
+
+interface State {
+  allUsers: EmployeeRecord[]
+  /** An empty record while nobody is signed in. */
+  currentUser: Partial<EmployeeRecord>
+}
+
+const keepRoster = persisted(Storage.setAllUsers, Storage.getAllUsers)
+const keepEmployee = persisted(Storage.setCurrentUser, Storage.getCurrentUser)
+
+/** The store's employees, the one who is signed in, and the passwords and codes that prove it. */
+export const userModule = defineModule({
+  state: (): State => ({ allUsers: [], currentUser: {} }),
+
+  getters: {
+    getAllUsers: (state: State) => state.allUsers,
+    getCurrentUser: (state: State) => state.currentUser,
+  },
+
+  mutations: {
+    /** PINs stay in memory: the one form that sends a whole record back needs them. */
+    setAllUsers: (state: State, roster?: EmployeeRecord[] | null) => keepRoster(roster, (kept) => (state.allUsers = kept ?? [])),
+    setCurrentUser(state: State, employee?: EmployeeRecord | null) {
+      if (employee) reportUser(employee)
+      keepEmployee(employee, (kept) => (state.currentUser = kept ?? {}))
+    },
+  },
+
+  actions: {
+    async getAllUsers({ commit }: Context<State>): Promise<void> {
+      commit('setAllUsers', await shown(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
+    },
+    /** Signs the employee in, or with null leaves nobody signed in. Ends when a reload would find it so. */
+    async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
+      await Storage.setCurrentUser(employee)
+      commit('setCurrentUser', employee)
+      if (!employee) forgetReportedUser()
+    },
+    async createEmployee({ dispatch }: Context<State>, { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string }): Promise<void> {
+      const database = chosen || (await storeDB())
+      await shown(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
+      if (database === (await Storage.getCurrentStoreDB())) await dispatch('getAllUsers')
+    },
+    async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
+      await shown(put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)))
+      await dispatch('getAllUsers')
+    },
+    async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
+      await shown(del(franchise`employee/${await storeDB()}/${id}`))
+      await dispatch('getAllUsers')
+    },
+    async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
+      await shown(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
+    },
+    /** `idn` is the user's id. */
+    async FranchiseeditEmployee(_: Context<State>, { idn, ...user }: FranchiseUserRequest & { idn: number | string }): Promise<void> {
+      refuseUnsendableText(user, invalidFranchiseUser)
+      await shown(put(backOffice`api/franchise/${idn}`, user))
+    },
+    /** Archives the user. */
+    async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<void> {
+      await shown(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
+    },
+
+    /**
+     * Asks the store's sign-in service whose password this is. It signs nobody in: a code or a permission may still
+     * be missing, and until the last check has passed a reload must lead back to the login.
+     */
+    async validateUser({ dispatch }: Context<State>, password: string | null): Promise<PasswordCheck | undefined> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return void (await open({ name: 'login' }))
+      try {
+        const result = await checkPassword(database, password)
+        if (!result.isValid) return { isValid: false }
+        const isActive = ({ archived }: EmployeeRecord) => !archived
+        const find = async () => findEmployee(((await Storage.getAllUsers()) ?? []).filter(isActive), result)
+        let employee = await find()
+        if (!employee) {
+          await dispatch('getAllUsers')
+          employee = await find()
+        }
+        return { ...result, employee }
+      } catch (error) {
+        return failedCheck(error)
+      }
+    },
+    /** Only whether the password belongs to somebody of the store; nobody is signed in by it. */
+    async validateUser2(_: Context<State>, password: string): Promise<PasswordCheck | undefined> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return void (await open({ name: 'login' }))
+      try {
+        const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password })
+        return { isValid: Boolean(reply?.success) }
+      } catch (error) {
+        return failedCheck(error)
+      }
+    },
+    /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
+    async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
+      refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
+      const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code)
+      if (!isSet(reply?.success)) throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
+      const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
+      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
+      localStorage.removeItem('otpVerificationInProgress')
+      await dispatch('changeEmployee', admin)
+      await open({ name: 'stock' })
+      await shownAndAbsorbed(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
+    },
+
+    async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<void> {
+      const send = async () => {
+        refuseUnsendableText(form, 'Invalid signup details - contains non-UTF-8 characters')
+        const parts = new FormData()
+        for (const [name, value] of Object.entries(form)) if (value !== undefined && value !== null) parts.append(name, value as string | File)
+        await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
+      }
+      await shown(send(), 'Trellan Signup')
+    },
+  },
+})
+
+const invalidEmployee = 'Invalid employee data - contains non-UTF-8 characters'
+const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF-8 characters'
+
+export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
+  return parsePosAuthResponse(await post(loginAddress(database), { password: password ?? null }))
+}
+
+export const loginAddress = (database: string) => posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
+
+/** Whom a reply or a link speaks of: the first with that id, or with that user name whatever its letter case. */
+export function findEmployee(roster: EmployeeRecord[], { empId, username }: { empId?: unknown; username?: unknown }): EmployeeRecord | undefined {
+  const same = (one: unknown, other: unknown) => isPresent(one) && isPresent(other) && String(one).toLowerCase() === String(other).toLowerCase()
+  return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
+}
+
+/** The entry through which the maker's support staff come in, after a check of their own. */
+export const isSupportEntry = ({ Username, Type }: EmployeeRecord) => Username === 'Admin' && Type === 'admin'
+
+/** Tells the server who came into the back office on this machine. */
+export async function recordLogin(user: unknown, context: string): Promise<void> {
+  const record = { username: requireSalesWriteUser(user, context), platform: 'ZoduzoDevaVureze', pc: await Storage.getPCName() }
+  refuseUnsendableText(record, 'Invalid login payload - contains non-UTF-8 characters')
+  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record)
+}
+
+function sendable<Employee extends { use2FA?: unknown }>(record: Employee, refusal: string): Employee {
+  const body = 'use2FA' in record ? { ...record, use2FA: isSet(record.use2FA) } : record
+  refuseUnsendableText(body, refusal)
+  return body
+}
+
+/** After a reload the PINs are not known: sent empty, they would take the employee's PIN away. */
+function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
+  const isUnknown = ([name, value]: [string, unknown]) => name.toLowerCase() === 'password' && !isPresent(value)
+  return Object.fromEntries(Object.entries(record).filter((field) => !isUnknown(field))) as unknown as EmployeeRecord
+}
+
+const isPresent = (value: unknown) => value !== null && value !== undefined && value !== ''
+
+function failedCheck(error: unknown): PasswordCheck {
+  return { isValid: false, status: failedStatus(error), failure: wasRefused(error) ? undefined : failureText(error) }
+}

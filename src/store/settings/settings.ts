@@ -1,0 +1,151 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/flags'
+import { backOffice, franchise, franchiseSpring, get, onlineSales, post, subscription } from '@/core/requests/http'
+import type { StoreRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import { Storage } from '@/core/storage/storage'
+import type { Context } from '@/store/store'
+
+/** The settings form. Its fields are the service's own; the shop's internal name is the one that matters here. */
+export interface BasicSettings {
+  storeReference?: string | null
+  [field: string]: unknown
+}
+
+/** How the store's tills sell. Flags arrive in every form, and some under two names. */
+export interface OnlineSettingsRecord {
+  /** Tax number. */
+  vatNumber?: string | null
+  /** Kind of receipt printer. */
+  posType?: string
+  AllowBelowZero?: unknown
+  checkDigit?: unknown
+  SeperateLine?: unknown
+  LogoPrintReceipt?: unknown
+  printLogo?: unknown
+  PrintDoubleInv?: unknown
+  printDoubleInv?: unknown
+  AllowOfflineInvoicing?: unknown
+  allowOfflineInvoicing?: unknown
+  HideNextSale?: unknown
+  hideNextSale?: unknown
+  PriceExclTourismLevy?: unknown
+  priceExclTourismLevy?: unknown
+  IncludeSorvantaInAnalytics?: unknown
+  includeSorvantaInAnalytics?: unknown
+  /** Months. */
+  laybyDuration?: number | null
+  laybyTerms?: string | null
+  /** Printed on invoices. */
+  Message?: string | null
+}
+
+/** A field of the store's own label layout. */
+export interface LabelLayoutField {
+  id?: number | string
+  type: string
+  size: number
+  x: number
+  y: number
+}
+
+/** A new password for the store's user at the payments partner. */
+export interface PartnerPasswordReset {
+  username: string
+  password: string
+  confirmPassword: string
+  reset_code: string
+}
+
+/** A further store of the head-office customer; `queryParams` names the owner and isn't sent along. */
+export interface NewStoreForm {
+  queryParams: { mainCustomerID: number | string }
+  storeName?: string
+  storeReference?: string
+  email?: string
+  [field: string]: unknown
+}
+
+interface ErpStanding {
+  getCurrentStore: StoreRecord | null
+  'integrations/sap/isSapIntegrated': boolean
+  'integrations/sage/isSageIntegrated': boolean
+}
+
+/** The names under which services have marked a store as linked to SAP, and to Sage. */
+const sapFlags = ['isSapRegistered', 'sapRegistered', 'IsSapRegistered', 'sapIntegration', 'sapIntegrated', 'isSapIntegrated', 'hasSap', 'HasSap', 'SAP', 'sap']
+const sageFlags = ['isSageRegistered', 'sageRegistered', 'IsSageRegistered', 'sageIntegration', 'sageIntegrated', 'isSageIntegrated', 'hasSage', 'HasSage', 'SAGE', 'sage']
+
+/** What the settings screens read and write: the store's rules, logo and labels, and its place under head office. */
+export const settingsModule = defineModule({
+  state: () => ({}),
+
+  getters: {
+    isCurrentStoreSapRegistered: (_: object, getters: ErpStanding): boolean =>
+      getters['integrations/sap/isSapIntegrated'] || hasFlag(getters.getCurrentStore, sapFlags),
+    isCurrentStoreSageRegistered: (_: object, getters: ErpStanding): boolean =>
+      getters['integrations/sage/isSageIntegrated'] || hasFlag(getters.getCurrentStore, sageFlags),
+  },
+
+  actions: {
+    async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
+      return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+    },
+    /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
+    async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
+      await shown(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
+      const store = await Storage.getCurrentStore()
+      if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
+      void dispatch('silentRefreshStores', { force: true })
+    },
+    /** Base64 text, with or without a data prefix. */
+    async getStoreLogo(_: Context<object>): Promise<string> {
+      return get(franchiseSpring`settings/${await storeDB()}/getLogo`)
+    },
+    async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<void> {
+      const form = new FormData()
+      form.append('file', file)
+      await shown(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
+    },
+    async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
+      const title = 'Could not save Max Offline Hours'
+      const mainCustomerId = getters.getMainCustomerID
+      if (!mainCustomerId) return shown(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
+      await shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
+    },
+
+    async labelApi2(_: Context<object>): Promise<unknown[]> {
+      return shown(get(backOffice`labels/${await storeDB()}/getLabelSetup`))
+    },
+    /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
+    async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
+      const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
+      const found = await shown(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
+      return hasNoLayout(found) ? null : found
+    },
+    async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
+      await shown(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
+    },
+
+    /** Answers the created store, with its `id`. */
+    async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
+      return shown(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
+    },
+    async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
+      await shown(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
+    },
+    async resetPassword(_: Context<object>, reset: PartnerPasswordReset): Promise<void> {
+      await shown(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))
+      await open({ name: 'login' })
+    },
+  },
+})
+
+function hasFlag(store: StoreRecord | null, names: string[]): boolean {
+  const record = { ...store } as Record<string, unknown>
+  return names.some((name) => [true, 'true', 1, '1', 'Y', 'y'].includes(record[name] as string))
+}
+
+const hasNoLayout = (reply: unknown) => isRecord(reply) && reply.message === 'LabelFields not found'

@@ -1,0 +1,156 @@
+import { shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { toNumber } from '@/core/values/flags'
+import { franchise, get } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import type { ItemCode } from '@/store/catalogue/stockItem'
+import type { Context } from '@/store/store'
+
+/** How many batches are near their end, and those most at risk. */
+export interface ExpiryOverview {
+  expired?: number
+  expiringIn7Days?: number
+  expiringIn30Days?: number
+  depleted?: number
+  topRiskBatches?: RiskBatch[]
+}
+
+/** Services spell the fields of these in several ways. */
+export interface RiskBatch {
+  plu?: ItemCode
+  PLU?: ItemCode
+  productName?: string
+  description?: string
+  Description?: string
+  qtyOnHand?: number
+  quantityOnHand?: number
+  qty?: number
+  expiryDate?: string
+  daysToExpiry?: number
+}
+
+export interface StockBatch {
+  id: number | string
+  batchNumber: string
+  qtyOnHand: number
+  expiryDate: string | null
+  /** Negative once it has expired. */
+  daysToExpiry?: number | null
+  expiryState: string
+  riskLevel: string
+  supplier: string
+  status: string
+  sourceType: string
+}
+
+export interface ExpiringBatchRow extends StockBatch {
+  plu: ItemCode
+  productName: string
+}
+
+export interface ExpiringBatchesReply {
+  /** False while the services keep no batches for this store; the message says why. */
+  schemaReady?: boolean
+  schemaMessage?: string
+  groups?: { plu: ItemCode; productName: string; batches?: StockBatch[] }[]
+  overview?: ExpiryOverview
+}
+
+export interface BatchFilter {
+  search?: string | null
+  pageSize?: number
+  [field: string]: unknown
+}
+
+interface State {
+  overview: ExpiryOverview | null
+  batches: ExpiringBatchRow[]
+  loading: boolean
+  pendingSpecialPlus: ItemCode[]
+}
+
+let latestRequest = 0
+
+/** Stock near its end, and the items of it that are to go on special. */
+export const expiringStockModule = defineModule({
+  state: (): State => ({ overview: null, batches: [], loading: false, pendingSpecialPlus: [] }),
+
+  getters: {
+    getExpiryOverview: (state: State) => state.overview,
+    getExpiringBatches: (state: State) => state.batches,
+    getExpiringStockLoading: (state: State) => state.loading,
+    getExpiredCount: ({ overview }: State) => toNumber(overview?.expired),
+    getExpiring7Count: ({ overview }: State) => toNumber(overview?.expiringIn7Days),
+    getExpiring30Count: ({ overview }: State) => toNumber(overview?.expiringIn30Days),
+    getTopRiskBatches: ({ overview }: State) => overview?.topRiskBatches ?? [],
+    getTotalExpiryAlertCount: ({ overview }: State) => alertCount(overview),
+    hasExpiryAlerts: ({ overview }: State) => alertCount(overview) > 0,
+    getPendingSpecialPlus: (state: State) => state.pendingSpecialPlus,
+  },
+
+  mutations: {
+    setExpiryOverview: (state: State, overview: ExpiryOverview | null) => void (state.overview = overview),
+    setExpiringBatches: (state: State, batches: unknown) => void (state.batches = listOf<ExpiringBatchRow>(batches)),
+    setExpiringStockLoading: (state: State, loading: unknown) => void (state.loading = Boolean(loading)),
+    setPendingSpecialPlus: (state: State, codes: unknown) => void (state.pendingSpecialPlus = listOf<ItemCode>(codes)),
+    clearPendingSpecialPlus: (state: State) => void (state.pendingSpecialPlus = []),
+  },
+
+  actions: {
+    /** Asked in the background: a failure shows nothing, and the last counts stay. */
+    async fetchExpiryOverview({ commit }: Context<State>): Promise<ExpiryOverview | null> {
+      const database = await Storage.getCurrentStoreDB()
+      if (!database) return null
+      try {
+        const overview = await get<ExpiryOverview>(franchise`admin/batches/${database}/expiry-overview`)
+        commit('setExpiryOverview', overview)
+        return overview
+      } catch (error) {
+        console.warn('The expiry overview could not be loaded:', wordsOf(error))
+        return null
+      }
+    },
+    async fetchExpiringBatches({ commit }: Context<State>, filter: BatchFilter = {}): Promise<ExpiringBatchesReply | [] | undefined> {
+      const request = ++latestRequest
+      commit('setExpiringStockLoading', true)
+      const reply = await loadBatches(filter)
+      if (request !== latestRequest) return reply
+      commit('setExpiringStockLoading', false)
+      if (Array.isArray(reply)) return reply
+      if (reply?.schemaReady === false) console.warn(reply.schemaMessage)
+      else if (reply?.overview) commit('setExpiryOverview', reply.overview)
+      commit('setExpiringBatches', reply?.schemaReady === false ? [] : batchRows(reply))
+      return reply
+    },
+
+    async queuePlusForSpecial({ commit }: Context<State>, codes: ItemCode[]): Promise<void> {
+      commit('setPendingSpecialPlus', codes)
+    },
+    async clearPlusForSpecial({ commit }: Context<State>): Promise<void> {
+      commit('clearPendingSpecialPlus')
+    },
+  },
+})
+
+/** An empty list while no store is chosen, nothing after a failure, which has been shown. */
+async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply | [] | undefined> {
+  const database = await Storage.getCurrentStoreDB()
+  return database ? shownAndAbsorbed(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) })) : []
+}
+
+function alertCount(overview: ExpiryOverview | null): number {
+  return toNumber(overview?.expired) + toNumber(overview?.expiringIn7Days) + toNumber(overview?.expiringIn30Days)
+}
+
+function batchQuery(filter: BatchFilter) {
+  const given = Object.entries(filter).filter(([, value]) => value !== '' && value !== null && value !== undefined)
+  return { ...Object.fromEntries(given), pageSize: filter.pageSize || 200 }
+}
+
+function batchRows(reply: ExpiringBatchesReply | undefined): ExpiringBatchRow[] {
+  return listOf<NonNullable<ExpiringBatchesReply['groups']>[number]>(reply?.groups).flatMap(({ plu, productName, batches }) =>
+    listOf<StockBatch>(batches).map((batch) => ({ ...batch, plu, productName })))
+}
+
+const listOf = <Entry>(value: unknown): Entry[] => (Array.isArray(value) ? value : [])

@@ -1,0 +1,100 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { del, franchise, get, post, put } from '@/core/requests/http'
+import { defineModule } from '@/store/registry'
+import type { ItemCode } from '@/store/catalogue/stockItem'
+import type { Context } from '@/store/store'
+
+export type SpecialType = 'Discount' | 'Multiple' | 'Combos'
+
+/** A promotion with its period. */
+export interface SpecialRecord {
+  id: number | string
+  Name: string
+  Type: SpecialType
+  /** "2026-03-09 08:00" */
+  StartDate: string
+  EndDate: string
+  User?: string
+  PC?: string
+  Archive?: boolean | number
+  /** When it was created. */
+  Date?: string
+}
+
+interface LineOfSpecial {
+  id?: number | string
+  specialID: number | string
+  NormalPrice: number
+}
+
+/** An item at a lower price. */
+export interface DiscountLine extends LineOfSpecial {
+  Plu: ItemCode
+  PluDescription: string
+  SpePrice: number
+}
+
+/** So many of an item for one price. */
+export interface MultipleLine extends LineOfSpecial {
+  Plu: ItemCode
+  PluDescription: string
+  HowMany: number
+  Price: number
+}
+
+/** One of an item from each group, together for less. */
+export interface ComboLine extends LineOfSpecial {
+  plu: ItemCode
+  description: string
+  group: 1 | 2
+  Price: number
+  special_ID?: number | string
+}
+
+export type SpecialLine = DiscountLine | MultipleLine | ComboLine
+
+export interface SpecialsFilter {
+  archived?: boolean
+  date?: string
+  [field: string]: unknown
+}
+
+/** The editor of a special's kind. */
+export function specialRoute(id: number | string, type?: string) {
+  const editors: Record<string, string> = { multiple: 'multiSpecials', combos: 'comboSpecial' }
+  return { name: editors[type?.toLowerCase() ?? ''] ?? 'discountSpecial', params: { id } }
+}
+
+/** Promotions and the items in them. */
+export const specialsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    async searchSpecials(_: Context<object>, filter: SpecialsFilter): Promise<SpecialRecord[]> {
+      return shown(get(franchise`specials/${await storeDB()}/search`, { query: filter }))
+    },
+    async getSpecialByID(_: Context<object>, id: number | string): Promise<SpecialRecord> {
+      return shown(get(franchise`specials/${await storeDB()}/${id}`))
+    },
+    async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
+      return shown(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
+    },
+    async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
+      await shown(put(franchise`specials/${await storeDB()}/${special.id}`, special))
+    },
+    /** Archives a running special; an archived one runs again. */
+    async deleteSpecial(_: Context<object>, id: number | string): Promise<void> {
+      await shown(del(franchise`specials/${await storeDB()}/${id}`))
+    },
+    async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
+      return shown(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
+    },
+    async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
+      await shown(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
+    },
+    async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<void> {
+      await shown(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
+    },
+  },
+})

@@ -1,0 +1,118 @@
+import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { toNumber } from '@/core/values/flags'
+import { backOffice, onlineSales, post } from '@/core/requests/http'
+import { showSuccess, showWarning } from '@/core/messages/messages'
+import { ask } from '@/core/dialogs/questions'
+import { defineModule } from '@/store/registry'
+import { open } from '@/core/navigation/router'
+import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
+import type { Context } from '@/store/store'
+
+export const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
+
+export interface StockAdjustmentRequest {
+  user: string
+  pc: string
+  plu: ItemCode
+  reason: string
+  /** How many to add or remove, or the new quantity on hand. */
+  qty: number
+  adjustmentType: (typeof adjustmentTypes)[keyof typeof adjustmentTypes]
+}
+
+/** One item's stock becomes that of others: a carcass its cuts, a sack its packets. */
+export interface StockConversion {
+  fromPlu?: ItemCode
+  fromQty?: number | string
+  /** The produced items take their cost from what was used up, unless told otherwise. */
+  updateReceiverCost?: boolean
+  receivers?: StockReceiver[]
+  /** A single produced item may stand here instead. */
+  PLU?: ItemCode
+  toQty?: number | string
+  /** The screen that converts goes on with its own work. */
+  staysOpen?: boolean
+}
+
+export interface StockReceiver {
+  PLU?: ItemCode
+  toQty?: number | string
+}
+
+/** Stock that was counted, damaged, or turned into other items. */
+export const stockAdjustmentsModule = defineModule({
+  state: () => ({}),
+
+  actions: {
+    /** Asks for the new quantity of an item and saves it. */
+    async adjustStock({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
+      const { confirmed } = await ask({
+        title: 'Adjust Qty',
+        text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        fields: [
+          {
+            name: 'adjustmentType',
+            label: 'Adjustment Type',
+            kind: 'radio',
+            initial: adjustmentTypes.remove,
+            options: [
+              { title: 'Remove Stock(Damaged)', value: adjustmentTypes.remove },
+              { title: 'Add Stock Qty(Miscount)', value: adjustmentTypes.add },
+              { title: 'Set New Level', value: adjustmentTypes.setLevel },
+            ],
+          },
+          { name: 'qty', label: 'Adjustment Qty', kind: 'number', step: 0.001 },
+          { name: 'reason', label: 'Reason', asTyped: true },
+        ],
+        confirm: 'Adjust Qty',
+        validate: ({ qty, reason }) => (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') || null,
+        work: async ({ qty, reason, adjustmentType }) =>
+          dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
+      })
+      if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
+    },
+    async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
+      await shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
+    },
+
+    async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
+      const { fromPlu = conversion.PLU, fromQty, updateReceiverCost } = conversion
+      const receivers = receiversOf(conversion)
+      if (fromPlu && receivers.some(({ PLU }) => isSameCode(PLU, fromPlu))) {
+        const refusal = 'Produced item cannot be the same as deducting item'
+        showWarning(refusal)
+        return toldByCaller(Promise.reject(new Error(refusal)))
+      }
+      const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
+      await shown(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
+      showSuccess('Stock Converted Successfully')
+      if (!conversion.staysOpen) await open({ name: 'stock' })
+    },
+  },
+})
+
+/** The first reason why a conversion can't go out as it was entered; nothing when it can. */
+export function conversionProblem({ fromPlu, fromQty, receivers = [] }: StockConversion): string | undefined {
+  const codes = receivers.map(({ PLU }) => plainCode(PLU))
+  const problems: [applies: boolean, text: string][] = [
+    [!plainCode(fromPlu), 'Select Deducting Item'],
+    [toNumber(fromQty) <= 0, 'Qty to deduct must be greater than 0'],
+    [codes.includes(''), 'Select all Produced Items'],
+    [codes.length === 0, 'Add at least one Produced Item'],
+    [receivers.some(({ toQty }) => toNumber(toQty) <= 0), 'All produced quantities must be greater than 0'],
+    [codes.includes(plainCode(fromPlu)), 'Produced item cannot be the same as deducting item'],
+    [new Set(codes).size < codes.length, 'Duplicate produced items are not allowed'],
+  ]
+  return problems.find(([applies]) => applies)?.[1]
+}
+
+/** What is produced, without empty lines and quantities. */
+function receiversOf({ receivers, PLU, toQty }: StockConversion) {
+  const given: StockReceiver[] = receivers?.length ? receivers : [{ PLU, toQty }]
+  return given.map((receiver) => ({ PLU: receiver.PLU, toQty: toNumber(receiver.toQty) })).filter((receiver) => receiver.PLU && receiver.toQty > 0)
+}
+
+/** Codes count as the same whatever their letter case. */
+export const isSameCode = (one: ItemCode | undefined, other: ItemCode | undefined) => plainCode(one) === plainCode(other)
+const plainCode = (plu: ItemCode | undefined) => String(plu ?? '').trim().toUpperCase()

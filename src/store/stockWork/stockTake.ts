@@ -1,0 +1,153 @@
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { shown } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/flags'
+import { franchise, franchiseLegacy, get, onlineSales, post, put, withQuery, type Address } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { showWarning } from '@/core/messages/messages'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import type { ChunkApplyResult } from './inChunks'
+import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
+import type { Context } from '@/store/store'
+
+export interface SavedStockTake {
+  id: number | string
+  Name: string
+}
+
+/** An item to be counted, and what was typed: an empty text while it isn't counted. */
+export interface StockTakeLine extends Partial<StockItemRecord> {
+  PLU: ItemCode
+  Description: string
+  countedQty: number | string
+}
+
+export interface CategoryChoice {
+  main: string
+  sub: string
+  sub2: string
+}
+
+export interface StockTakeScope {
+  department: string | null
+  subDep: string | null
+  subDep2: string | null
+  mode: 'FULL' | 'FILTERED'
+}
+
+/** Who counts, and at which workstation. */
+interface StockTakeBy {
+  createdBy: string
+  pc: string
+  fromSap?: boolean
+}
+
+export interface StartedStockTake {
+  stockTakeNumber: number | string
+  totalItems?: number
+  status?: string
+}
+
+/** What a count sheet lists: the chosen kind of stock take and its narrowing. */
+export interface StockTakeTemplate {
+  type: string
+  departmentStockTake: CategoryChoice
+  selectedList: number | string | null
+  input: string
+}
+
+interface State {
+  stockTakeList: SavedStockTake[]
+  stockTakeItems: StockTakeLine[]
+}
+
+/**
+ * Counting the stock: all lines at once, kept here while they are counted, or, for large stores, a numbered stock take that
+ * the services hold while the counts arrive in chunks.
+ */
+export const stockTakeModule = defineModule({
+  state: (): State => ({ stockTakeList: [], stockTakeItems: [] }),
+
+  getters: {
+    getStockTakeList: (state: State) => state.stockTakeList,
+    getStockTakeItems: (state: State) => state.stockTakeItems,
+  },
+
+  mutations: {
+    setStockTakeList: (state: State, list: SavedStockTake[]) => void (state.stockTakeList = list),
+    /** New lines start uncounted. */
+    setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) =>
+      void (state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine)),
+  },
+
+  actions: {
+    async getStockTakeList({ commit }: Context<State>): Promise<void> {
+      commit('setStockTakeList', await shown(get(franchise`savedstocktakes/${await storeDB()}/getAll`)))
+    },
+    async getStockTakeItemsList({ commit }: Context<State>, id: number | string): Promise<StockTakeLine[]> {
+      const lines = await shown(get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`))
+      commit('setStockTakeItems', lines)
+      return lines
+    },
+    /** Without a main category, every item. */
+    async getStockByDepartment(_: Context<State>, categories: CategoryChoice): Promise<StockTakeLine[]> {
+      return shown(get(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
+    },
+
+    /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
+    async finalizeStockTake({ state, commit }: Context<State>): Promise<void> {
+      const items = state.stockTakeItems.filter(({ countedQty }) => countedQty !== '').map(({ PLU, countedQty }) => ({ plu: PLU, counted: Number(countedQty) }))
+      const database = await storeDB()
+      const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
+      const reply = await shown(post(onlineSales`stocktake/${database}`, count))
+      // It is booked from here on: whatever the reply looks like, these lines must not be posted again.
+      commit('setStockTakeItems', [])
+      const id = stockTakeId(reply)
+      if (id) openUrl(franchiseLegacy`PDFReport/StockTake/${id}/${database}`)
+      else showWarning('The stock take was saved, but its report could not be opened.')
+    },
+
+    async startStockTakeChunked(_: Context<State>, start: StockTakeBy & { scope?: StockTakeScope }): Promise<StartedStockTake> {
+      const { scope = {}, createdBy, pc } = start
+      return shown(post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)))
+    },
+    async applyStockTakeChunked(_: Context<State>, chunk: StockTakeBy & StockTakeChunk): Promise<ChunkApplyResult> {
+      const { stockTakeNumber, chunkId, createdBy, pc, lines = [] } = chunk
+      return shown(put(franchise`stocktake/${await storeDB()}/chunked/apply-chunk`, { stockTakeNumber, chunkId, createdBy, pc, lines }, fromSap(chunk)))
+    },
+    async finalizeStockTakeChunked(_: Context<State>, end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>): Promise<void> {
+      const { stockTakeNumber, createdBy, pc } = end
+      await shown(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
+    },
+
+    async exportStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {
+      openCountSheet(franchiseLegacy`excel/exportStockTakeTemplate/${await storeDB()}`, template)
+    },
+    async printStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {
+      openCountSheet(franchiseLegacy`PDFReport/printStockTakeTemplate/${await storeDB()}`, template)
+    },
+    async exportStockList(_: Context<State>, list: { showAll: boolean; archived: boolean; direction: string }): Promise<void> {
+      openUrl(withQuery(franchiseLegacy`PDFReport/AllCategories/${await storeDB()}`, list))
+    },
+  },
+})
+
+interface StockTakeChunk {
+  stockTakeNumber: number | string
+  chunkId: string
+  lines?: { plu: ItemCode; countedQty: number }[]
+}
+
+const fromSap = (stockTake: StockTakeBy) => ({ query: { fromSap: stockTake.fromSap === true } })
+
+/** The chosen categories go as fields of their own, in the notation that web forms use for nested ones. */
+function openCountSheet(address: Address, { departmentStockTake, ...template }: StockTakeTemplate): void {
+  const categories = Object.entries(departmentStockTake).map(([level, name]) => [`departmentStockTake[${level}]`, name])
+  openUrl(withQuery(address, { ...template, ...Object.fromEntries(categories) }))
+}
+
+/** The number that the counts were booked under. The service answers with JSON or with something that only resembles it. */
+function stockTakeId(reply: unknown): string | undefined {
+  if (isRecord(reply)) return reply.id ? String(reply.id) : undefined
+  return /\bid['"]?\s*:\s*['"]?([\w-]+)/.exec(String(reply))?.[1]
+}

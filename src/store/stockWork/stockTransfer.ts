@@ -1,0 +1,400 @@
+import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
+import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { wordsOf } from '@/core/failures/wordsOf'
+import { toNumber } from '@/core/values/flags'
+import { generateUUID } from '@/core/app/globals'
+import type { ServerDateTime } from '@/core/values/dates'
+import { del, franchise, get, onlineSales, post, printing, put } from '@/core/requests/http'
+import { openUrl } from '@/core/navigation/links'
+import { whileLoading } from '@/core/messages/loading'
+import { period } from '@/core/values/period'
+import type { StoreRecord } from '@/core/storage/records'
+import { defineModule } from '@/store/registry'
+import { Storage } from '@/core/storage/storage'
+import { fetchStore, withHeadOffice } from '@/store/session/session'
+import type { Context } from '@/store/store'
+
+/** A preparation option chosen for an item, such as a side dish. */
+export interface TransferInstruction {
+  CookingNum: number
+  CookingMsg: string
+  /** Portions chosen. */
+  count: number
+  Price: number
+  Qty: number
+}
+
+export interface TransferLine {
+  /** The line's key within the transfer that is being composed. */
+  index: number
+  Plu: string
+  Description: string
+  Description2?: string
+  cost: number
+  /** What the receiving store is charged for one. */
+  sendPrice: number
+  sendQty: number
+  /** Suggested quantity. */
+  ideaQty?: number
+  /** On hand here and at the receiving store. */
+  QTY?: number
+  othersQty?: number
+  instructions?: TransferInstruction[]
+  /** The item has preparation options to choose from. */
+  hasCookingAvailable?: boolean
+  /** Comes back from the choice of preparation options and takes the place of its earlier copy. */
+  onlyInstruction?: boolean
+}
+
+/** A line on its way into the list, which gives it its key. */
+export type NewTransferLine = Omit<TransferLine, 'index'> & { index?: number }
+
+/** A transfer as the receiving store sees it arrive. */
+export interface TransferListRow {
+  DocumentNumber: string | number
+  DateTime: ServerDateTime
+  Total: number
+  User: string
+  /** `CustomerID` of the sending store. */
+  from: number
+}
+
+export interface IncomingTransferFilters {
+  DocumentNumber?: string
+  from?: number | string | null
+  proccessed: boolean
+  Archived: boolean
+  OrderBy: string[]
+}
+
+export interface SentTransferFilters {
+  Sale?: string
+  ToStore?: number | string | null
+  Deleted: boolean
+  Processed: boolean
+  Rejected: boolean
+  OrderBy: string[]
+}
+
+export interface RejectedTransferRow {
+  id: number
+  Sale: string | number
+  /** `CustomerID` of the receiving store. */
+  ToStore: number
+  DateTime: ServerDateTime
+  Total: number
+  User: string
+  /** Why the receiver refused it. */
+  Status: string
+}
+
+export interface NotReceivedTransferRow {
+  id: number
+  DocumentNumber: string | number
+  storeID: number
+  DateTime: string
+  Total: number
+  User: string
+}
+
+export interface SavedTransferRow {
+  id: number
+  SaleNum: string | number
+  Description: string
+  /** `CustomerID` of the receiving store, not its name. */
+  StoreName: number | string
+  createDate: string
+  total: number
+  User: string
+}
+
+export interface IncomingTransferLine {
+  Plu: string
+  Description: string
+  Description2?: string
+  Selling: number
+  Qty: number
+}
+
+/** An item that both stores hold, as the search lists it. */
+export interface SharedItemRow {
+  Plu: string
+  Description: string
+  Description2?: string
+  fromQty: number
+  fromPrice: number
+  cost: number
+}
+
+export interface SharedItem {
+  PLU: string
+  Description: string
+  Description2?: string
+  SellingIncl: number
+  InclCost: number
+  QTY: number
+  othersQty: number
+}
+
+/** The preparation options of an item; without a name when it has none. */
+export interface PreparationOptionSet {
+  name?: string
+  groups?: PreparationGroup[]
+}
+
+export interface PreparationGroup {
+  name: string
+  /** Answered with ticks and a button instead of a tap. */
+  confirm: boolean
+  messages: PreparationOption[]
+}
+
+export interface PreparationOption {
+  CookingNum: number
+  CookingMsg: string
+  /** The option has a number of portions. */
+  Wait: boolean
+  Qty: number
+  Price: number
+  count: number
+}
+
+interface State {
+  allStores: StoreRecord[]
+  franchiseSetting: Record<string, unknown> | null
+  itemsToSend: TransferLine[]
+  isSavingTransfer: boolean
+  currentSendingItem: TransferLine | null
+  remainingItemsToSend: NewTransferLine[]
+  /** The next line's key. It only rises, so no line ever takes the key of one that is held or was removed. */
+  nextIndex: number
+}
+
+/** Stock on its way from one store of the franchise group to another. */
+export const stockTransferModule = defineModule({
+  state: (): State => ({
+    allStores: [],
+    franchiseSetting: null,
+    itemsToSend: [],
+    isSavingTransfer: false,
+    currentSendingItem: null,
+    remainingItemsToSend: [],
+    nextIndex: 0,
+  }),
+
+  getters: {
+    /** The stores of the current store's franchise group. */
+    getStores: (state: State) => state.allStores,
+    getFranchiseSettings: (state: State) => state.franchiseSetting,
+    getItemsToSend: (state: State) => state.itemsToSend,
+    isCurrentlySavingTransfer: (state: State) => state.isSavingTransfer,
+    getCurrentSendingItem: (state: State) => state.currentSendingItem,
+    getRemainingItemsToSend: (state: State) => state.remainingItemsToSend,
+  },
+
+  mutations: {
+    /** Runs beside the root module's handler of this name, which keeps the list; without one, the kept list comes back. */
+    setAllStores(state: State, stores?: StoreRecord[] | null) {
+      if (stores) state.allStores = stores
+      else void keptStores().then((kept) => (state.allStores = kept))
+    },
+    setFranchiseSettings: (state: State, settings: Record<string, unknown>) => void (state.franchiseSetting = settings),
+    setIsSavingTransfer: (state: State, isSaving: boolean) => void (state.isSavingTransfer = isSaving),
+    setRemainingItemsToSend: (state: State, items?: NewTransferLine[] | null) => void (state.remainingItemsToSend = items ?? []),
+
+    /** The item whose preparation options are chosen next. A line of the list keeps its key, so that its options find it again. */
+    setCurrentSendingItem(state: State, item: NewTransferLine) {
+      state.currentSendingItem = held(state, item.index) ? (item as TransferLine) : withNewIndex(state, item)
+      void Storage.setSendingItem(state.currentSendingItem)
+    },
+    clearSendingItem(state: State) {
+      state.currentSendingItem = null
+      void Storage.setSendingItem(null)
+    },
+
+    /** Lines come to the end of the list. One that only brings its options takes over those that its earlier copy held. */
+    addToItemsToSend(state: State, line: NewTransferLine) {
+      const earlier = held(state, line.index)
+      if (earlier && line.onlyInstruction) {
+        const instructions = line.instructions && mergedInstructions([...line.instructions, ...(earlier.instructions ?? [])])
+        state.itemsToSend = [...state.itemsToSend.filter((other) => other !== earlier), { ...line, index: earlier.index, instructions }]
+      } else {
+        append(state, line)
+      }
+    },
+    /** Changes the quantity, and nothing else, of a line that is held. */
+    updateItemToSend(state: State, line: TransferLine) {
+      const earlier = held(state, line.index)
+      if (earlier) earlier.sendQty = line.sendQty
+      else append(state, line)
+    },
+    removeFromItemsToSend: (state: State, index: number) => void (state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)),
+    clearItemsToSend: (state: State) => void (state.itemsToSend = []),
+  },
+
+  actions: {
+    async getAllStores({ commit }: Context<State>): Promise<StoreRecord[]> {
+      const current = await Storage.getCurrentStore()
+      if (!current) throw new Error('No store is selected. Open Back Office from a store session and try again.')
+      const group = current.Group || (await completeStore(current, commit)).Group
+      if (!group) throw new Error('Missing store group. Please select a store and try again.')
+      const reply = await get<StoreRecord[]>(franchise`stores/getByGroup`, { query: { group } })
+      const stores = Array.isArray(reply) ? reply.sort(byName) : []
+      commit('setAllStores', stores)
+      return stores
+    },
+    async getAllFranchiseSettings({ commit }: Context<State>): Promise<void> {
+      const db = await Storage.getCurrentStoreDB()
+      if (db) commit('setFranchiseSettings', await shown(get(franchise`franchise_settings/${db}`)))
+    },
+
+    /** Sends what was composed. Answers the number of the transfer's document. */
+    async transferStock({ state, commit }: Context<State>, { storeID, saleNum }: TransferTarget): Promise<string | number> {
+      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
+      const documentNumber = await shown(post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body))
+      commit('clearItemsToSend')
+      return documentNumber
+    },
+    async saveStockTransfer({ state, commit }: Context<State>, { storeID, saleNum, description }: TransferTarget & { description: string }): Promise<void> {
+      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
+      await toldByCaller(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
+      commit('clearItemsToSend')
+    },
+    /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
+    async updateSentTransfer({ commit }: Context<State>, { stockSentId, storeID, saleNum, items, total }: SentTransferChange): Promise<void> {
+      const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
+      await whileLoading(() => toldByCaller(put(address, { storeID, saleNum, items, total })))
+      commit('clearItemsToSend')
+    },
+    /** Takes the edit lock of a sent transfer. */
+    async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
+      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
+    },
+    async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
+      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
+    },
+    /** Opens a rejected transfer again. */
+    async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
+      const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
+      await whileLoading(() => shown(get(address)))
+    },
+    async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
+      const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
+      const lines = await shown(get<TransferLine[]>(address, { query: { documentNumber } }))
+      lines.forEach((line, index) => commit('addToItemsToSend', { ...line, index, onlyInstruction: false }))
+    },
+    async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
+      await toldByCaller(del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, { query: { documentNumber } }))
+    },
+
+    async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
+      return shown(post(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
+    },
+    async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
+      return shown(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
+    },
+    async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
+      return shown(get(franchise`pending/getBySenderDB/${await storeDB()}`))
+    },
+    async getSavedTransfers(_: Context<State>, { id, Description }: { id?: number | string | null; Description?: string }): Promise<SavedTransferRow[]> {
+      return shown(get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, { query: { ...period.range, id, Description } }))
+    },
+
+    async getTransferByDocument(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<IncomingTransferLine[]> {
+      return shown(get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }))
+    },
+    /** Books the transfer into this store. Answers the number of the goods received voucher. */
+    async acceptTransferByDocumentNumber(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<string | number> {
+      const body = { documentNumber, senderID, ...(await signature()), localid: generateUUID() }
+      return toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body))
+    },
+    async rejectTransferByDocumentNumber(_: Context<State>, refusal: { reason: string; documentNumber: string | number }): Promise<void> {
+      await toldByCaller(post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal))
+    },
+    /** `StoreDB` is the receiving store's database. */
+    async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
+      openUrl(printing`franchise_transfer/${StoreDB}/viewRecord/${id}`)
+    },
+
+    async getStockInBothStores(_: Context<State>, { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string }): Promise<SharedItemRow[]> {
+      return shown(post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, { Plu, Description, limit: 50 }))
+    },
+    async getStockItemInBothStores(_: Context<State>, { storeID, Plu }: { storeID: number | string; Plu: string }): Promise<SharedItem | null | undefined | ''> {
+      return shown(get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, { query: { Plu } }))
+    },
+    async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
+      return shown(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))
+    },
+  },
+})
+
+interface TransferTarget {
+  /** `CustomerID` of the receiving store. */
+  storeID: number | string
+  /** Document number of a saved or rejected transfer that goes on its way. */
+  saleNum?: number | string | null
+}
+
+interface SentTransferChange extends TransferTarget {
+  stockSentId: number | string
+  items: TransferLine[]
+  total: number
+}
+
+/** Numbers belong to the sender: only both together name a transfer at the receiving store. */
+interface IncomingTransfer {
+  documentNumber: string | number
+  senderID: string | number
+}
+
+const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
+
+/** The line keeps its key where no other line has it. */
+function append(state: State, line: NewTransferLine): void {
+  const { index } = line
+  if (index === undefined || held(state, index)) {
+    state.itemsToSend.push(withNewIndex(state, line))
+  } else {
+    state.itemsToSend.push({ ...line, index })
+    state.nextIndex = Math.max(state.nextIndex, index + 1)
+  }
+}
+
+function withNewIndex(state: State, line: NewTransferLine): TransferLine {
+  const index = state.nextIndex
+  state.nextIndex += 1
+  return { ...line, index }
+}
+
+/** One entry for each option, in the order of first appearance; portions add up. */
+function mergedInstructions(instructions: TransferInstruction[]): TransferInstruction[] {
+  const merged = new Map<number, TransferInstruction>()
+  for (const option of instructions) {
+    const first = merged.get(option.CookingNum)
+    merged.set(option.CookingNum, first ? { ...first, count: toNumber(first.count) + toNumber(option.count) } : option)
+  }
+  return [...merged.values()]
+}
+
+const byName = (one: StoreRecord, other: StoreRecord) => (one.StoreName ?? '').localeCompare(other.StoreName ?? '')
+
+async function keptStores(): Promise<StoreRecord[]> {
+  const current = await Storage.getCurrentStore()
+  return (await Storage.getAllStores()) ?? (current ? [current] : [])
+}
+
+/** Sessions that older links opened hold a store without its franchise group. */
+async function completeStore(store: StoreRecord, commit: Context<State>['commit']): Promise<StoreRecord> {
+  if (!store.StoreDB) return store
+  try {
+    const found = await fetchStore(store.StoreDB)
+    if (!found?.Group) return store
+    const completed = withHeadOffice({ ...store, ...found })
+    await Storage.setCurrentStore(completed)
+    commit('setCurrentStore', completed)
+    return completed
+  } catch (error) {
+    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', wordsOf(error))
+    return store
+  }
+}

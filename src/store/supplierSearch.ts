@@ -1,7 +1,0 @@
-import { dispatch } from './store'
-import type { SupplierListRow } from './suppliers'
-
-/** Suppliers by part of their name, for choices filled by typing. */
-export function findSuppliers(SupplierName: string): Promise<SupplierListRow[]> {
-  return dispatch('getAllSuppliers', { SupplierName, tpin: '', contact: '', Limit: 150 })
-}
