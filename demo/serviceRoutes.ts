@@ -3,6 +3,9 @@ import { services, type Host } from '../src/core/requests/services.ts'
 import { hostPaths } from './hosts.ts'
 import type { StoreData, World } from './world/world.ts'
 
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- bodies have as many shapes as there are services
+export type Body = any
+
 /** One request as a handler sees it. */
 export interface Call {
   params: Record<string, string>
@@ -10,7 +13,7 @@ export interface Call {
   /** All values of a name that the query repeats. */
   queryList: (name: string) => string[]
   /** The JSON body, or the fields of a form. */
-  body: any // eslint-disable-line @typescript-eslint/no-explicit-any -- bodies have as many shapes as there are services
+  body: Body
   headers: Headers
   /** The store whose database the address, the query or the `DB` header names. */
   store: StoreData

@@ -6,7 +6,7 @@ test('on Android one press of the back key does one thing', async ({ page, signI
   await signIn()
   await page.goto('/#/stock')
   await expect(page.getByRole('heading', { name: 'stock' })).toBeVisible()
-  await page.evaluate(() => void (location.hash = '#/updates'))
+  await page.evaluate(() => { location.hash = '#/updates' })
   await expect(page.getByRole('heading', { name: 'Download & Update' })).toBeVisible()
 
   // A dialog first, the screen before it next.
@@ -28,7 +28,7 @@ test('on Android one press of the back key does one thing', async ({ page, signI
   expect(await demo.received('recordLogout')).toHaveLength(1)
   await phone.tell('App.backButton', { canGoBack: false })
   await expect.poll(() => phone.calls('App.minimizeApp')).toHaveLength(1)
-  await page.evaluate(() => void (location.hash = '#/stock'))
+  await page.evaluate(() => { location.hash = '#/stock' })
   await expect(page).toHaveURL(/#\/userLogin/)
 })
 

@@ -3,7 +3,8 @@ import type { Page } from '@playwright/test'
 /** What the client asked of its host: "Share.share" or "fileAPI.saveFile", and with what. */
 export interface HostCall {
   name: string
-  values: any[] // eslint-disable-line @typescript-eslint/no-explicit-any -- as varied as the hosts' operations
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as varied as the hosts' operations
+  values: any[]
 }
 
 export interface FakeHost {

@@ -5,7 +5,7 @@ async function withSecureStorage(page: Page, passwords: Record<string, string>) 
   await page.addInitScript((kept) => {
     window.credentialStore = {
       get: async (name) => kept[name] ?? null,
-      set: async (name, password) => void (kept[name] = password),
+      set: async (name, password) => { kept[name] = password },
       clear: async (name) => (name ? void delete kept[name] : Object.keys(kept).forEach((key) => delete kept[key])),
     }
   }, passwords)

@@ -8,6 +8,7 @@ rmSync('.cache/results', { recursive: true, force: true })
 mkdirSync('.cache/results', { recursive: true })
 
 const steps = {
+  format: 'npx oxfmt --check',
   types: 'npx vue-tsc --noEmit',
   lint: 'npx eslint . --max-warnings 0',
   unit: 'npx vitest run --reporter=default --reporter=json --outputFile=.cache/results/unit.json',

@@ -14,7 +14,7 @@ import { trackUsage } from '@/core/app/usage'
 import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
 import { routeGuard } from '@/session/routeGuard'
-import { theStore } from '@/store/theStore'
+import { loadDataStore } from '@/store/loadDataStore'
 
 start()
 
@@ -41,7 +41,7 @@ function start() {
 
   void router.isReady().then(refreshSession)
   void attempt('error reports', () => startErrorReports(app, router))
-  keepOffline(async () => (await theStore()).commit('setUpdateAvailability', true))
+  keepOffline(async () => (await loadDataStore()).commit('setUpdateAvailability', true))
   whenIdle(() => attempt('notifications', async () => (await import('@/core/hosts/notifications')).notificationService.init()))
   void attempt('host', followHost)
 }
@@ -56,7 +56,7 @@ async function attempt(step: string, work: () => Promise<unknown>) {
 
 /** What only one host needs is loaded only there. */
 async function followHost() {
-  if (window.updateAPI) (await import('@/store/settings/updateService')).updateService.init((await theStore()).store)
+  if (window.updateAPI) (await import('@/store/settings/updateService')).updateService.init((await loadDataStore()).store)
   if (!isPhoneWrapper()) return
   const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/shared/access/leaving')])
   await startPhone(() => logOutEmployee({ isAsked: false }))
@@ -65,7 +65,7 @@ async function followHost() {
 /** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */
 async function followLinks() {
   const { deepLinkService } = await import('@/core/navigation/deepLinks')
-  await deepLinkService.initialize({ dispatch: async (action, link) => (await theStore()).dispatch(action, link) })
+  await deepLinkService.initialize({ dispatch: async (action, link) => (await loadDataStore()).dispatch(action, link) })
   window.deepLinkTester = (await import('@/core/navigation/deepLinkTester')).deepLinkTester
 }
 
@@ -80,7 +80,7 @@ function holdFirstVisit(linked: Promise<void>) {
 /** The guard has decided by then where the first visit leads. The login has ways of its own into a kept session. */
 async function refreshSession() {
   if (['login', 'FranchiseLogin'].includes(String(router.currentRoute.value.name)) || !(await Storage.getMobileUser())) return
-  await (await theStore()).dispatch('refreshState')
+  await (await loadDataStore()).dispatch('refreshState')
 }
 
 function showMissingSettings(names: string[]) {

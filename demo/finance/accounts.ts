@@ -1,11 +1,11 @@
 import type { Demo } from '../demo.ts'
 import { spreadsheet } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf, type Account, type AccountType } from './books.data.ts'
 import { cents, isWithin, now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
 
-type Body = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
 
 /** The chart of accounts, its safes and banks, and the money that moves between them. */
 export function accountServices({ backOffice, franchiseLegacy, world }: Demo): void {

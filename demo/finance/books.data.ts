@@ -139,7 +139,7 @@ const smallSpending = [
 function writeHistory(ledger: Books, store: StoreData): void {
   const random = new Random(store.seed * 17)
   let date = ''
-  const post = (from: string, to: string, amount: number, reason: string, user = 'Chanda') => void (date <= now() && ledger.post({ from, to, amount, reason, user, date }))
+  const post = (from: string, to: string, amount: number, reason: string, user = 'Chanda') => { if (date <= now()) ledger.post({ from, to, amount, reason, user, date }) }
   const at = (daysAgo: number, hours: number, minutes = random.whole(0, 59)) => (date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours, minutes, seconds: random.whole(0, 59) })))
 
   at(90, 7)

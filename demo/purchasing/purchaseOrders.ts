@@ -1,5 +1,5 @@
 import type { Demo } from '../demo.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { cents, isWithin } from '../world/figures.ts'
 import { purchasesOf, taxRate, totalOrdered, type Order } from './purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
@@ -73,7 +73,8 @@ export function orderRow(store: StoreData, { items, processedDate, supplier: sup
   return { ...order, supplier: supplier.SupplierName, supplierCode, Total: totalOrdered(items), Symbol: bought.currencyOf(supplier).Symbol, processed: processedDate !== null, processedDate, ...where(store) }
 }
 
-function search(store: StoreData, { from, to, user, supplier, dateColumn = 'created', limit, processed, approved }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function search(store: StoreData, { from, to, user, supplier, dateColumn = 'created', limit, processed, approved }: Body) {
   return purchasesOf(store).orders.rows
     .filter((order) => (!user || order.user === user) && (!supplier || order.supplier === supplier) && Boolean(order.processedDate) === Boolean(processed) && (!approved || order.approved))
     .filter((order) => isWithin({ from, to }, order[dateColumn as 'created'] ?? ''))
@@ -82,7 +83,7 @@ function search(store: StoreData, { from, to, user, supplier, dateColumn = 'crea
 }
 
 /** New orders name the cost with VAT `InclCost`, edited ones `cost` too. */
-const linesOf = (items: Record<string, any>[]) => items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({ // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+const linesOf = (items: Body[]) => items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({
   plu: PLU, description: Description, qty: Number(qty) || 0, cost: Number(cost ?? InclCost) || 0, selling: Number(selling) || 0,
 }))
 

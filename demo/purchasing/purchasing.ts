@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { pdf, printout } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { changeQuantity } from '../catalogue/catalogue.data.ts'
 import { cents, now } from '../world/figures.ts'
 import { purchasesOf, taxRate, totalOf, totalOrdered, type Voucher, type VoucherLine } from './purchases.data.ts'
@@ -72,7 +72,7 @@ function voucherOf(store: StoreData, number: unknown): Voucher {
   return voucher
 }
 
-type Body = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
 
 /**
  * The goods go into stock at their new cost, and the supplier is owed them. A saved voucher that is finalised is named in

@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
-import { refuse, type Call } from '../serviceRoutes.ts'
+import { refuse, type Call, type Body } from '../serviceRoutes.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import { cents, compared, isWithin, type Period } from '../world/figures.ts'
 import { isOnConsignment, priceFrom, purchasesOf, totalOf, type Voucher } from './purchases.data.ts'
@@ -91,7 +91,8 @@ function grvRow(store: StoreData, { GrvNum, InvNum, date, user, processed, items
   }
 }
 
-function search(store: StoreData, { SupplierName, Name, tpin = '', contact = '', archived = false, Limit, offset = 0, orderBy = 'SupplierName asc' }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function search(store: StoreData, { SupplierName, Name, tpin = '', contact = '', archived = false, Limit, offset = 0, orderBy = 'SupplierName asc' }: Body) {
   const [field, direction] = orderBy.split(' ')
   return purchasesOf(store).suppliers.search(SupplierName ?? Name ?? '', ['SupplierName', 'SuppCode'])
     .filter((supplier) => supplier.archived === Boolean(archived) && supplier.TPin.includes(tpin) && supplier.Cell.includes(contact))

@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf } from '../finance/books.data.ts'
 import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment, type Sale } from './customerAccounts.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
@@ -89,7 +89,8 @@ function receivePayment(store: StoreData, payment: Parameters<CustomerAccounts['
   return accounts.pay({ ...payment, groupID })
 }
 
-function saveCustomer(store: StoreData, { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Record<string, any>): Customer { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function saveCustomer(store: StoreData, { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Body): Customer {
   const { customers } = accountsOf(store)
   const currency = currenciesOf(store).find(Currency?.id ?? Currency)?.id ?? 1
   const known = fields.Id && customers.find(fields.Id)
@@ -109,7 +110,8 @@ function changeCode(accounts: CustomerAccounts, oldID: string, newID: string) {
   return { success: true }
 }
 
-function searchCustomers(store: StoreData, { name = '', tpin = '', contact = '', isCash, onlyWithBalances, archived, limit, Limit, orderBy = 'Name asc' }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function searchCustomers(store: StoreData, { name = '', tpin = '', contact = '', isCash, onlyWithBalances, archived, limit, Limit, orderBy = 'Name asc' }: Body) {
   const [field = 'Name', direction] = String(orderBy).split(' ')
   const key = field === 'ID' ? 'Id' : field
   return accountsOf(store).customers.search(name, ['Name', 'Surname', 'Id'])

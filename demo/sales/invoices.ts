@@ -1,5 +1,5 @@
 import type { Demo } from '../demo.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { accountsOf, totalOf, vatOf, type Sale, type SaleLine } from './customerAccounts.data.ts'
 import { cents, isWithin } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
@@ -50,7 +50,8 @@ function saleOf(store: StoreData, number: unknown): Sale {
   return sale
 }
 
-function searchSales(store: StoreData, { InvNum, smartInvoiceNumber, SaleTotal, PaymentType, limit, isSmartInvoice, isSapInvoice, isSage300Invoice, ...period }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function searchSales(store: StoreData, { InvNum, smartInvoiceNumber, SaleTotal, PaymentType, limit, isSmartInvoice, isSapInvoice, isSage300Invoice, ...period }: Body) {
   const holds = (text: string, part: unknown) => !part || text.includes(String(part).trim())
   const fits = (flag: number, wanted: unknown) => typeof wanted !== 'boolean' || Boolean(flag) === wanted
   return accountsOf(store).sales.rows

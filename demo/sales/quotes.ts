@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { accountsOf, totalOf } from './customerAccounts.data.ts'
 import { cents, compared, isWithin } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
@@ -47,7 +47,8 @@ export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSa
   })
 }
 
-function searchQuotes(store: StoreData, { Name = '', User, customerName = '', quoteNumber = '', limit, orderBy, processed, ...period }: Record<string, any>) { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+
+function searchQuotes(store: StoreData, { Name = '', User, customerName = '', quoteNumber = '', limit, orderBy, processed, ...period }: Body) {
   const { field, direction } = typeof orderBy === 'string' ? { field: orderBy.split(' ')[0], direction: orderBy.split(' ')[1] } : (orderBy ?? { field: 'created', direction: 'desc' })
   const holds = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
   return accountsOf(store).quotes.rows

@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { printout } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
+import { refuse, type Body } from '../serviceRoutes.ts'
 import { isWithin, now } from '../world/figures.ts'
 import { purchasesOf, type Voucher } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
@@ -101,7 +101,7 @@ export function transfersServices(demo: Demo): void {
   })
 
   /** A saved or rejected transfer goes on under its number. */
-  function kept(store: StoreData, { storeID, saleNum, items, description = '', user, pc }: Record<string, any>, state: 'saved' | 'sent'): Transfer { // eslint-disable-line @typescript-eslint/no-explicit-any -- a body
+  function kept(store: StoreData, { storeID, saleNum, items, description = '', user, pc }: Body, state: 'saved' | 'sent'): Transfer {
     const fields = { to: storeOf(storeID).info.CustomerID, items, description, user, pc, state, reason: '', date: now() }
     if (!saleNum) return transfersOf(world).add({ ...fields, from: store.info.CustomerID, isLocked: false })
     const transfer = transferOf(store, saleNum)

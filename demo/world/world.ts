@@ -60,7 +60,8 @@ export class World {
 
 /** One store's database. What an area needs beyond the fields here it keeps in tables of its own. */
 export class StoreData {
-  readonly #tables = new Map<string, Table<any>>() // eslint-disable-line @typescript-eslint/no-explicit-any -- typed where a table is asked for
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- typed where a table is asked for
+  readonly #tables = new Map<string, Table<any>>()
   #stock?: Table<StockItem>
   #sales?: SalesDay[]
   readonly employees: Table<Employee>

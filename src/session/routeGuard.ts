@@ -1,12 +1,12 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
 import { decodeRecord } from '@/core/values/base64'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
-import { theStore } from '@/store/theStore'
+import { loadDataStore } from '@/store/loadDataStore'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
@@ -35,9 +35,9 @@ async function signInByAddress({ path, hash, query: { auth: _auth, ...query } }:
     // An unencoded "+" of Base64 arrives as a blank.
     const link = decodeRecord<LinkedSignIn>(auth.replaceAll(' ', '+'))
     if (!link) throw new Error('The sign-in record of the address can not be read')
-    return await whileLoading(async () => (await theStore()).dispatch('tillHandOff', link))
+    return await whileLoading(async () => (await loadDataStore()).dispatch('tillHandOff', link))
   } catch (error) {
-    console.error('[ROUTER] Deep link auth failed:', wordsOf(error))
+    console.error('[ROUTER] Deep link auth failed:', messageOf(error))
     return turnedAway('login', 'Deep link login failed. Please login again.')
   }
 }

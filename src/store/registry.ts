@@ -34,24 +34,24 @@ type Prefixed<M extends Modules, Part extends 'getters' | 'mutations' | 'actions
 export type Payload<Handler> = Handler extends (first: any, ...payload: infer P) => unknown ? P : never
 export type Result<Handler> = Handler extends (...all: any[]) => infer R ? R : never
 
-export type AllActions<Shared extends Modules, Own extends Modules> = Named<Shared, 'actions'> & Prefixed<Own, 'actions'>
-export type AllMutations<Shared extends Modules, Own extends Modules> = Named<Shared, 'mutations'> & Prefixed<Own, 'mutations'>
-export type AllGetters<Shared extends Modules, Own extends Modules> = Named<Shared, 'getters'> & Prefixed<Own, 'getters'>
+export type AllActions<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'actions'> & Prefixed<Namespaced, 'actions'>
+export type AllMutations<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'mutations'> & Prefixed<Namespaced, 'mutations'>
+export type AllGetters<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'getters'> & Prefixed<Namespaced, 'getters'>
 
-export interface Registry<Shared extends Modules, Own extends Modules> {
-  getters: { readonly [Name in keyof AllGetters<Shared, Own>]: Result<AllGetters<Shared, Own>[Name]> }
-  commit<Name extends keyof AllMutations<Shared, Own>>(name: Name, ...payload: Payload<AllMutations<Shared, Own>[Name]>): void
-  dispatch<Name extends keyof AllActions<Shared, Own>>(name: Name, ...payload: Payload<AllActions<Shared, Own>[Name]>): Result<AllActions<Shared, Own>[Name]>
+export interface Registry<Shared extends Modules, Namespaced extends Modules> {
+  getters: { readonly [Name in keyof AllGetters<Shared, Namespaced>]: Result<AllGetters<Shared, Namespaced>[Name]> }
+  commit<Name extends keyof AllMutations<Shared, Namespaced>>(name: Name, ...payload: Payload<AllMutations<Shared, Namespaced>[Name]>): void
+  dispatch<Name extends keyof AllActions<Shared, Namespaced>>(name: Name, ...payload: Payload<AllActions<Shared, Namespaced>[Name]>): Result<AllActions<Shared, Namespaced>[Name]>
   /** Another store became current: what belongs to the last one is dropped. */
   forgetStore(): void
 }
 
 /**
  * The client's data store. `shared` modules join one name space, where a name that two of them define runs both in the
- * order of the list; the names of `own` modules begin with the module's key and a slash. Getters and actions have
+ * order of the list; the names of `namespaced` modules begin with the module's key and a slash. Getters and actions have
  * tables of their own, so they may share a name.
  */
-export function createRegistry<Shared extends Modules, Own extends Modules>(shared: Shared, own: Own): Registry<Shared, Own> {
+export function createRegistry<Shared extends Modules, Namespaced extends Modules>(shared: Shared, namespaced: Namespaced): Registry<Shared, Namespaced> {
   const getters: Record<string, unknown> = {}
   const mutations = new Map<string, ((payload: unknown) => void)[]>()
   const actions = new Map<string, ((payload: unknown) => Promise<unknown>)[]>()
@@ -75,8 +75,8 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
   }
 
   for (const module of Object.values(shared)) register(module, '')
-  for (const [key, module] of Object.entries(own)) register(module, `${key}/`)
-  return registry as unknown as Registry<Shared, Own>
+  for (const [key, module] of Object.entries(namespaced)) register(module, `${key}/`)
+  return registry as unknown as Registry<Shared, Namespaced>
 
   function register(module: AnyModule, prefix: string) {
     const state = reactive(module.state())
@@ -84,7 +84,7 @@ export function createRegistry<Shared extends Modules, Own extends Modules>(shar
     const isOfStore = module.lifetime !== 'page'
     const contextNow = () => {
       const mine = turn
-      return isOfStore ? { ...context, commit: (name: string, payload: unknown) => void (mine === turn && registry.commit(name, payload)) } : context
+      return isOfStore ? { ...context, commit: (name: string, payload: unknown) => { if (mine === turn) registry.commit(name, payload) } } : context
     }
     for (const [name, read] of Object.entries<Getters[string]>(module.getters ?? {})) {
       const value: ComputedRef<unknown> = computed(() => read(state, getters))

@@ -113,7 +113,7 @@ const shared = {
 }
 
 /** Modules whose names begin with their key: `dispatch('network/initNetworkMonitoring')`. */
-const own = {
+const namespaced = {
   updates: updatesModule,
   network: networkModule,
   templatesModule,
@@ -127,7 +127,7 @@ const own = {
  *
  *     const supplier = await dispatch('getSupplier', code)
  */
-export const store = createRegistry(shared, own)
+export const store = createRegistry(shared, namespaced)
 
 export const { commit, dispatch, getters } = store
 
@@ -137,9 +137,9 @@ watchSyncEffect(() => (currencySymbol.value = getters.getBaseCurrency.Symbol))
 export interface Context<State> {
   state: State
   // Written as methods, whose types are looked up only where they are called: modules may dispatch to each other.
-  commit<Name extends keyof AllMutations<typeof shared, typeof own>>(name: Name, ...payload: Payload<AllMutations<typeof shared, typeof own>[Name]>): void
-  dispatch<Name extends keyof AllActions<typeof shared, typeof own>>(name: Name, ...payload: Payload<AllActions<typeof shared, typeof own>[Name]>): Result<AllActions<typeof shared, typeof own>[Name]>
-  getters: { readonly [Name in keyof AllGetters<typeof shared, typeof own>]: Result<AllGetters<typeof shared, typeof own>[Name]> }
+  commit<Name extends keyof AllMutations<typeof shared, typeof namespaced>>(name: Name, ...payload: Payload<AllMutations<typeof shared, typeof namespaced>[Name]>): void
+  dispatch<Name extends keyof AllActions<typeof shared, typeof namespaced>>(name: Name, ...payload: Payload<AllActions<typeof shared, typeof namespaced>[Name]>): Result<AllActions<typeof shared, typeof namespaced>[Name]>
+  getters: { readonly [Name in keyof AllGetters<typeof shared, typeof namespaced>]: Result<AllGetters<typeof shared, typeof namespaced>[Name]> }
   /** Another store becomes current: what belongs to the last one is dropped, also what is still on its way. */
   forgetStore(): void
 }

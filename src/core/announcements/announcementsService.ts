@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { franchise, get, merivane, post } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import { byPriority, firstPresent, normalizeAnnouncement, type AnnouncementRecord } from './announcementRecord'

@@ -8,7 +8,8 @@ afterEach(() => void Object.assign(settings, before))
 
 it('hosts and support staff find addresses and helpers on the window', () => {
   publishGlobals()
-  const page = window as unknown as Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- names of the page
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- names of the page
+  const page = window as unknown as Record<string, any>
   expect(page.announcementsApi).toMatch(/second\/MerivaneApi\/api\/v1\/announcements$/)
   expect(page.RECIPE_SUMMARY_API).toMatch(/Franchise_OnlineServer\/recipe\/\{db\}\/summary$/)
   expect(page.stringify({ 'a b': 'x&y' })).toBe('a%20b=x%26y')

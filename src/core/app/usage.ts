@@ -22,7 +22,7 @@ let timer = 0
  * dropped, and nobody ever waits for it.
  */
 export const appUsage = {
-  setUser: (id: unknown) => void (user = id ? String(id) : null),
+  setUser: (id: unknown) => { user = id ? String(id) : null },
   getUser: () => user,
   recordEvent: (feature: string, action?: string) => void post(merivane`usage/record`, usageEvent(feature, action)).catch(() => undefined),
   queueEvent: (feature: string, action?: string) => void queue.push(usageEvent(feature, action)),

@@ -20,7 +20,9 @@ export interface QuestionField {
   asTyped?: boolean
 }
 
-export type QuestionValues = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any -- typed by the fields asked
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- typed by the fields asked
+
+export type QuestionValues = Record<string, any>
 
 export interface Question {
   title: string

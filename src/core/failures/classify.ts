@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { hideAuth } from './errorReports'
 import { extractErrorMessage } from './readableText'
 

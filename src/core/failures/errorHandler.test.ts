@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
 import { toasts } from '@/core/messages/toasts'
-import { shown, tomcatError, type ReadableError } from './errorHandler'
+import { withFailureNotice, tomcatError, type ReadableError } from './errorHandler'
 import { noticeActionEvent, noticeEvent, type ErrorUxNotice } from './present'
 
 vi.mock('modern-screenshot', () => ({ domToPng: async () => 'data:image/png;base64,cGljdHVyZQ==' }))
@@ -62,9 +62,9 @@ describe('a failed request', () => {
   })
 
   it('ends a store action at once, whatever the user does with the notice', async () => {
-    const error = await outcome(shown(Promise.reject(failure(500, 'Down'))))
+    const error = await outcome(withFailureNotice(Promise.reject(failure(500, 'Down'))))
     expect(error?.message).toBe('Down')
-    await outcome(shown(Promise.reject(error)))
+    await outcome(withFailureNotice(Promise.reject(error)))
     expect(notices).toHaveLength(1)
   })
 })

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { resetLoading } from '@/core/messages/loading'
 import { stripMimeType } from '@/core/values/base64'
 import { normalizeError, type NormalizedError, type Surface } from './classify'
@@ -44,7 +44,7 @@ export const errorHandler = {
   customerTrellanError: tomcatError,
 }
 
-/** Waits for the user's answer before it ends, so no clean-up may depend on it. `shown` doesn't wait. */
+/** Waits for the user's answer before it ends, so no clean-up may depend on it. `withFailureNotice` doesn't wait. */
 export async function tomcatError(error: unknown, silent = false, title = 'An Error Occurred', options: FailureOptions = {}): Promise<NormalizedError> {
   const { record, answered } = beginFailure(error, silent, title, isRecord(options) ? (options as FailureOptions) : {})
   const userAction = await answered
@@ -56,9 +56,9 @@ export async function tomcatError(error: unknown, silent = false, title = 'An Er
  * Wraps a request of a store action: a failure is shown and the action fails at once with a readable error, while the
  * notice stays on the screen for as long as it takes.
  *
- *     return shown(get(franchise`stock/${db}/${plu}`), 'Could not load the item')
+ *     return withFailureNotice(get(franchise`stock/${db}/${plu}`), 'Could not load the item')
  */
-export async function shown<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result> {
+export async function withFailureNotice<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result> {
   try {
     return await request
   } catch (error) {
@@ -67,13 +67,13 @@ export async function shown<Result>(request: Promise<Result>, title?: string, op
   }
 }
 
-/** For loads that nobody asked for and whose place on the screen tells of a failure, too: `shown(request, undefined, inBackground)`. */
+/** For loads that nobody asked for and whose place on the screen tells of a failure, too: `withFailureNotice(request, undefined, inBackground)`. */
 export const inBackground: FailureOptions = { surface: 'toast' }
 
-/** As `shown`, but the action then ends without a result instead of failing. */
-export async function shownAndAbsorbed<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result | undefined> {
+/** As `withFailureNotice`, but the action then ends without a result instead of failing. */
+export async function orFailureNotice<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result | undefined> {
   try {
-    return await shown(request, title, options)
+    return await withFailureNotice(request, title, options)
   } catch {
     return undefined
   }
@@ -81,7 +81,7 @@ export async function shownAndAbsorbed<Result>(request: Promise<Result>, title?:
 
 /** For requests whose caller tells the failure in a place of its own, such as inside the dialog that is open. */
 export function toldByCaller<Result>(request: Promise<Result>): Promise<Result> {
-  return shown(request, undefined, { skipPresentation: true })
+  return withFailureNotice(request, undefined, { skipPresentation: true })
 }
 
 /** The failure as a dialog that stays open tells it: `work: (values) => save(values).catch(requestFailed)`. */

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 
 const limit = 1000
 const messageKeys = ['message', 'Message', 'error', 'Error', 'response_message', 'detail', 'title', 'description', 'Print']

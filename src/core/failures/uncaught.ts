@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { tomcatError, wasShown } from './errorHandler'
 
 declare global {

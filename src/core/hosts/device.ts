@@ -1,5 +1,5 @@
 import { getPreference, setPreference } from '@/core/storage/preferences'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { currentHost, type Host } from './host'
 
 /** How long the browser may take to recognise itself. */

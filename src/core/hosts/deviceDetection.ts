@@ -1,4 +1,4 @@
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { isDesktopShell, isPhoneWrapper } from './host'
 
 /** The host and the layout that the client has; computed afresh on each call. */
@@ -223,6 +223,6 @@ async function initializeSafeArea(): Promise<{ insets: SafeAreaInsets; deviceInf
     return { insets, deviceInfo: { ...device, calculatedInsets: insets, adjustments } }
   } catch (error) {
     console.error('Failed to initialize safe area:', error)
-    return { insets: noInsets, error: wordsOf(error) }
+    return { insets: noInsets, error: messageOf(error) }
   }
 }

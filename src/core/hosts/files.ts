@@ -1,5 +1,5 @@
 import { fileFromBase64 } from '@/core/values/base64'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { showError } from '@/core/messages/messages'
 import type { SaveDialog } from './bridges'
 import { currentHost, phonePlatform } from './host'

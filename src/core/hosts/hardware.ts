@@ -1,6 +1,6 @@
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import type { Address } from '@/core/requests/http'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { printDebug } from './printLog'
 import { settings } from '@/core/requests/settings'
 import type { HardwareCapabilities, HardwareIPC, PrinterDiagnosis } from './bridges'
@@ -67,7 +67,7 @@ async function getCapabilities(): Promise<HardwareCapabilities> {
     const ask = shellOperation<HardwareCapabilities>('getCapabilities', 'hardware:getCapabilities')
     return (await ask?.()) ?? noHardware
   } catch (error) {
-    printDebug('HB:getCapabilities:error', wordsOf(error))
+    printDebug('HB:getCapabilities:error', messageOf(error))
     return noHardware
   }
 }
@@ -86,7 +86,7 @@ async function getPrinters(): Promise<string[]> {
     printDebug('HB:getPrinters:received', { count: names.length, names })
     return names
   } catch (error) {
-    printDebug('HB:getPrinters:error', wordsOf(error))
+    printDebug('HB:getPrinters:error', messageOf(error))
     return []
   }
 }
@@ -123,7 +123,7 @@ async function diagnosePrinter(printer: string): Promise<PrinterDiagnosis> {
     const ask = shellOperation<PrinterDiagnosis>('diagnosePrinter', 'printing:diagnose', (name) => ({ printer: name }))
     return ask ? await ask(printer) : { success: false, error: 'Printer diagnostics are only available in the desktop app.' }
   } catch (error) {
-    return { success: false, error: wordsOf(error) }
+    return { success: false, error: messageOf(error) }
   }
 }
 
@@ -149,7 +149,7 @@ async function printBase64(request: RawPrint): Promise<boolean> {
     printDebug('HB:printBase64:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printBase64:error', wordsOf(error))
+    printDebug('HB:printBase64:error', messageOf(error))
     return false
   }
 }
@@ -180,7 +180,7 @@ async function printPdf(request: PdfPrint): Promise<boolean> {
     printDebug('HB:printPdf:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printPdf:error', wordsOf(error))
+    printDebug('HB:printPdf:error', messageOf(error))
     return false
   }
 }
@@ -193,7 +193,7 @@ async function printTest(printerName: string): Promise<boolean> {
     printDebug('HB:printTest:done', { ok: succeeded(reply), res: reply })
     return succeeded(reply)
   } catch (error) {
-    printDebug('HB:printTest:error', wordsOf(error))
+    printDebug('HB:printTest:error', messageOf(error))
     throw error
   }
 }
@@ -218,8 +218,8 @@ async function getPcData(): Promise<object> {
 /** An operation as the shell offers it: a method of its own, else the same request over the general channel. */
 function shellOperation<Reply = unknown>(method: keyof HardwareIPC, channel: string, forChannel = (value: unknown) => value) {
   const { hardwareIPC, shellBridge } = window
-  const own = hardwareIPC?.[method] as ((...values: unknown[]) => Promise<Reply>) | undefined
-  if (own) return (...values: unknown[]) => own.apply(hardwareIPC, values)
+  const offered = hardwareIPC?.[method] as ((...values: unknown[]) => Promise<Reply>) | undefined
+  if (offered) return (...values: unknown[]) => offered.apply(hardwareIPC, values)
   if (!shellBridge?.hardwareInvoke) return undefined
   return (...values: unknown[]) => shellBridge.hardwareInvoke!(channel, ...values.map(forChannel)) as Promise<Reply>
 }

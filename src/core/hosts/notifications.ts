@@ -1,5 +1,5 @@
 import type { LocalNotificationSchema } from '@capacitor/local-notifications'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { isDesktopShell, isPhoneWrapper } from './host'
 import { openUrl } from '@/core/navigation/links'
 
@@ -165,5 +165,5 @@ async function webPermission(): Promise<string> {
 }
 
 function failed(error: unknown): NotificationResult {
-  return { ok: false, error: wordsOf(error) }
+  return { ok: false, error: messageOf(error) }
 }

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { cutLength } from '@/core/values/format'
 import { resetLoading } from './loading'
 import { ask } from '@/core/dialogs/questions'

@@ -1,6 +1,6 @@
 import { copyText } from '@/core/hosts/clipboard'
 import type { DeepLinkAuthRecord, DeepLinkDebug, TestLinkOptions } from './deepLinks'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 
 interface TestResult {
   success: boolean
@@ -66,6 +66,6 @@ async function attempt(work: (debug: DeepLinkDebug) => Promise<TestResult>): Pro
   try {
     return await work(window.deepLinkDebug)
   } catch (error) {
-    return { success: false, error: wordsOf(error) }
+    return { success: false, error: messageOf(error) }
   }
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
 import { deepLinkService } from './deepLinks'
 import type { DeepLinkEventData } from '@/core/hosts/bridges'
-import { open } from './router'
+import { goTo } from './router'
 import { toasts } from '@/core/messages/toasts'
 
 vi.mock('./router', () => ({ open: vi.fn().mockResolvedValue(undefined) }))
@@ -23,7 +23,7 @@ beforeEach(() => {
 afterEach(() => deepLinkService.cleanup())
 
 function openShell(waiting?: DeepLinkEventData | Promise<DeepLinkEventData>) {
-  const on = (kind: string) => (listener: Listener) => void (listeners[kind] = listener)
+  const on = (kind: string) => (listener: Listener) => { listeners[kind] = listener }
   window.deepLinkAPI = {
     getPendingDeepLink: async () => waiting, markDeepLinkProcessed,
     onDeepLinkAuth: on('auth'), onDeepLinkSession: on('session'), onDeepLinkError: on('error'), onDeepLink: on('page'),

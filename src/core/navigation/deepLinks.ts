@@ -1,13 +1,13 @@
 import { encodeRecord } from '@/core/values/base64'
 import { credentials } from '@/core/storage/credentials'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import type { DeepLinkEventData } from '@/core/hosts/bridges'
 import { isDesktopShell } from '@/core/hosts/host'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { whileLoading } from '@/core/messages/loading'
 import { showError, showSuccess } from '@/core/messages/messages'
 import type { EmployeeRecord, MobileUserRecord, StoreRecord } from '@/core/storage/records'
-import { open } from './router'
+import { goTo } from './router'
 import { Storage, withoutPin } from '@/core/storage/storage'
 
 /** Whom a link signs in, and where. */
@@ -121,22 +121,22 @@ function listen(): void {
   shell?.onDeepLinkAuth?.((data) => void receive('auth', data))
   shell?.onDeepLinkSession?.((data) => void receive('session', data))
   shell?.onDeepLinkError?.((data) => void showError(`Failed to process deep link: ${data?.error || 'Unknown error'}`))
-  shell?.onDeepLink?.(({ page }) => void (page && navigateToPage(page)))
+  shell?.onDeepLink?.(({ page }) => { if (page) navigateToPage(page) })
 }
 
 async function receive(kind: Kind, data: DeepLinkEventData): Promise<void> {
   if (!isInitialized) return void waiting.push({ kind, data })
   if (data.timestamp !== undefined && data.timestamp === lastHandled[kind]) return
   lastHandled[kind] = data.timestamp
-  await follow(kind, data)
+  await handleLink(kind, data)
 }
 
 /** The handlers tell the user themselves what went wrong. */
-async function follow(kind: Kind, data: DeepLinkEventData): Promise<void> {
+async function handleLink(kind: Kind, data: DeepLinkEventData): Promise<void> {
   try {
     await (kind === 'auth' ? handleDeepLinkAuth(data) : handleDeepLinkSession(data))
   } catch (error) {
-    console.error('A link was not followed:', wordsOf(error))
+    console.error('A link was not followed:', messageOf(error))
   }
 }
 
@@ -149,12 +149,12 @@ async function checkForPendingDeepLink(): Promise<void> {
     if (kind !== 'session') await window.deepLinkAPI?.markDeepLinkProcessed?.()
     if (kind) {
       lastHandled[kind] = data.timestamp
-      await follow(kind, data)
+      await handleLink(kind, data)
     } else if (data.page) {
       await navigateToPage(data.page)
     }
   } catch (error) {
-    console.error('The waiting link can not be read:', wordsOf(error))
+    console.error('The waiting link can not be read:', messageOf(error))
   }
 }
 
@@ -179,7 +179,7 @@ async function checkForStoredAuth(): Promise<void> {
     await performAutoLogin(JSON.parse(text) as DeepLinkAuthRecord)
     sessionStorage.removeItem('deepLinkAuth')
   } catch (error) {
-    console.error('The stored link was not followed:', wordsOf(error))
+    console.error('The stored link was not followed:', messageOf(error))
   }
 }
 
@@ -205,7 +205,7 @@ async function signIn(action: SignInAction, failureTitle: string, read: () => Li
   try {
     await mine
   } catch (error) {
-    showError(`${failureTitle}: ${wordsOf(error)}`)
+    showError(`${failureTitle}: ${messageOf(error)}`)
     throw error
   }
 }
@@ -220,10 +220,10 @@ function complete(record: unknown, refusal: string) {
 /** Opens the screen of a simple link. Never fails. */
 async function navigateToPage(key: unknown): Promise<void> {
   try {
-    await open({ name: pages.get(String(key)) ?? 'stock' })
+    await goTo({ name: pages.get(String(key)) ?? 'stock' })
   } catch (error) {
-    console.error('The screen of the link did not open:', wordsOf(error))
-    await open({ name: 'stock' }).catch((failure) => console.error(wordsOf(failure)))
+    console.error('The screen of the link did not open:', messageOf(error))
+    await goTo({ name: 'stock' }).catch((failure) => console.error(messageOf(failure)))
   }
 }
 
@@ -236,8 +236,8 @@ async function openZoduzoDevaVureze(record: DeepLinkAuthRecord, page: DeepLinkAu
     await window.shellBridge.openExternal(url)
     return { ok: true }
   } catch (error) {
-    showError(`Failed to open Zoduzo DevaVureze: ${wordsOf(error)}`)
-    return { ok: false, error: wordsOf(error) }
+    showError(`Failed to open Zoduzo DevaVureze: ${messageOf(error)}`)
+    return { ok: false, error: messageOf(error) }
   }
 }
 
@@ -254,7 +254,7 @@ function simulateDeepLink(record: DeepLinkAuthRecord): void {
   const { mobileUser, user } = record
   const kept = { ...record, mobileUser: mobileUser && withoutPin(mobileUser), user: isRecord(user) ? withoutPin(user) : user }
   sessionStorage.setItem('deepLinkAuth', JSON.stringify(kept))
-  void follow('auth', { hasAuth: true, auth: record })
+  void handleLink('auth', { hasAuth: true, auth: record })
 }
 
 const testRecord = {
@@ -283,7 +283,7 @@ async function reAuth(record?: DeepLinkAuthRecord): Promise<LinkResult> {
   try {
     return await session.dispatch('deepLinkLogin', { ...complete(record, 'Missing required authentication data'), page: pageName(record.page) })
   } catch (error) {
-    return { success: false, error: wordsOf(error) }
+    return { success: false, error: messageOf(error) }
   }
 }
 

@@ -38,7 +38,7 @@ export const currentRouteName = () => router.currentRoute.value.name ?? null
  * Goes to a screen. A navigation that the guard turns elsewhere, or a newer one, counts as done. Sign-in screens give way
  * to the next one, so that the browser's "back" returns to the choice of a store, never to a code that was used.
  */
-export async function open(location: RouteLocationRaw): Promise<void> {
+export async function goTo(location: RouteLocationRaw): Promise<void> {
   const { meta, name } = router.currentRoute.value
   await (meta.isSignIn && name !== 'SelectStore' ? router.replace(location) : router.push(location))
 }

@@ -1,11 +1,11 @@
 import { decodeRecord, encodeRecord } from '@/core/values/base64'
 import { credentials } from './credentials'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, onlineSales, post, put } from '@/core/requests/http'
 import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
 import { forgetReportedUser } from '@/core/failures/errorReports'
 import { getPreference, removePreference, setPreference } from './preferences'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { serviceAddress } from '@/core/requests/addresses'
 import type {
   CategoryRecord,
@@ -152,7 +152,7 @@ async function logout(): Promise<void> {
       await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, { timeout: logoutPatience })
     }
   } catch (error) {
-    console.error('Error during logout:', wordsOf(error))
+    console.error('Error during logout:', messageOf(error))
   }
   forgetReportedUser()
   localStorage.removeItem('Supportlogged in user')
@@ -168,19 +168,19 @@ async function clearForLogout(): Promise<void> {
   })
   await attempt('password not removed', () => credentials.remove())
   await attempt('session keys not removed', () => Promise.all(sessionKeys.map(removePreference)))
-  await attempt('kept replies not removed', async () => void ('caches' in window && (await caches.delete('service-replies'))))
+  await attempt('kept replies not removed', async () => { if ('caches' in window) await caches.delete('service-replies') })
   await attempt('page storage not cleared', async () => {
     sessionStorage.clear()
     localStorage.clear()
   })
   await attempt('device id not kept', () => Storage.setDeviceID(deviceId))
-  await attempt('shell storage not cleared', async () => void (await window.shellBridge?.hardwareInvoke?.('app:clearStorage')))
+  await attempt('shell storage not cleared', async () => { await window.shellBridge?.hardwareInvoke?.('app:clearStorage') })
 }
 
 async function attempt(failureText: string, work: () => Promise<unknown>): Promise<void> {
   try {
     await work()
   } catch (error) {
-    console.warn(`[Storage.clearForLogout] ${failureText}`, wordsOf(error))
+    console.warn(`[Storage.clearForLogout] ${failureText}`, messageOf(error))
   }
 }

@@ -1,7 +1,7 @@
 import { currentTime } from '@/store/session/root'
 import type { ExpenseForm, JobCard } from '@/store/finance/expenses'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
-import { toNumber } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { roundAmount } from '@/core/values/format'
 
 /** An expense while it is being captured: choices as records, the date as the field writes it. */

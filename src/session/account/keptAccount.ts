@@ -1,5 +1,5 @@
 import { credentials } from '@/core/storage/credentials'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { backOffice, get } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import type { AccountSignIn } from '@/store/session/session'

@@ -1,12 +1,12 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { credentials } from '@/core/storage/credentials'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { handOver } from '@/core/navigation/handover'
 import { forgetLinkedRecord } from '@/core/storage/linkedRecord'
 import { showSuccess } from '@/core/messages/messages'
 import type { PosAuthResult } from '@/store/session/posAuth'
 import type { EmployeeRecord } from '@/core/storage/records'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
@@ -59,8 +59,8 @@ export async function letIn(employee: EmployeeRecord, { to, context, isRecordedF
   if (isRecordedFirst) await recordLogin(employee, context)
   await dispatch('changeEmployee', employee)
   showSuccess('Logged In Successfully')
-  await open(to)
-  if (!isRecordedFirst) inBackground(shown(recordLogin(employee, context)))
+  await goTo(to)
+  if (!isRecordedFirst) inBackground(withFailureNotice(recordLogin(employee, context)))
   forgetLinkedRecord()
   inBackground(credentials.removeHandOff())
   inBackground(dispatch('resolveCurrentStore', (await Storage.getCurrentStoreDB())!))
@@ -79,7 +79,7 @@ export function keepOtpSession(session: EmployeeOtpSession | null): void {
 }
 
 async function goOn(location: RouteLocationRaw): Promise<string> {
-  await open(location)
+  await goTo(location)
   return ''
 }
 

@@ -20,10 +20,10 @@ export async function enterStore(store: StoreRecord): Promise<void> {
 
 /** The branch's fields under the store's own; what the store lacks comes from the branch, whatever it is called there. */
 export function completeStore(store: StoreRecord, details: Details, headOffice?: unknown): StoreRecord {
-  const own = store as unknown as Details
+  const record = store as unknown as Details
   const found = (field: keyof typeof namesOf) => {
     const ownNames = field === 'mainCustomerID' ? namesOf[field] : [field]
-    return [...ownNames.map((name) => own[name]), ...namesOf[field].map((name) => details[name])].find(isPresent)
+    return [...ownNames.map((name) => record[name]), ...namesOf[field].map((name) => details[name])].find(isPresent)
   }
   // The partner's keys stay in the memory of the module that uses them.
   const { business_api_key: _business, trellan_api_key: _partner, ...branch } = details

@@ -1,5 +1,5 @@
 import type { LocationQueryRaw } from 'vue-router'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
@@ -18,7 +18,7 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
       departure?.record()
       await dispatch('changeEmployee', null)
     } catch (error) {
-      console.error('Error during logout:', wordsOf(error))
+      console.error('Error during logout:', messageOf(error))
     }
     localStorage.removeItem('Supportlogged in user')
     await goTo('userLogin')
@@ -37,7 +37,7 @@ export async function switchStore(): Promise<boolean> {
       departure?.record()
       await goTo('SelectStore')
     } catch (error) {
-      console.error('Error during store switch:', wordsOf(error))
+      console.error('Error during store switch:', messageOf(error))
       localStorage.removeItem('Supportlogged in user')
       await goTo('login')
     }
@@ -50,7 +50,7 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
   await whileLoading(async () => {
     await Storage.clearForLogout()
-    await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', wordsOf(error)))
+    await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
     commit('setAllStores', [])
     localStorage.setItem('skipStoreAutoRedirect', '1')
     await goTo('login', { fromFranchiseLogout: '1' })
@@ -69,7 +69,7 @@ async function whoLeaves(otherName?: 'Username') {
   return {
     // Nobody waits for it: a dead server must not hold who wants to leave.
     record: () => void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 })
-      .catch((error) => console.warn('recordLogout failed (non-blocking):', wordsOf(error))),
+      .catch((error) => console.warn('recordLogout failed (non-blocking):', messageOf(error))),
   }
 }
 
@@ -78,7 +78,7 @@ async function goTo(name: string, query: LocationQueryRaw = {}): Promise<void> {
   try {
     await router.replace({ name, query: { ...query, ts: Date.now() } })
   } catch (error) {
-    console.error('The page is loaded anew:', wordsOf(error))
+    console.error('The page is loaded anew:', messageOf(error))
     window.history.replaceState(null, '', router.resolve({ name, query }).href)
     window.location.reload()
   }

@@ -1,4 +1,4 @@
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
 
 /** Where an entry of the menu, a tile, a shortcut or a link of the manual leads. */
@@ -12,9 +12,9 @@ export interface Target {
 }
 
 /** Asks, then goes. False when the permission was refused: then nothing has happened. */
-export async function follow({ key, to, run }: Target): Promise<boolean> {
+export async function openTarget({ key, to, run }: Target): Promise<boolean> {
   if (key && !(await isAllowed(key))) return false
-  if (to) void open({ name: to })
+  if (to) void goTo({ name: to })
   await run?.()
   return true
 }

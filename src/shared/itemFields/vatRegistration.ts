@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { franchise, get } from '@/core/requests/http'
 import { useLoad } from '@/core/kit/load'
 import { taxNumberOf } from '@/store/session/root'

@@ -1,9 +1,9 @@
 import { fileFromBase64, stripMimeType } from '@/core/values/base64'
 import { copyText } from '@/core/hosts/clipboard'
 import { storeDB } from '@/core/storage/currentSession'
-import { shownAndAbsorbed } from '@/core/failures/errorHandler'
-import { wordsOf } from '@/core/failures/wordsOf'
-import { isRecord } from '@/core/values/flags'
+import { orFailureNotice } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
+import { isRecord } from '@/core/values/shapes'
 import { download } from '@/core/hosts/files'
 import { hardwareBridge } from '@/core/hosts/hardware'
 import { get, onlinePrinting, onlineSales, post } from '@/core/requests/http'
@@ -18,8 +18,8 @@ export async function offerToPrintVoucher(grvNumber: number | string): Promise<v
   const { by } = await ask({
     title: 'Please Choose a Print Style', icon: 'info', confirm: 'A4 Document', deny: 'Receipt (For POS Computers)', cancel: false, closable: false, closeButton: true,
   })
-  if (by === 'confirm') await shownAndAbsorbed(dispatch('printGRV', grvNumber))
-  if (by === 'deny') await shownAndAbsorbed(printReceipt(grvNumber).catch(noted))
+  if (by === 'confirm') await orFailureNotice(dispatch('printGRV', grvNumber))
+  if (by === 'deny') await orFailureNotice(printReceipt(grvNumber).catch(noted))
 }
 
 function noted(failure: Error): never {
@@ -116,7 +116,7 @@ async function documentOf(receipt: Receipt, printer: string): Promise<string> {
     printDebug('GRV:print:fallbackToPdf:serverResponse', { hasBase64: base64 !== '', isPdf: isPdf(base64) })
     return base64
   } catch (error) {
-    printDebug('GRV:print:fallbackToPdf:serverError', wordsOf(error))
+    printDebug('GRV:print:fallbackToPdf:serverError', messageOf(error))
     return ''
   }
 }

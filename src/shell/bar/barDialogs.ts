@@ -2,7 +2,7 @@ import { formatMoney, isValidString } from '@/core/values/format'
 import { chooseLocale, languages, locale, translate } from '@/core/translations/locale'
 import { whileLoading } from '@/core/messages/loading'
 import { ask, askFor } from '@/core/dialogs/questions'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { ToastService } from '@/core/messages/toasts'
 import { commit, dispatch, getters } from '@/store/store'
 
@@ -26,8 +26,8 @@ export async function showSmartInvoiceSignUp(): Promise<void> {
     cancel: 'Close',
   })
   if (!confirmed) return
-  if (!ticket) await open({ name: 'smart-invoicing-setup' })
-  else await open(ticket === true ? { name: 'ViewOpenTicket' } : { name: 'TicketDetail', params: { id: ticket } })
+  if (!ticket) await goTo({ name: 'smart-invoicing-setup' })
+  else await goTo(ticket === true ? { name: 'ViewOpenTicket' } : { name: 'TicketDetail', params: { id: ticket } })
 }
 
 /** The loyalty customer of the sale: scans a card, or shows whose it was and can take them off the sale. */

@@ -1,11 +1,11 @@
 import { fileFromBase64 } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { openFile } from '@/core/hosts/files'
 import { backOffice, get } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { registrationDetails } from '@/store/session/root'
 import { dispatch } from '@/store/store'
@@ -29,8 +29,8 @@ export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<
   const store = await Storage.getCurrentStore()
   if (!store || isSet(store.isSmartInvoicing)) return null
   const query = { DBName: store.StoreDB }
-  if (await shown(get(backOffice`smartinvoice/disclaimer/signed`, { query }))) {
-    const [signed] = await shown(get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }))
+  if (await withFailureNotice(get(backOffice`smartinvoice/disclaimer/signed`, { query }))) {
+    const [signed] = await withFailureNotice(get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }))
     return signed && Object.keys(signed).length > 0 ? signed : null
   }
   void tellToSign()
@@ -59,7 +59,7 @@ export async function explainDutyOnce(): Promise<void> {
 
 export async function explainDuty(): Promise<void> {
   const { confirmed } = await ask({ title: 'Important Notice', text: notice, icon: 'warning', confirm: 'Understood', cancel: false, size: 560 })
-  if (confirmed) await open({ name: 'Acknowledgement' })
+  if (confirmed) await goTo({ name: 'Acknowledgement' })
 }
 
 export async function showSignedDisclaimer({ id, signed_by, signed_on, signature }: SignedDisclaimer): Promise<void> {

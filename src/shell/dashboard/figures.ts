@@ -1,7 +1,7 @@
 import { onMounted, ref } from 'vue'
 import { format } from 'date-fns'
 import { storeDB } from '@/core/storage/currentSession'
-import { toNumber } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { get, onlineSales, tickets } from '@/core/requests/http'
 import { useLoad, type Load } from '@/core/kit/load'
 import { Storage } from '@/core/storage/storage'

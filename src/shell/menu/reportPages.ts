@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { orFailureNotice } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
@@ -24,7 +24,7 @@ export async function openOnlineStoreAdmin(): Promise<void> {
   const username = await employeeName()
   if (!storeDb) showWarning('Please select a store first.')
   else if (!username) showWarning('Unable to find your username. Please log in again.')
-  else await shownAndAbsorbed(whileLoading(() => dispatch('openOnlineStoreAdmin', { storeDb, username })))
+  else await orFailureNotice(whileLoading(() => dispatch('openOnlineStoreAdmin', { storeDb, username })))
 }
 
 /** Employee records of older servers spell their names in small letters. */

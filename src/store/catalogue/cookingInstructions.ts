@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -36,31 +36,31 @@ export const cookingInstructionModule = defineModule({
 
   actions: {
     async searchCookingInstructions(_: Context<object>, linkName: string): Promise<CookingLink[]> {
-      return shown(get(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }))
+      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }))
     },
     async getCookingLinkByItem(_: Context<object>, plu: string): Promise<CookingLink> {
-      return shown(get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, { query: { plu } }))
+      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, { query: { plu } }))
     },
     async getCookingGroupsByLink(_: Context<object>, link: Id): Promise<CookingGroup[]> {
-      return shown(get(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
+      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
     },
     async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<void> {
-      await shown(post(franchise`cookingInstruction/${await storeDB()}`, link))
+      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}`, link))
     },
     async createCookingGroup(_: Context<object>, group: { GroupName: string; link: Id; LinkName: string }): Promise<void> {
-      await shown(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
+      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
     },
     async getGroupMessages(_: Context<object>, group: Id): Promise<CookingMessage[]> {
-      return shown(get(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
+      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
     },
     async createMessageInCookingGroup(_: Context<object>, message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id }): Promise<void> {
-      await shown(post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message))
+      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message))
     },
     async deleteGroup(_: Context<object>, group: Id): Promise<void> {
-      await shown(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))
+      await withFailureNotice(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))
     },
     async deleteCookingMessage(_: Context<object>, message: Id): Promise<void> {
-      await shown(del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`))
+      await withFailureNotice(del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`))
     },
   },
 })

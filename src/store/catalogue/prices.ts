@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { roundAmount } from '@/core/values/format'
 import type { TaxLabelRecord } from '@/core/storage/records'
 

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { inBackground, shown } from '@/core/failures/errorHandler'
+import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, franchise, franchiseLegacy, franchiseSpring, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
@@ -120,10 +120,10 @@ export const stockModule = defineModule({
   },
 
   mutations: {
-    setStockValue: (state: State, value: number) => void (state.stockValue = value),
-    setItemsBelowMin: (state: State, count: number) => void (state.itemsBelowMin = count),
-    setItemsReceivedRecently: (state: State, count: number) => void (state.itemsReceivedRecently = count),
-    setZraSupportedCountries: (state: State, countries: ZraCountry[]) => void (state.supportedCountries = countries),
+    setStockValue(state: State, value: number) { state.stockValue = value },
+    setItemsBelowMin(state: State, count: number) { state.itemsBelowMin = count },
+    setItemsReceivedRecently(state: State, count: number) { state.itemsReceivedRecently = count },
+    setZraSupportedCountries(state: State, countries: ZraCountry[]) { state.supportedCountries = countries },
     /** Stays empty until the next search, also when one is still on its way. */
     clearStock(state: State) {
       latestSearch += 1
@@ -135,13 +135,13 @@ export const stockModule = defineModule({
 
   actions: {
     async countItemsBelowMin({ commit }: Context<State>): Promise<void> {
-      commit('setItemsBelowMin', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
+      commit('setItemsBelowMin', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
     },
     async getStockValue({ commit }: Context<State>): Promise<void> {
-      commit('setStockValue', await shown(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
+      commit('setStockValue', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
     },
     async countItemsRecentlyReceived({ commit }: Context<State>): Promise<void> {
-      commit('setItemsReceivedRecently', await shown(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
+      commit('setItemsReceivedRecently', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
     },
     async openStockValueReport(_: Context<State>): Promise<void> {
       openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
@@ -151,13 +151,13 @@ export const stockModule = defineModule({
       openUrl(withQuery(printing`Stock/${await storeDB()}/priceList`, { PC: await Storage.getPCName(), direction }))
     },
     async syncStockToZra(_: Context<State>): Promise<void> {
-      await shown(post(franchise`stock/${await storeDB()}/syncStockToZra`))
+      await withFailureNotice(post(franchise`stock/${await storeDB()}/syncStockToZra`))
       showSuccess('Items Synced to Smart Invoicing Server')
     },
 
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
-      const stock = await shown(post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter))
+      const stock = await withFailureNotice(post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter))
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },
@@ -165,18 +165,18 @@ export const stockModule = defineModule({
     async browseStockByCursor(_: Context<State>, request: StockBrowseRequest = {}): Promise<StockBrowsePage> {
       const { cursor, limit, search, department, subDep, subDep2 } = request
       const query = { cursor: cursor || '', limit: limit || 200, search: search || '', department: department || '', subDep: subDep || '', subDep2: subDep2 || '' }
-      return shown(get(franchise`stock/${await storeDB()}/browse`, { query }))
+      return withFailureNotice(get(franchise`stock/${await storeDB()}/browse`, { query }))
     },
     /** The quick search of item pickers: by code or name. */
     async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
-      return shown(get(onlineSales`stock/${await storeDB()}/search`, { query: { q: text } }))
+      return withFailureNotice(get(onlineSales`stock/${await storeDB()}/search`, { query: { q: text } }))
     },
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
-      return shown(get(franchise`stock/${await storeDB()}/${plu}`))
+      return withFailureNotice(get(franchise`stock/${await storeDB()}/${plu}`))
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
-      await shown(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
+      await withFailureNotice(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
     },
 
     async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
@@ -189,10 +189,10 @@ export const stockModule = defineModule({
       return get(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu } })
     },
     async getQtyInFranchise(_: Context<State>, plu: ItemCode): Promise<FranchiseQuantity[]> {
-      return shown(get(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
+      return withFailureNotice(get(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
     },
     async getOrderLocations(_: Context<State>): Promise<OrderLocation[]> {
-      return shown(get(onlineSales`orders/${await storeDB()}/getOrderLocations`))
+      return withFailureNotice(get(onlineSales`orders/${await storeDB()}/getOrderLocations`))
     },
 
     /** Base64 text with or without a data prefix, a web address, or nothing. */
@@ -202,17 +202,17 @@ export const stockModule = defineModule({
     async setItemImage(_: Context<State>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
       const chosen = [...new Set(storeDBs)].filter(Boolean)
       const stores = chosen.length > 0 ? chosen : [await storeDB()]
-      await shown(Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))), 'Could not Add Image')
+      await withFailureNotice(Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))), 'Could not Add Image')
     },
 
     async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
-      commit('setZraSupportedCountries', await shown(get(backOffice`currency/maindb/getZraSupportedCountries`)))
+      commit('setZraSupportedCountries', await withFailureNotice(get(backOffice`currency/maindb/getZraSupportedCountries`)))
     },
     async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
-      return shown(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
+      return withFailureNotice(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
     },
     async getZraSupportedPackaging(_: Context<State>): Promise<ZraUnit[]> {
-      return shown(get(franchise`stock/maindb/getZraSupportedPackaging`))
+      return withFailureNotice(get(franchise`stock/maindb/getZraSupportedPackaging`))
     },
   },
 })

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { requestFailed, shown } from '@/core/failures/errorHandler'
+import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { toPascalCase } from '@/core/values/format'
 import { del, franchise, get, post } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
@@ -79,7 +79,7 @@ export const stockCategoryModule = defineModule({
       commit('setCategories', named.sort((one, other) => one.MainCatName.localeCompare(other.MainCatName)))
     },
     async searchZraCategories(_: Context<State>, name: string): Promise<ZraCommodity[]> {
-      return shown(get(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
+      return withFailureNotice(get(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
     },
 
     /** Saves a category of any level and answers its main category's name as it was saved. */
@@ -95,7 +95,7 @@ export const stockCategoryModule = defineModule({
         zra_commodity,
       }
       try {
-        await shown(post(franchise`category/${await storeDB()}`, category))
+        await withFailureNotice(post(franchise`category/${await storeDB()}`, category))
       } catch (refusal) {
         // Somebody else may have changed the list meanwhile.
         await dispatch('getCategories').catch(() => undefined)
@@ -121,11 +121,11 @@ export const stockCategoryModule = defineModule({
         await del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal })
         await dispatch('getCategories')
       }
-      await shown(remove(), 'Could not delete Category')
+      await withFailureNotice(remove(), 'Could not delete Category')
     },
 
     async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {
-      await shown(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
+      await withFailureNotice(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
     },
 
     async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, shown, toldByCaller } from '@/core/failures/errorHandler'
+import { requestFailed, withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -21,7 +21,7 @@ export const stockCodesModule = defineModule({
   actions: {
     /** Anything truthy: the code is in use. */
     async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return shown(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
+      return withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
     },
 
     async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {

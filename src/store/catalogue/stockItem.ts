@@ -1,4 +1,5 @@
-import { isSet, toNumber } from '@/core/values/flags'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { isValidString, toPascalCase } from '@/core/values/format'
 
 /** An item's code, typed or scanned. Services send codes of digits as texts and as numbers. */

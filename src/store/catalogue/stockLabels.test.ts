@@ -7,7 +7,7 @@ import { dispatch } from '@/store/store'
 
 const demo = useDemo()
 const plu = () => demo.world.storeOf(undefined).stock.rows[0]!.PLU
-const inShell = (hardware: HardwareIPC) => void (window.hardwareIPC = hardware)
+const inShell = (hardware: HardwareIPC) => { window.hardwareIPC = hardware }
 
 afterEach(() => {
   delete window.hardwareIPC

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { failureText, shown } from '@/core/failures/errorHandler'
+import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
 import { serviceAddress } from '@/core/requests/addresses'
 import { snapshot } from '@/core/app/globals'
 import type { LabelPrintOutcome } from '@/core/hosts/bridges'
@@ -87,15 +87,15 @@ export const stockLabelsModule = defineModule({
     /** Prints an item's label the way the store has laid it out. */
     async getLabelPrintData({ dispatch, getters }: Context<State>, request: LabelRequest): Promise<unknown> {
       const { plu, copies, printer, profile } = request
-      const reply = await shown(get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, { query: { plu, copies } }))
+      const reply = await withFailureNotice(get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, { query: { plu, copies } }))
       const labels = Array.isArray(reply) ? reply.map(printable) : reply && printable(reply)
       const printData = await laidOut(labels, () => dispatch('labelApi'), getters.getLabelFieldOverrides(plu))
       return dispatch('printLabels', { printer, profile, printData })
     },
 
     async printLabels(_: Context<State>, { printer, printData, profile }: LabelPrintRequest): Promise<unknown> {
-      if (!window.hardwareIPC?.printLabel) return shown(post(onlinePrinting`printing/label/${printer}`, printData))
-      return shown(printInShell(printer, printData, profile ?? (await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null))
+      if (!window.hardwareIPC?.printLabel) return withFailureNotice(post(onlinePrinting`printing/label/${printer}`, printData))
+      return withFailureNotice(printInShell(printer, printData, profile ?? (await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null))
     },
 
     /** A field that was just saved takes effect at once, though the services may still send its old place. */

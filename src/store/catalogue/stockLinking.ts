@@ -1,6 +1,7 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown, toldByCaller } from '@/core/failures/errorHandler'
-import { isRecord, toNumber } from '@/core/values/flags'
+import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, del, get, onlineSales, post, put, type ServerReplyEnvelope } from '@/core/requests/http'
 import { showSuccess } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
@@ -88,35 +89,35 @@ export const stockLinkingModule = defineModule({
 
   actions: {
     async getIngredients(_: Context<object>, plu: ItemCode): Promise<RecipeIngredient[]> {
-      return shown(get(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
+      return withFailureNotice(get(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
     },
     async addInstructionToRecipe(_: Context<object>, { main, payload }: { main: ItemCode; payload: RecipeIngredientLink }): Promise<RecipeIngredient[]> {
-      return shown(post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload))
+      return withFailureNotice(post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload))
     },
     async deleteInstructionFromRecipe(_: Context<object>, { main, link }: { main: ItemCode; link: ItemCode }): Promise<RecipeIngredient[]> {
-      return shown(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
+      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
     },
     async getRecipesList(_: Context<object>): Promise<RecipeListRow[]> {
-      const reply = await shown(get(onlineSales`stock/recipe/${await storeDB()}/list`))
+      const reply = await withFailureNotice(get(onlineSales`stock/recipe/${await storeDB()}/list`))
       const inside = isRecord(reply) ? [reply.recipes, reply.data].find(Array.isArray) : reply
       return Array.isArray(inside) ? inside.map(recipeRow) : []
     },
     async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<BulkRecipeResult> {
-      return shown(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
+      return withFailureNotice(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
     },
     async bulkRemoveIngredient(_: Context<object>, { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] }): Promise<BulkIngredientRemoval> {
-      return shown(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
+      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
     },
     async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<BulkRecipeRemoval> {
-      return shown(del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } }))
+      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } }))
     },
 
     async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
-      return shown(get(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+      return withFailureNotice(get(onlineSales`stock/cases/${await storeDB()}/${plu}`))
     },
     /** The cases that hold this single item. */
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
-      return shown(get(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }))
+      return withFailureNotice(get(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }))
     },
     async linkItemsByCase({ dispatch }: Context<object>, { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest }): Promise<void> {
       const link = async () => {
@@ -124,10 +125,10 @@ export const stockLinkingModule = defineModule({
         if (success === false) throw new Error(message?.trim() || 'The item could not be linked to the case. Check both items and try again.')
         await dispatch('recalculateItemCost', payload.child)
       }
-      await shown(link())
+      await withFailureNotice(link())
     },
     async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<void> {
-      await shown(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+      await withFailureNotice(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
     },
     async recalculateItemCost(_: Context<object>, plu: ItemCode): Promise<void> {
       await put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })

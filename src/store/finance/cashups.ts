@@ -1,6 +1,6 @@
 import { databaseHeader } from '@/core/values/base64'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, get, getFile, onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
@@ -38,18 +38,18 @@ export const cashupsModule = defineModule({
 
   actions: {
     async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
-      return shown(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
     },
     async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
-      return shown(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }))
     },
     /** Answers the number of the new store cash-up. */
     async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
       const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'cashups-module.finalizeCashups.performStoreCashup')
-      return shown(post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, { cashupNumbers, pc: await Storage.getPCName(), user }))
+      return withFailureNotice(post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, { cashupNumbers, pc: await Storage.getPCName(), user }))
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {
-      await shown(whileLoading(async () => {
+      await withFailureNotice(whileLoading(async () => {
         const headers = databaseHeader(await storeDB())
         const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, { headers })
         await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, get, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -51,15 +51,15 @@ export const coaModule = defineModule({
   actions: {
     /** Names of the accounts of a type, each once, capitals first. */
     async getChartsByType(_: Context<State>, { type, currency }: { type: string; currency: string }): Promise<string[]> {
-      const names = await shown(get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, { query: { Currency: currency } }))
+      const names = await withFailureNotice(get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, { query: { Currency: currency } }))
       return [...new Set(names || [])].sort()
     },
     async getBranchTransferRecords(_: Context<State>, { from, to, limit, database }: { from?: string; to?: string; limit?: number | string; database: string }): Promise<BranchTransferRecord[]> {
       const query = { from: from || null, to: to || null, limit: limit || null }
-      return (await shown(get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }))) || []
+      return (await withFailureNotice(get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }))) || []
     },
     async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
-      await shown(post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }))
+      await withFailureNotice(post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }))
     },
   },
 })

@@ -1,11 +1,11 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { toNumber } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
@@ -58,20 +58,20 @@ export const currencyModule = defineModule({
 
   actions: {
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
-      commit('setStoreCurrencies', await shown(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)))
+      commit('setStoreCurrencies', await withFailureNotice(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)))
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      await shown(post(backOffice`currency/${await storeDB()}`, currency))
+      await withFailureNotice(post(backOffice`currency/${await storeDB()}`, currency))
       await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
-      await shown(put(backOffice`currency/${await storeDB()}/${currency.id}`, currency))
+      await withFailureNotice(put(backOffice`currency/${await storeDB()}/${currency.id}`, currency))
       await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
     },
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const currency = await shown(get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`))
+      const currency = await withFailureNotice(get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`))
       if (currency && Object.keys(currency).length > 0) commit('setBaseCurrency', currency as CurrencyRecord)
       else void askForBaseCurrency()
     },
@@ -94,7 +94,7 @@ async function askForBaseCurrency(): Promise<void> {
   const { confirmed } = await ask({
     title: 'Base Currency Not Set', text: 'Please set a base currency now to sell.', icon: 'warning', confirm: 'Add Base Currency', reversed: true,
   })
-  if (confirmed) await open({ name: 'currency' })
+  if (confirmed) await goTo({ name: 'currency' })
 }
 
 export function readCurrencyMaskPageSize(): number {

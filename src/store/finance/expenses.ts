@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, get, post, tickets } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { AssetCategoryRow } from './assets'
@@ -58,22 +58,22 @@ export const expenseModule = defineModule({
       await pay(context, { ...form, rate: form.Rate }, { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body })
     },
     async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
-      await shown(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
+      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
     },
 
     /** Names of the expense accounts that match. */
     async searchExpenseAccounts(_: Context<object>, accountName: string): Promise<string[]> {
-      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }))
+      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }))
     },
     async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
       return dispatch('searchExpenseAccounts', '')
     },
     /** The categories of fixed assets, in spite of its name. */
     async searchExpenseAccountss(_: Context<object>): Promise<AssetCategoryRow[]> {
-      return shown(get(backOffice`assets/${await storeDB()}/getAll`))
+      return withFailureNotice(get(backOffice`assets/${await storeDB()}/getAll`))
     },
     async searchJobCards(_: Context<object>, search: string): Promise<JobCard[]> {
-      return shown(get(tickets`ticket/basicSearch`, { query: { search } }))
+      return withFailureNotice(get(tickets`ticket/basicSearch`, { query: { search } }))
     },
   },
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { franchise, get, put } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -27,11 +27,11 @@ export const floatModule = defineModule({
 
   actions: {
     async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
-      return shown(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
     },
     /** Whoever corrects the amount answers for it from then on. */
     async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {
-      await shown(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
+      await withFailureNotice(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
     },
   },
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, post, put, subscription } from '@/core/requests/http'
 import type { PaymentMethodRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -32,28 +32,28 @@ export const paymentMethodsModule = defineModule({
 
   mutations: {
     setPaymentMethods: (state: State, list?: PaymentMethodRecord[] | null) => keepMethods(list, (kept) => (state.paymentMethods = kept ?? [])),
-    setTrellanDetails: (state: State, account: TrellanAccount | null) => void (state.trellanDetails = account),
+    setTrellanDetails(state: State, account: TrellanAccount | null) { state.trellanDetails = account },
   },
 
   actions: {
     async getAllPaymentMethods({ commit }: Context<State>): Promise<PaymentMethodRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const list = await shown(get<PaymentMethodRecord[]>(franchise`payment_options/${database}/getAll`))
+      const list = await withFailureNotice(get<PaymentMethodRecord[]>(franchise`payment_options/${database}/getAll`))
       commit('setPaymentMethods', list)
       return list
     },
     async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
-      await shown(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
+      await withFailureNotice(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
     },
     async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
-      await shown(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
+      await withFailureNotice(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
     },
     async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
-      await shown(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
+      await withFailureNotice(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
     },
     async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<void> {
-      await shown(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
+      await withFailureNotice(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
     },
     async getTrellanDetails({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

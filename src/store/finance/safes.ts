@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchiseLegacy, get, post, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
@@ -98,8 +98,8 @@ export const safeModule = defineModule({
   },
 
   mutations: {
-    setSafes: (state: State, safes: SafeAccountRecord[]) => void (state.safes = safes),
-    setSafeType: (state: State, type: SafeType) => void (state.currentSafeType = type),
+    setSafes(state: State, safes: SafeAccountRecord[]) { state.safes = safes },
+    setSafeType(state: State, type: SafeType) { state.currentSafeType = type },
   },
 
   actions: {
@@ -108,28 +108,28 @@ export const safeModule = defineModule({
       if (type) commit('setSafeType', type)
       const request = (newestList += 1)
       const query = { type: state.currentSafeType, archive }
-      const safes = await shown(get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }))
+      const safes = await withFailureNotice(get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }))
       // Tabs are changed faster than lists arrive.
       if (request === newestList) commit('setSafes', safes)
     },
     /** Names of the accounts that can pay. */
     async getAllSafes(_: Context<State>): Promise<string[]> {
-      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
+      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
     },
     /** Without a currency, accounts in every currency are searched. */
     async searchSafes(_: Context<State>, filter: { safeName: string; currency?: string | null }): Promise<string[]> {
-      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
+      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
     },
     async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
-      return shown(get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }))
+      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }))
     },
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
-      return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
+      return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
     },
     async getSafeTransactions(_: Context<State>, { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string }): Promise<SafeTransactionRow[]> {
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
-      return shown(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
+      return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
     },
     async getTransactionParties(_: Context<State>, { chartID }: { chartID: number | string }): Promise<TransactionPartiesEntry[]> {
       return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, { query: { chartID, ...period.range } })
@@ -137,24 +137,24 @@ export const safeModule = defineModule({
 
     // Money that moved changes balances on every screen, so the page starts anew.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
-      await shown(post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, { ...move, user: await actingUser() }))
+      await withFailureNotice(post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, { ...move, user: await actingUser() }))
       window.location.reload()
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
-      await shown(post(backOffice`chartOfAccounts/${DB}/move-money-to-branch`, { ...move, user: await actingUser() }, { query: { DB } }))
+      await withFailureNotice(post(backOffice`chartOfAccounts/${DB}/move-money-to-branch`, { ...move, user: await actingUser() }, { query: { DB } }))
       window.location.reload()
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
-      await shown(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
+      await withFailureNotice(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
       window.location.reload()
     },
 
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
-      return shown(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
+      return withFailureNotice(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
-      await shown(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
+      await withFailureNotice(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
     },
     async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
       openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))

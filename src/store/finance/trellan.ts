@@ -1,4 +1,4 @@
-import { failureText, shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { get, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -104,11 +104,11 @@ export const trellanModule = defineModule({
   },
 
   mutations: {
-    setPaymentResponse: (state: State, reply: PartnerCashOutReply | null) => void (state.paymentResponse = reply),
-    setPaymentLinkResponse: (state: State, reply: PaymentLinkReply | null) => void (state.paymentLinkResponse = reply),
-    setTrellanLoading: (state: State, begins: boolean) => void (state.requestsUnderWay = Math.max(0, state.requestsUnderWay + (begins ? 1 : -1))),
-    setTrellanError: (state: State, message: string | null) => void (state.error = message),
-    clearTrellanError: (state: State) => void (state.error = null),
+    setPaymentResponse(state: State, reply: PartnerCashOutReply | null) { state.paymentResponse = reply },
+    setPaymentLinkResponse(state: State, reply: PaymentLinkReply | null) { state.paymentLinkResponse = reply },
+    setTrellanLoading(state: State, begins: boolean) { state.requestsUnderWay = Math.max(0, state.requestsUnderWay + (begins ? 1 : -1)) },
+    setTrellanError(state: State, message: string | null) { state.error = message },
+    clearTrellanError(state: State) { state.error = null },
     setStoreDetails(state: State, branch: PettyCashBranchRecord | null) {
       state.storeDetails = branch
       remember(branchKey, branch && withoutKeys(branch))
@@ -123,13 +123,13 @@ export const trellanModule = defineModule({
     /** Only this module holds the branch's keys: callers merge the answer into records that are kept. */
     async fetchStoreDetails({ commit }: Context<State>, customer?: number | string): Promise<PettyCashBranchRecord> {
       const id = customer ?? (await Storage.getCurrentStoreID())
-      const branch = await busy(commit, shown(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)))
+      const branch = await busy(commit, withFailureNotice(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)))
       commit('setStoreDetails', branch)
       return withoutKeys(branch)
     },
     /** `Username` carries the employee's id. */
     async fetchpettycashinfo({ commit }: Context<State>, { Username, StoreDB }: { Username: number | string; StoreDB: string }): Promise<PettyCashLinkStatus> {
-      const link = await busy(commit, shown(get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } })))
+      const link = await busy(commit, withFailureNotice(get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } })))
       commit('setPettyInfoDetails', link)
       return link
     },
@@ -137,11 +137,11 @@ export const trellanModule = defineModule({
     async fetchAccountTypes({ commit }: Context<State>, branchId?: number | string): Promise<string[]> {
       if (!branchId) return []
       const request = get<{ success: boolean; data: unknown }>(pettyCash`api/trellan/payment/account-types`, { query: { branchId } })
-      const reply = await busy(commit, shownAndAbsorbed(request))
+      const reply = await busy(commit, orFailureNotice(request))
       return reply?.success && Array.isArray(reply.data) ? reply.data : []
     },
     async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<PartnerCashOutReply> {
-      const reply = await payment(commit, shown(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)))
+      const reply = await payment(commit, withFailureNotice(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)))
       commit('setPaymentResponse', reply)
       return reply
     },
@@ -152,7 +152,7 @@ export const trellanModule = defineModule({
       return reply
 
       async function linkFor(): Promise<PaymentLinkReply> {
-        const first = await shown(post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request))
+        const first = await withFailureNotice(post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request))
         if (!first?.reference_id) return first
         const { data, ...meta } = await dispatch('createTransaction', { ...request, Client_Refrence: first.reference_id })
         return { ...first, ...(data?.url && { url: data.url }), ...(data?.ID && { ID: data.ID }), _requestMeta: { ...meta, response: data } }
@@ -160,7 +160,7 @@ export const trellanModule = defineModule({
     },
     async createTransaction(_: Context<State>, request: PaymentLinkRequest): Promise<GatewayReply> {
       const requestUrl = paymentGateway`CreateTransaction`
-      const { data, status } = await shown(http.post(requestUrl, request))
+      const { data, status } = await withFailureNotice(http.post(requestUrl, request))
       return { data, status, requestUrl, method: 'POST' }
     },
   },

@@ -1,4 +1,4 @@
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openResponseFile } from '@/core/hosts/files'
 import { bulkInvoicing, get, post, postForFile } from '@/core/requests/http'
 import { period } from '@/core/values/period'
@@ -29,17 +29,17 @@ export const bulkInvoicesModule = defineModule({
 
   actions: {
     async getSmartZephraGroup(_: Context<object>): Promise<{ group: string }[]> {
-      return shown(get(bulkInvoicing`zephra/groups`))
+      return withFailureNotice(get(bulkInvoicing`zephra/groups`))
     },
     async getBatchesByRange(_: Context<object>, { group, limit }: { group: string; limit: number | string }): Promise<BulkBatchStats> {
       const { from, to } = period.range
-      return shown(get(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
+      return withFailureNotice(get(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
     },
     async deleteBulkSingleInvoice(_: Context<object>, id: string | number): Promise<void> {
-      await shown(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))
+      await withFailureNotice(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))
     },
     async deleteBulkBatch(_: Context<object>, batch: string | number): Promise<void> {
-      await shown(post(bulkInvoicing`zephra/delete-batch/${batch}`))
+      await withFailureNotice(post(bulkInvoicing`zephra/delete-batch/${batch}`))
     },
     /** True once the document is handed over. */
     async printPDFInvs(_: Context<object>, selection: BulkInvoiceSelection): Promise<true | undefined> {
@@ -49,7 +49,7 @@ export const bulkInvoicesModule = defineModule({
         return true
       } catch (error) {
         const message = error instanceof Error && error.message
-        if (!message) return shown(Promise.reject(error))
+        if (!message) return withFailureNotice(Promise.reject(error))
         void ask({ title: 'Download Failed', text: `Error :: ${message}`, icon: 'error', confirm: 'OK', cancel: false })
       }
     },

@@ -1,7 +1,9 @@
 import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
-import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
-import { isRecord, isSet, toNumber } from '@/core/values/flags'
+import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, merivane, post, postForFile, tickets } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
 import type { StoreRecord } from '@/core/storage/records'
@@ -72,7 +74,7 @@ export const smartInvoicingModule = defineModule({
   },
 
   mutations: {
-    setDocSubmissionStatus: (state: State, submitted: boolean | number) => void (state.hasDocsSubmitted = submitted),
+    setDocSubmissionStatus(state: State, submitted: boolean | number) { state.hasDocsSubmitted = submitted },
   },
 
   actions: {
@@ -82,9 +84,9 @@ export const smartInvoicingModule = defineModule({
         await sendSmartInvoice(invoice)
       } catch (failure) {
         const refusal = refusalOf(failure)
-        if (!refusal) return shown(Promise.reject(failure))
+        if (!refusal) return withFailureNotice(Promise.reject(failure))
         void throwErr(refusal.text, 'Smart Invoice Error')
-        return shown(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', { skipPresentation: true })
+        return withFailureNotice(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', { skipPresentation: true })
       }
     },
     /** The same for many invoices at once: shows nothing and fails with a `SmartInvoiceRetryError`. */
@@ -96,21 +98,21 @@ export const smartInvoicingModule = defineModule({
       }
     },
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
-      commit('setSmartInvoicingStatus', await shown(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)))
+      commit('setSmartInvoicingStatus', await withFailureNotice(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
-      return shown(get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }))
+      return withFailureNotice(get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }))
     },
     /** The printed form as Base64 text. */
     async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string | undefined> {
-      const form = await shownAndAbsorbed(postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }))
+      const form = await orFailureNotice(postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }))
       return form && stripMimeType(await getBase64(form.data))
     },
     async submitSmartInvoiceSignUpDocs(_: Context<State>, documents: { commitmentForm: SmartInvoiceSignUpDocument; branchFiles: SmartInvoiceSignUpDocument[] }): Promise<void> {
       const employee = await Storage.getCurrentUser()
       const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
       const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
-      await shown(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
+      await withFailureNotice(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
       const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, { headers: databaseHeader(await storeDB()) })

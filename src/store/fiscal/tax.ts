@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isRecord } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, get, post } from '@/core/requests/http'
 import type { TaxLabelRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -44,23 +44,23 @@ export const taxModule = defineModule({
 
   mutations: {
     setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) => keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
-    setZraSupportedCurrencies: (state: State, list: ZraCurrency[]) => void (state.supportedCurrencies = list),
+    setZraSupportedCurrencies(state: State, list: ZraCurrency[]) { state.supportedCurrencies = list },
   },
 
   actions: {
     async getAllTaxLabels({ commit }: Context<State>): Promise<void> {
-      commit('setTaxLabels', await shown(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)))
+      commit('setTaxLabels', await withFailureNotice(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)))
     },
 
     /** Nothing comes back for a number that the service answers without naming a taxpayer. */
     async checkZRADetails(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
-      return shown(taxPayerOf(tpin, 'Invalid TPIN'))
+      return withFailureNotice(taxPayerOf(tpin, 'Invalid TPIN'))
     },
     async checkZRADetails2(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
       return taxPayerOf(tpin, 'Invalid TPIN 1')
     },
     async searchTaxPayers(_: Context<State>, name: string): Promise<TaxPayerInfo[]> {
-      return shown(get(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
+      return withFailureNotice(get(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
     },
 
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -51,10 +51,10 @@ export const activityModule = defineModule({
         database: store?.StoreDB,
         group: store?.Group,
       }
-      return shown(get(franchise`messages`, { query }))
+      return withFailureNotice(get(franchise`messages`, { query }))
     },
     async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
-      return shown(get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }))
+      return withFailureNotice(get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }))
     },
   },
 })

@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { periods, type DateRange } from '@/core/values/dates'
-import { inBackground, shown } from '@/core/failures/errorHandler'
+import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { franchiseLegacy, get } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { defineModule } from '@/store/registry'
@@ -33,7 +33,7 @@ export const reportsModule = defineModule({
     openSupervisor: page('SupervisorDashboard'),
 
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
-      return shown(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }), undefined, inBackground)
+      return withFailureNotice(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }), undefined, inBackground)
     },
     last7DaysTurnOver: turnoverOf(7),
     last10DaysTurnOver: turnoverOf(10),

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, post, put, storeGroups } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -39,27 +39,27 @@ export const storeGroupsModule = defineModule({
 
   actions: {
     async getStoreGroups(_: Context<object>): Promise<StoreGroupRecord[]> {
-      return shown(get(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
+      return withFailureNotice(get(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
     },
     async getUngroupedStores(_: Context<object>): Promise<UngroupedStore[]> {
-      return shown(get(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
+      return withFailureNotice(get(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
     },
     async getStoresByGroup(_: Context<object>, name: string): Promise<StoreGroupMember[]> {
-      return shown(get(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
+      return withFailureNotice(get(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
     },
     async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
-      await shown(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))
+      await withFailureNotice(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))
     },
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
-      await shown(put(storeGroups`Franchise/Group/${group.id}`, group))
+      await withFailureNotice(put(storeGroups`Franchise/Group/${group.id}`, group))
       // The stores take the change over in their own time.
       get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`).catch(() => undefined)
     },
     async addStoreToFranchiseGroup(_: Context<object>, member: { store_id: number; group_id: number; debtor_code?: string }): Promise<void> {
-      await shown(post(storeGroups`Franchise/Store`, member))
+      await withFailureNotice(post(storeGroups`Franchise/Store`, member))
     },
     async removeStoreFromFranchiseGroup(_: Context<object>, id: number): Promise<void> {
-      await shown(del(storeGroups`Franchise/Store/${id}`))
+      await withFailureNotice(del(storeGroups`Franchise/Store/${id}`))
     },
   },
 })

@@ -2,7 +2,7 @@ import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { askFor } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import {
   franchiseSettingsApi,
   franchiseTemplatesApi as api,
@@ -75,9 +75,9 @@ export const templatesModule = defineModule({
   },
 
   mutations: {
-    setLoading: (state: State, isLoading: boolean) => void (state.loading = Boolean(isLoading)),
-    setError: (state: State, error?: unknown) => void (state.lastError = error || null),
-    setList: (state: State, list?: StockTemplateRecord[] | null) => void (state.list = listOf(list)),
+    setLoading(state: State, isLoading: boolean) { state.loading = Boolean(isLoading) },
+    setError(state: State, error?: unknown) { state.lastError = error || null },
+    setList(state: State, list?: StockTemplateRecord[] | null) { state.list = listOf(list) },
     upsertOne(state: State, template: StockTemplateRecord) {
       if (template?.templateId) state.byId[template.templateId] = template
     },
@@ -100,18 +100,18 @@ export const templatesModule = defineModule({
       changeInList(state, id, patch)
       if (state.byId[id]) state.byId[id] = { ...state.byId[id], ...patch }
     },
-    setCategories: (state: State, list?: TemplateCategoryNode[] | null) => void (state.categories = listOf(list)),
-    setCategoriesLoading: (state: State, isLoading: boolean) => void (state.categoriesLoading = Boolean(isLoading)),
+    setCategories(state: State, list?: TemplateCategoryNode[] | null) { state.categories = listOf(list) },
+    setCategoriesLoading(state: State, isLoading: boolean) { state.categoriesLoading = Boolean(isLoading) },
     setMainStoreInfo(state: State, { id, name }: { id?: string | number | null; name?: string | number | null }) {
       state.mainStoreId = id ?? null
       state.mainStoreName = name ?? null
     },
-    setItemGroups: (state: State, list?: ItemGroupRecord[] | null) => void (state.itemGroups = listOf(list)),
-    setItemGroupsLoading: (state: State, isLoading: boolean) => void (state.itemGroupsLoading = Boolean(isLoading)),
+    setItemGroups(state: State, list?: ItemGroupRecord[] | null) { state.itemGroups = listOf(list) },
+    setItemGroupsLoading(state: State, isLoading: boolean) { state.itemGroupsLoading = Boolean(isLoading) },
     addItemGroup: (state: State, group: ItemGroupRecord) => void state.itemGroups.unshift(group),
-    removeItemGroup: (state: State, id: string | number) => void (state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id)),
-    setSelectedItems: (state: State, list?: MainStoreItemRow[] | null) => void (state.selectedItems = listOf(list)),
-    setSelectedBranches: (state: State, list?: LinkBranchRecord[] | null) => void (state.selectedBranches = listOf(list)),
+    removeItemGroup(state: State, id: string | number) { state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id) },
+    setSelectedItems(state: State, list?: MainStoreItemRow[] | null) { state.selectedItems = listOf(list) },
+    setSelectedBranches(state: State, list?: LinkBranchRecord[] | null) { state.selectedBranches = listOf(list) },
     toggleSelectedItem(state: State, item: MainStoreItemRow) {
       const others = state.selectedItems.filter(({ itemId }) => itemId !== item.itemId)
       state.selectedItems = others.length < state.selectedItems.length ? others : [...others, item]
@@ -132,7 +132,7 @@ export const templatesModule = defineModule({
         if (rememberMainStore(context, mainStores)) return true
         if (await context.dispatch('templatesModule/pickAndSetSingleMainStore')) return true
         await throwErr(mainStores.length ? severalMainStores : noMainStore, 'Main store required')
-        await open({ name: 'FranchiseStores' }).catch(() => undefined)
+        await goTo({ name: 'FranchiseStores' }).catch(() => undefined)
       } catch (error) {
         tell(error, 'Failed to verify main store')
       }

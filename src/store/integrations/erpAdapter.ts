@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { get, post, subscription, type sapAdapter } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
@@ -65,7 +65,7 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
   async function fetchKey({ state }: Context<ErpState>, database?: string): Promise<string | null> {
     const asked = database ?? (await Storage.getCurrentStoreDB())
     const key = await registeredKey(registration, asked).catch((failure) => {
-      console.warn(`Failed to fetch ${name} API key:`, wordsOf(failure))
+      console.warn(`Failed to fetch ${name} API key:`, messageOf(failure))
       return null
     })
     // A key that arrives after its store was left would lead into another company's books.
@@ -85,7 +85,7 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
       if (state.apiKey === key) take(state, records)
       return records
     } catch (failure) {
-      console.error(`Error fetching ${listedAs}adapter ${list}:`, wordsOf(failure))
+      console.error(`Error fetching ${listedAs}adapter ${list}:`, messageOf(failure))
       return []
     }
   }

@@ -1,4 +1,4 @@
-import { wordsOf } from '@/core/failures/wordsOf'
+import { messageOf } from '@/core/failures/messageOf'
 import { franchise, get } from '@/core/requests/http'
 import type { AdapterSyncResult, ErpAdapter } from './erpAdapter'
 import type { Context } from '@/store/store'
@@ -57,7 +57,7 @@ export function sageSync({ name, adapter, key: keyGetter, ranAs = '' }: SageSyst
       console.info(`${ranAs}${one} sync completed:`, result)
       return result
     } catch (failure) {
-      console.error(`Error syncing ${ranAs}${all}:`, wordsOf(failure))
+      console.error(`Error syncing ${ranAs}${all}:`, messageOf(failure))
       throw failure
     }
   }
@@ -91,7 +91,7 @@ export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'st
       if (!key) throw new Error('SAP adapter not integrated for this store.')
       return (state.lastSummaries[summary] = await adapter.sync(resource, key, request))
     } catch (failure) {
-      console.error(`SAP Adapter sync error (/sync/${resource}):`, wordsOf(failure))
+      console.error(`SAP Adapter sync error (/sync/${resource}):`, messageOf(failure))
       state.error = failure
       throw failure
     } finally {
@@ -103,5 +103,5 @@ export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'st
 
 /** SAP clears the marks of fuel items, whatever became of the run. */
 async function reTickSapStockSettings(): Promise<void> {
-  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) => console.warn('[syncSapStock] re-tick call failed:', wordsOf(failure)))
+  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) => console.warn('[syncSapStock] re-tick call failed:', messageOf(failure)))
 }

@@ -86,10 +86,9 @@ export const integrationModules = {
       error: (state: SapSyncState) => state.error,
     },
     mutations: {
-      setSyncing: (state: SapSyncState, syncing: unknown) => void (state.syncing = Boolean(syncing)),
-      setSummary: (state: SapSyncState, { resource, summary }: { resource: SapSummary; summary?: AdapterSyncResult | null }) =>
-        void (state.lastSummaries[resource] = summary ?? null),
-      setError: (state: SapSyncState, error: unknown) => void (state.error = error ?? null),
+      setSyncing: (state: SapSyncState, syncing: unknown) => { state.syncing = Boolean(syncing) },
+      setSummary: (state: SapSyncState, { resource, summary }: { resource: SapSummary; summary?: AdapterSyncResult | null }) => { state.lastSummaries[resource] = summary ?? null },
+      setError: (state: SapSyncState, error: unknown) => { state.error = error ?? null },
     },
     actions: {
       syncItems: sapSync(sapAdapterClient, 'items', 'items', 'incremental'),

@@ -83,14 +83,14 @@ export const invoicePostingModules = {
 /** None of its actions fails: a failure becomes the `error` that the monitor shows, and what was loaded before stays. */
 function postingMonitor(keyGetter: KeyGetter, provider?: string) {
   const mutations = {
-    SET_LOADING: (state: State, loading: boolean) => void (state.loading = loading),
-    SET_ERROR: (state: State, error: string | null) => void (state.error = error),
-    SET_SUMMARY: (state: State, summary: InvoicePostSummary | null) => void (state.summary = summary),
-    SET_BREAKDOWN: (state: State, breakdown: unknown) => void (state.statusBreakdown = breakdown),
-    SET_RETRY_STATS: (state: State, stats: InvoiceRetryStats | null) => void (state.retryStats = stats),
-    SET_TIMESERIES: (state: State, buckets?: InvoicePostBucket[] | null) => void (state.timeSeries = buckets ?? []),
-    SET_RECENT: (state: State, attempts?: InvoicePostAttempt[] | null) => void (state.recent = attempts ?? []),
-    SET_TOP_ERRORS: (state: State, errors?: unknown[] | null) => void (state.topErrors = errors ?? []),
+    SET_LOADING(state: State, loading: boolean) { state.loading = loading },
+    SET_ERROR(state: State, error: string | null) { state.error = error },
+    SET_SUMMARY(state: State, summary: InvoicePostSummary | null) { state.summary = summary },
+    SET_BREAKDOWN(state: State, breakdown: unknown) { state.statusBreakdown = breakdown },
+    SET_RETRY_STATS(state: State, stats: InvoiceRetryStats | null) { state.retryStats = stats },
+    SET_TIMESERIES(state: State, buckets?: InvoicePostBucket[] | null) { state.timeSeries = buckets ?? [] },
+    SET_RECENT(state: State, attempts?: InvoicePostAttempt[] | null) { state.recent = attempts ?? [] },
+    SET_TOP_ERRORS(state: State, errors?: unknown[] | null) { state.topErrors = errors ?? [] },
     SET_ATTEMPTS_FOR(state: State, { invoiceNumber, rows }: { invoiceNumber: string; rows?: InvoicePostAttempt[] | null }) {
       state.attemptsByInvoice = { ...state.attemptsByInvoice, [invoiceNumber]: rows ?? [] }
     },

@@ -46,8 +46,8 @@ export const tallyReportsModule = defineModule({
     tallyError: (state: State) => state.error,
   },
   mutations: {
-    SET_LOADING: (state: State, loading: boolean) => void (state.loading = loading),
-    SET_ERROR: (state: State, error: string | null) => void (state.error = error),
+    SET_LOADING(state: State, loading: boolean) { state.loading = loading },
+    SET_ERROR(state: State, error: string | null) { state.error = error },
   },
 
   actions: {

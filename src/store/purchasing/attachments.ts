@@ -1,6 +1,7 @@
 import { actingUser } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isRecord, toNumber } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, get, post, type Address } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -84,13 +85,13 @@ export const attachmentsModule = defineModule({
 
 async function uploadConfig(_: Context<object>, { storeDB }: InStore = {}): Promise<AttachmentUploadConfig> {
   const read = async () => get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)
-  return (await shown(read())) || {}
+  return (await withFailureNotice(read())) || {}
 }
 
 function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, of: Of): Promise<AttachmentRecord[]> => {
     const read = async () => get(folderAddress(await database(of.storeDB), folderOf(of)))
-    return normalizeAttachmentList(await shown(read()))
+    return normalizeAttachmentList(await withFailureNotice(read()))
   }
 }
 
@@ -98,7 +99,7 @@ function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
 function uploadTo<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, upload: Of & AttachmentUpload): Promise<AttachmentRecord | null> => {
     const send = async () => post(`${folderAddress(await database(upload.storeDB), folderOf(upload))}/upload` as Address, await formOf(upload))
-    return normalizeUpload(await shown(send()))
+    return normalizeUpload(await withFailureNotice(send()))
   }
 }
 

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { franchise, get, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { GrvLine } from './stockReceive'
@@ -44,20 +44,20 @@ export const fiscalPurchasesModule = defineModule({
 
   actions: {
     async getIncomingZraInvoices(_: Context<object>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
+      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
     },
     async getZRAItemsByInvoice(_: Context<object>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
+      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
     },
     async getAllZraImports(_: Context<object>): Promise<ZraImportRecord[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
+      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
     },
     async getZraImportByCode(_: Context<object>, code: string): Promise<ZraImportItem[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
+      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
     },
     /** Answers the supplier's pending e-invoices with the new mapping applied. */
     async assignedZraProduct({ dispatch }: Context<object>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
-      await shown(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
+      await withFailureNotice(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
       return dispatch('getIncomingZraInvoices', mapping.supplier_id)
     },
   },

@@ -1,5 +1,5 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { failureText, shown } from '@/core/failures/errorHandler'
+import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, get, post, printing, put, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { showError, showWarning } from '@/core/messages/messages'
@@ -82,31 +82,31 @@ export const purchaseOrderModule = defineModule({
 
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
-      return shown(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }))
+      return withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }))
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
-      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
+      return withFailureNotice(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
     },
     async createPurchaseOrder({ dispatch, getters }: Context<object>, { items, invoiceNumber, deliveryDate }: GrvCaptureRequest): Promise<void> {
       const lines = items.map((line) => ({ PLU: line.PLU, Description: line.Description, qty: line.receivedQty, InclCost: line.unitCost, ...priceLevels(line) }))
       const order = { supplier: getters.getSelectedSupplierCode, items: lines, invoiceNumber, deliveryDate, ...(await signature()) }
-      await shown(post(backOffice`purchaseOrder/${await storeDB()}`, order))
+      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}`, order))
       await dispatch('resetGrvData')
     },
     async updatePurchaseOrder({ dispatch, getters }: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
       const { ordernumber, invoiceNumber, deliveryDate } = edit
       const order = { supplier: getters.getSelectedSupplierCode, items: editedLines(edit), invoiceNumber, deliveryDate, ...(await signature()) }
-      await shown(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
+      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
       await dispatch('resetGrvData')
     },
     async editPurchaseOrder(_: Context<object>, header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string }): Promise<void> {
-      await shown(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
+      await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
     },
     async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await shown(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
+      await withFailureNotice(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
     },
     async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await shown(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
+      await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
     },
     /** One after the other; never fails, but says which orders did. */
     async approveMultiplePurchaseOrders({ dispatch }: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {

@@ -1,6 +1,7 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isSet, toNumber } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, post, printing, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { resetLoading } from '@/core/messages/loading'
@@ -139,8 +140,8 @@ export const stockReceiveModule = defineModule({
   },
 
   mutations: {
-    setSelectedSupplierCode: (state: State, code: string | null) => void (state.selectedSupplierCode = code),
-    setItemsToReceive: (state: State, lines: GrvLine[]) => void (state.itemsToReceive = lines),
+    setSelectedSupplierCode(state: State, code: string | null) { state.selectedSupplierCode = code },
+    setItemsToReceive(state: State, lines: GrvLine[]) { state.itemsToReceive = lines },
     /** A batch that is listed already is merged into the new line, which comes last. */
     addToReceivedItems(state: State, line: GrvLine) {
       const listed = state.itemsToReceive.find((other) => isSameBatch(other, line))
@@ -154,9 +155,9 @@ export const stockReceiveModule = defineModule({
       state.itemsToReceive = []
       state.selectedSupplierCode = null
     },
-    SET_OTHER_EXPENSES: (state: State, expenses: OtherGrvExpense[]) => void (state.otherExpenses = expenses),
+    SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) { state.otherExpenses = expenses },
     ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
-    setTotalExpenseCost: (state: State, cost: number) => void (state.totalExpenseCost = cost),
+    setTotalExpenseCost(state: State, cost: number) { state.totalExpenseCost = cost },
   },
 
   actions: {
@@ -181,20 +182,20 @@ export const stockReceiveModule = defineModule({
         return null
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const number = await shown(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
+      const number = await withFailureNotice(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
     async saveGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
-      const number = await shown(post<number>(franchise`currentgrv/${await storeDB()}/create`, body, { query: { isProcessed: false, ...continued(capture) } }))
+      const number = await withFailureNotice(post<number>(franchise`currentgrv/${await storeDB()}/create`, body, { query: { isProcessed: false, ...continued(capture) } }))
       await dispatch('resetGrvData')
       return number
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      const grv = await shown(get<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      const grv = await withFailureNotice(get<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
       await dispatch('setOtherExpenses', grv.otherExpenses ?? [])
       return grv
     },
@@ -212,13 +213,13 @@ export const stockReceiveModule = defineModule({
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return shown(get(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }))
+      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }))
     },
     async checkGateEntrySetting(_: Context<State>): Promise<boolean> {
-      return shown(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
+      return withFailureNotice(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
-      return shown(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+      return withFailureNotice(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
     },
   },
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown, toldByCaller } from '@/core/failures/errorHandler'
+import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, franchiseLegacy, get, post, put, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
@@ -179,21 +179,21 @@ export const supplierModule = defineModule({
 
   actions: {
     async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/search`, filter))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/search`, filter))
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
-      return shown(get(backOffice`creditor/${await storeDB()}/${code}`))
+      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/${code}`))
     },
     async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await shown(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
+      await withFailureNotice(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
     },
     async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await shown(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
+      await withFailureNotice(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
     },
     async changeSupplier(_: Context<object>, change: CodeChange): Promise<void> {
-      await shown(changeCode(change))
+      await withFailureNotice(changeCode(change))
     },
     /** Shows nothing when it fails. */
     async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<void> {
@@ -204,49 +204,49 @@ export const supplierModule = defineModule({
     },
 
     async getTotalOwing(_: Context<object>): Promise<number> {
-      return shown(get(backOffice`creditor/${await storeDB()}/getTotalOwing`))
+      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getTotalOwing`))
     },
     async getSupplierBalance(_: Context<object>, id: Code): Promise<number> {
-      return shown(get(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id } }))
+      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id } }))
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
     },
 
     // Lists of one supplier in the shared period.
     async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
     },
     async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
     },
     async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }))
     },
     async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
     },
     async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }))
     },
     async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
-      return shown(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }))
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
-      return shown(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }))
+      return withFailureNotice(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }))
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
-      return shown(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...period.range, supplierID } }))
+      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...period.range, supplierID } }))
     },
 
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
-      return shown(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
+      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
     },
     async voidOrphanLedgerEntry(_: Context<object>, { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code }): Promise<void> {
-      await shown(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
+      await withFailureNotice(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
     },
 
     async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
@@ -256,12 +256,12 @@ export const supplierModule = defineModule({
       await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
     },
     async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
-      await shown(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
+      await withFailureNotice(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
     },
     /** Takes back an invoice for something other than stock, in the store that it belongs to. */
     async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<void> {
       const database = invoice.storeDB || (await storeDB())
-      await shown(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
+      await withFailureNotice(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
     },
 
     async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {

@@ -98,7 +98,8 @@ it('hands a customer of any script to the quote editor, and no password', async 
   const Name = '李氏超市 & مطعم > Müller ~ Ελλάδα 🍞'
   await dispatch('createQuote', { customerID: '1016', debtors: [{ Id: '1016', Name }] })
   const address = new URL(opened.mock.calls[0]![0] as string)
-  const handoff = decodeRecord<Record<string, any>>(address.searchParams.get('quoteData')!) // eslint-disable-line @typescript-eslint/no-explicit-any -- as the editor reads it
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as the editor reads it
+  const handoff = decodeRecord<Record<string, any>>(address.searchParams.get('quoteData')!)
   expect(handoff).toMatchObject({ user: 'Chanda', mobileUser: { email: 'demo@mulonga.example' }, store: { StoreDB: 'mulonga_cairo' }, customerID: '1016', debtors: [{ Name }] })
   expect(JSON.stringify(handoff)).not.toContain('assword')
   expect(await (await demo.app.request(address.href)).text()).toContain('李氏超市')

@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { extractDatePart } from '@/core/values/dates'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, franchiseLegacy, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
@@ -135,46 +135,46 @@ export const debtorModule = defineModule({
       const db = await storeDB()
       const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
       const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor
-      return shown(post(onlineSales`debtor/${db}`, record))
+      return withFailureNotice(post(onlineSales`debtor/${db}`, record))
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
-      return shown(post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
+      return withFailureNotice(post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
     },
     async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
-      return shown(get(onlineSales`debtor/${await storeDB()}/${id}`))
+      return withFailureNotice(get(onlineSales`debtor/${await storeDB()}/${id}`))
     },
     async getDebtorBalance(_: Context<object>, id: string): Promise<number> {
-      return shown(get(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id } }))
+      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id } }))
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
-      return shown(post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
-      return shown(get(backOffice`debtor/${await storeDB()}/getTotalOwed`))
+      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/getTotalOwed`))
     },
 
     async getInvoicesByDebtor(_: Context<object>, id: string): Promise<DebtorInvoiceRow[]> {
-      return shown(post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
     },
     async getCreditNotesByDebtor(_: Context<object>, id: string): Promise<DebtorCreditNoteRow[]> {
-      return shown(post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
     },
     async getPaymentsByDebtor(_: Context<object>, id: string): Promise<DebtorPaymentRow[]> {
-      return shown(post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
     },
     async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
-      return shown(post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
-      return shown(post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }))
     },
     async makeInvoicePayment(_: Context<object>, { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string }): Promise<PaymentReply> {
-      return shown(post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, { paidFrom, user: await actingUser(), invoiceNumber }))
+      return withFailureNotice(post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, { paidFrom, user: await actingUser(), invoiceNumber }))
     },
     /** Takes a payment back. */
     async creditAccountPayment(_: Context<object>, id: string | number): Promise<void> {
-      await shown(post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }))
+      await withFailureNotice(post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }))
     },
     async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
       openUrl(withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }))

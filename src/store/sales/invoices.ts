@@ -1,6 +1,6 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isRecord } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, get, onlineSales, post, withQuery } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
@@ -124,12 +124,12 @@ export const invoicesModule = defineModule({
 
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
-      const rows = await shown(post<InvoiceSearchRow[]>(backOffice`other/${await storeDB()}/searchSales`, { ...period.range, ...filters }))
+      const rows = await withFailureNotice(post<InvoiceSearchRow[]>(backOffice`other/${await storeDB()}/searchSales`, { ...period.range, ...filters }))
       return Array.isArray(rows) ? rows.map((row) => ({ ...row, isSapInvoice: wasPosted(row.isSapInvoice) })) : rows
     },
     async getInvoiceLines(_: Context<object>, invoice: string | number | { storeDB?: string; invNum: string | number }): Promise<InvoiceLinesRecord> {
       const { storeDB: database, invNum } = isRecord(invoice) ? invoice : { invNum: invoice }
-      return shown(get(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }))
+      return withFailureNotice(get(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }))
     },
     async retrySapInvoice(_: Context<object>, retry: PostingRetry): Promise<{ success?: boolean }> {
       return postAgain('sap', retry)
@@ -145,20 +145,20 @@ export const invoicesModule = defineModule({
     async creditEntireInvoice(_: Context<object>, credit: CreditEntireInvoiceRequest): Promise<string | number | undefined> {
       const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'debtor-module.creditEntireInvoice.creditEntireAccountInvoice')
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await whileLoading(() => shown(post<SaleReply>(address, { ...credit, user, PC: 'Online' })))
+      const reply = await whileLoading(() => withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' })))
       return reply?.response?.invoice
     },
     /** Answers the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`
-      const reply = await whileLoading(() => shown(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })))
+      const reply = await whileLoading(() => withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })))
       return reply?.response?.invoice ?? reply
     },
     async processInvoiceCredit(_: Context<object>, { creditEntireInvoice, data, invoiceData }: InvoiceCredit): Promise<SaleReply | string | number> {
-      if (creditEntireInvoice) return shown(post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data))
+      if (creditEntireInvoice) return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data))
       const user = await refundUser(invoiceData, 'debtor-module.processInvoiceCredit.invoiceMobile')
-      return shown(post(onlineSales`invoice/${await storeDB()}/mobile`, { ...invoiceData, user }, { query: { android: true } }))
+      return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/mobile`, { ...invoiceData, user }, { query: { android: true } }))
     },
   },
 })
@@ -167,7 +167,7 @@ export const invoicesModule = defineModule({
 const wasPosted = (flag: unknown) => flag === true || flag === 1 || flag === '1'
 
 async function postAgain(system: 'sap' | 'sage' | 'sage300', { invoiceNumber, reason }: PostingRetry): Promise<{ success?: boolean }> {
-  const reply = await shown(post<{ success?: boolean }>(onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`, reason ? { reason } : undefined))
+  const reply = await withFailureNotice(post<{ success?: boolean }>(onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`, reason ? { reason } : undefined))
   if (reply?.success !== false) void ask({ title: 'Success', text: 'Invoice retry initiated successfully', icon: 'success', cancel: false, closeAfter: 2000 })
   return reply
 }

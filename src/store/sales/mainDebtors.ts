@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, franchiseLegacy, get, post, put, withQuery, type Address } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
@@ -27,27 +27,27 @@ export const mainDebtorModule = defineModule({
 
   actions: {
     async getAllMainDebtors(_: Context<object>): Promise<MainDebtorRecord[]> {
-      return shown(get(backOffice`mainDebtor/${await storeDB()}/getAll`))
+      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/getAll`))
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
-      await shown(post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) }))
+      await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) }))
     },
     async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
-      await shown(put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } }))
+      await withFailureNotice(put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } }))
     },
     async getMainDebtorByID(_: Context<object>, id: number | string): Promise<MainDebtorRecord> {
-      return shown(get(backOffice`mainDebtor/${await storeDB()}/${id}`))
+      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/${id}`))
     },
     /** The member accounts. */
     async getDebtorsByMainDebtor(_: Context<object>, id: number | string): Promise<DebtorRecord[]> {
-      return shown(get(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } }))
+      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } }))
     },
     async addStoreToMainDebtor(_: Context<object>, member: { main: number | string; child: string }): Promise<void> {
-      await shown(post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member))
+      await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member))
     },
     async removeStoreFromMainDebtor(_: Context<object>, member: { mainID: number | string; storeID: string }): Promise<void> {
-      await shown(del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member }))
+      await withFailureNotice(del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member }))
     },
 
     async printMainDebtorStatement(_: Context<object>, id: number | string): Promise<void> {

@@ -1,6 +1,6 @@
 import { encodeRecord } from '@/core/values/base64'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { throwErr } from '@/core/messages/messages'
@@ -81,17 +81,17 @@ export const quotesModule = defineModule({
   actions: {
     async getAllQuotes(_: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
-      return shown(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
     },
     /** Lists with a chosen user ask by this name. */
     async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       return dispatch('getAllQuotes', filters)
     },
     async getQuotedTotal(_: Context<object>): Promise<number> {
-      return shown(get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, { query: { ...period.range, User: await actingUser() } }))
+      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, { query: { ...period.range, User: await actingUser() } }))
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
-      return shown(post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }))
+      return withFailureNotice(post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }))
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */
     async createQuote(_: Context<object>, { customerID, currency, debtors, quoteID }: QuoteStart = {}): Promise<void> {
@@ -108,17 +108,17 @@ export const quotesModule = defineModule({
         title: 'Reference',
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference' }],
-        work: ({ reference }) => shownAndAbsorbed(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', { surface: 'modal' }),
+        work: ({ reference }) => orFailureNotice(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', { surface: 'modal' }),
       })
       return result?.response?.invoice ?? false
     },
     async exportQuoteToInvoice({ dispatch }: Context<object>, quote: { exportCountry: string; saleNumber: string | number; reference: string | null }): Promise<void> {
-      const reply = await shown(post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, { user: await actingUser(), ...quote }))
+      const reply = await withFailureNotice(post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, { user: await actingUser(), ...quote }))
       const invoice = reply?.response?.invoice
       if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
     },
     async deleteQuote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await shown(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
+      await withFailureNotice(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
     },
     async exportQuotesList(_: Context<object>, filters: QuoteFilters): Promise<void> {
       openUrl(withQuery(franchiseLegacy`account/exportQuotes/${await storeDB()}`, { ...filters, orderBy: sortText(filters.orderBy) }))

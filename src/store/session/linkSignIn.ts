@@ -1,11 +1,12 @@
 import type { RouteLocationRaw } from 'vue-router'
 import { credentials } from '@/core/storage/credentials'
-import { wordsOf } from '@/core/failures/wordsOf'
-import { isRecord, isSet } from '@/core/values/flags'
+import { messageOf } from '@/core/failures/messageOf'
+import { isRecord } from '@/core/values/shapes'
+import { isSet } from '@/core/values/flags'
 import { backOffice, franchise, get } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { open, router } from '@/core/navigation/router'
+import { goTo, router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
@@ -58,12 +59,12 @@ export const linkSignInModule = defineModule({
       try {
         const hasSession = link.sessionId && link.store?.StoreDB
         await takeOver(hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link), context)
-        void open(landingOf(link.page)).catch((error) => console.warn('The page of the link did not open:', wordsOf(error)))
+        void goTo(landingOf(link.page)).catch((error) => console.warn('The page of the link did not open:', messageOf(error)))
         return { success: true }
       } catch (error) {
-        console.error('[store] deep link sign-in failed:', wordsOf(error))
-        if (!(await Storage.getMobileUser())) await open({ name: 'login' })
-        return { success: false, error: wordsOf(error) }
+        console.error('[store] deep link sign-in failed:', messageOf(error))
+        if (!(await Storage.getMobileUser())) await goTo({ name: 'login' })
+        return { success: false, error: messageOf(error) }
       }
     },
     async sessionLogin({ dispatch }: Context<State>, link: Pick<LinkedSignIn, 'sessionId' | 'store' | 'page' | 'device'>): Promise<LinkOutcome> {

@@ -1,4 +1,5 @@
-import { isRecord, isSet } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
+import { isSet } from '@/core/values/flags'
 import type { Address } from '@/core/requests/http'
 
 /** What the employee sign-in service says about a password, whatever form its reply takes. */

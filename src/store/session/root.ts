@@ -1,5 +1,5 @@
 import { currentHost } from '@/core/hosts/host'
-import { shown, shownAndAbsorbed } from '@/core/failures/errorHandler'
+import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { toFormValue } from '@/core/values/dates'
 import { franchise, get, printing, put, withQuery } from '@/core/requests/http'
@@ -59,10 +59,10 @@ export const rootModule = defineModule({
   },
 
   mutations: {
-    addNewStoreLocalId: (state: State, id: unknown) => void (state.newLocalId = id),
-    clearNewStoreLocalId: (state: State) => void (state.newLocalId = null),
-    setUpdateAvailability: (state: State, isAvailable: boolean) => void (state.isUpdateAvailable = isAvailable),
-    setSmartInvoicingStatus: (state: State, isRegistered: boolean) => void (state.isSmartInvoicing = isRegistered),
+    addNewStoreLocalId(state: State, id: unknown) { state.newLocalId = id },
+    clearNewStoreLocalId(state: State) { state.newLocalId = null },
+    setUpdateAvailability(state: State, isAvailable: boolean) { state.isUpdateAvailable = isAvailable },
+    setSmartInvoicingStatus(state: State, isRegistered: boolean) { state.isSmartInvoicing = isRegistered },
     showLoading: (_state: State, message?: string | { message?: string }) => showLoading(typeof message === 'string' ? message : message?.message),
     hideLoading: () => hideLoading(),
     resetLoadingState: () => resetLoading(),
@@ -107,16 +107,16 @@ export const rootModule = defineModule({
     },
     /** Names of the machines that the store works with. */
     async getAllDevices(_: Context<State>): Promise<string[]> {
-      return shown(get(franchise`settings/${await storeDB()}/getAllPCs`))
+      return withFailureNotice(get(franchise`settings/${await storeDB()}/getAllPCs`))
     },
     async getCustomerDetails(_: Context<State>, store?: Pick<StoreRecord, 'StoreDB'>): Promise<StoreRegistrationDetails | undefined> {
       const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
-      return database ? shown(registrationDetails(database)) : undefined
+      return database ? withFailureNotice(registrationDetails(database)) : undefined
     },
     async getAllPrinters(_: Context<State>): Promise<string[]> {
       if (currentHost() !== 'desktop') return []
       const { hardwareBridge } = await import('@/core/hosts/hardware')
-      return (await shownAndAbsorbed(hardwareBridge.getPrinters())) ?? []
+      return (await orFailureNotice(hardwareBridge.getPrinters())) ?? []
     },
   },
 })

@@ -1,12 +1,12 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, shown, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { requestFailed, withFailureNotice, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import type { EmployeeRecord, SecurityGroupRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
@@ -59,8 +59,8 @@ export const securitiesModule = defineModule({
   mutations: {
     setAllSecurities: (state: State, groups?: unknown) =>
       keepGroups(groups as SecurityGroupRecord[], (kept) => (state.securities = Array.isArray(kept) ? kept : [])),
-    setSecurityGroups: (state: State, groups: SecurityGroupName[]) => void (state.securityGroups = groups),
-    setFranchisePermissions: (state: State, roles: FranchiseRoleRecord[]) => void (state.FranchisePermissions = roles),
+    setSecurityGroups(state: State, groups: SecurityGroupName[]) { state.securityGroups = groups },
+    setFranchisePermissions(state: State, roles: FranchiseRoleRecord[]) { state.FranchisePermissions = roles },
   },
 
   actions: {
@@ -81,7 +81,7 @@ export const securitiesModule = defineModule({
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setAllSecurities', await shown(get(franchise`empsecurity/${database}/getAll`)))
+      if (database) commit('setAllSecurities', await withFailureNotice(get(franchise`empsecurity/${database}/getAll`)))
     },
     async getAllSecurityGroups({ commit }: Context<State>, store?: { storeDB?: string }): Promise<SecurityGroupName[]> {
       const database = store?.storeDB || (await Storage.getCurrentStoreDB())
@@ -94,14 +94,14 @@ export const securitiesModule = defineModule({
       return get(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
     },
     async updateSecurity(_: Context<State>, { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] }): Promise<void> {
-      await shown(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
-      await open({ name: 'security-management' })
+      await withFailureNotice(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
+      await goTo({ name: 'security-management' })
     },
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
-      return shown(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
+      return withFailureNotice(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
     },
     async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
-      await shown(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
+      await withFailureNotice(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
     },
     async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
       const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]
@@ -165,7 +165,7 @@ function noGroup(): false {
 async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
   const kept = await Storage.getAllSecurities()
   if (kept.length > 0) return kept
-  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', wordsOf(error)))
+  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', messageOf(error)))
   return Storage.getAllSecurities()
 }
 

@@ -1,6 +1,6 @@
 import { credentials } from '@/core/storage/credentials'
-import { inBackground, shown } from '@/core/failures/errorHandler'
-import { wordsOf } from '@/core/failures/wordsOf'
+import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
 import { isSet } from '@/core/values/flags'
 import { forgetHandovers } from '@/core/navigation/handover'
 import { isPrefilled, linkedRecord } from '@/core/storage/linkedRecord'
@@ -8,7 +8,7 @@ import { backOffice, franchise, get, post } from '@/core/requests/http'
 import { ask, askFor, confirmed } from '@/core/dialogs/questions'
 import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { currentRouteName, open, router } from '@/core/navigation/router'
+import { currentRouteName, goTo, router } from '@/core/navigation/router'
 import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
 import { ToastService } from '@/core/messages/toasts'
 import type { Context } from '@/store/store'
@@ -59,7 +59,7 @@ export const sessionModule = defineModule({
     /** `isQuiet` leaves it to the caller to show a failure. */
     async mobileUserLogin({ commit, dispatch }: Context<State>, { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean }): Promise<StoreRecord[]> {
       const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
-      const stores = await shown(signInAccount(record), undefined, { skipPresentation: isQuiet })
+      const stores = await withFailureNotice(signInAccount(record), undefined, { skipPresentation: isQuiet })
       await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
       commit('setAllStores', stores)
       if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
@@ -153,18 +153,18 @@ export const sessionModule = defineModule({
         commit('setCurrentStore', withHeadOffice(record))
         return { success: true, source: record === kept ? 'cache' : 'fetched' }
       } catch (error) {
-        console.warn('[store] resolveCurrentStore failed:', wordsOf(error))
+        console.warn('[store] resolveCurrentStore failed:', messageOf(error))
         return { success: false, reason: 'exception' }
       }
     },
     async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const isRegistered = isSet(await shown(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
+      const isRegistered = isSet(await withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
       if ((await Storage.getCurrentStoreDB()) !== database) return
       commit('setSmartInvoicingStatus', isRegistered)
       if (isRegistered || !getters.getSmartInvoicingLive) return
-      await shown(dispatch('checkIfStoreDocsSubmitted'))
+      await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
       const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
       if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true') await askToRegister()
     },
@@ -183,7 +183,7 @@ async function restoreSession({ commit, dispatch }: Context<State>): Promise<boo
   if (!stores?.length || !store?.mainCustomerID) {
     if (needsStore()) {
       await dispatch('clearStoreState')
-      await open({ name: 'login' })
+      await goTo({ name: 'login' })
     }
     return false
   }
@@ -212,14 +212,14 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
 /** Each list shows its own failure; the others still arrive. */
 async function loadLookups({ dispatch }: Context<State>): Promise<void> {
   dispatch('getZraSupportedCountries').catch(() => undefined)
-  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', wordsOf(error)))
+  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', messageOf(error)))
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
 async function enter(store: StoreRecord, route: string, context: Context<State>): Promise<void> {
   await context.dispatch('makeStoreCurrent', store)
   if (await restoreSession(context)) void loadLookups(context)
-  await open({ name: route })
+  await goTo({ name: route })
 }
 
 /** A store that names no head office is its own. */
@@ -251,7 +251,7 @@ async function refreshStores(commit: Context<State>['commit']): Promise<StoreLis
     Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
     return { refreshed: true, source: 'network', lastSyncedAt, storesCount: stores.length }
   } catch (error) {
-    console.warn('[store] silentRefreshStores failed', wordsOf(error))
+    console.warn('[store] silentRefreshStores failed', messageOf(error))
     return { refreshed: false, source: 'network', reason: 'request-failed' }
   }
 }
@@ -283,7 +283,7 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
     await dispatch('saveMaxOfflineHours', hours!)
     ToastService.success('Offline hours saved', undefined, notice)
   } catch (error) {
-    console.warn('The offline limit was not saved:', wordsOf(error))
+    console.warn('The offline limit was not saved:', messageOf(error))
   }
 }
 
@@ -299,5 +299,5 @@ async function askToRegister(): Promise<void> {
     closable: false,
   })
   isAskedToRegister = false
-  if (by === 'confirm') await open({ name: 'smart-invoicing-setup' })
+  if (by === 'confirm') await goTo({ name: 'smart-invoicing-setup' })
 }

@@ -2,12 +2,12 @@ import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './pos
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { failedStatus, failureText, shown, shownAndAbsorbed, wasRefused } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, withFailureNotice, orFailureNotice, wasRefused } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/requests/http'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { persisted } from '@/store/persisted'
@@ -78,7 +78,7 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      commit('setAllUsers', await shown(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
+      commit('setAllUsers', await withFailureNotice(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Ends when a reload would find it so. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
@@ -88,28 +88,28 @@ export const userModule = defineModule({
     },
     async createEmployee({ dispatch }: Context<State>, { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string }): Promise<void> {
       const database = chosen || (await storeDB())
-      await shown(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
+      await withFailureNotice(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
       if (database === (await Storage.getCurrentStoreDB())) await dispatch('getAllUsers')
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await shown(put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)))
+      await withFailureNotice(put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)))
       await dispatch('getAllUsers')
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
-      await shown(del(franchise`employee/${await storeDB()}/${id}`))
+      await withFailureNotice(del(franchise`employee/${await storeDB()}/${id}`))
       await dispatch('getAllUsers')
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
-      await shown(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
+      await withFailureNotice(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
     },
     /** `idn` is the user's id. */
     async FranchiseeditEmployee(_: Context<State>, { idn, ...user }: FranchiseUserRequest & { idn: number | string }): Promise<void> {
       refuseUnsendableText(user, invalidFranchiseUser)
-      await shown(put(backOffice`api/franchise/${idn}`, user))
+      await withFailureNotice(put(backOffice`api/franchise/${idn}`, user))
     },
     /** Archives the user. */
     async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<void> {
-      await shown(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
+      await withFailureNotice(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
     },
 
     /**
@@ -118,7 +118,7 @@ export const userModule = defineModule({
      */
     async validateUser({ dispatch }: Context<State>, password: string | null): Promise<PasswordCheck | undefined> {
       const database = await Storage.getCurrentStoreDB()
-      if (!database) return void (await open({ name: 'login' }))
+      if (!database) { await goTo({ name: 'login' }); return }
       try {
         const result = await checkPassword(database, password)
         if (!result.isValid) return { isValid: false }
@@ -137,7 +137,7 @@ export const userModule = defineModule({
     /** Only whether the password belongs to somebody of the store; nobody is signed in by it. */
     async validateUser2(_: Context<State>, password: string): Promise<PasswordCheck | undefined> {
       const database = await Storage.getCurrentStoreDB()
-      if (!database) return void (await open({ name: 'login' }))
+      if (!database) { await goTo({ name: 'login' }); return }
       try {
         const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password })
         return { isValid: Boolean(reply?.success) }
@@ -154,8 +154,8 @@ export const userModule = defineModule({
       if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       localStorage.removeItem('otpVerificationInProgress')
       await dispatch('changeEmployee', admin)
-      await open({ name: 'stock' })
-      await shownAndAbsorbed(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
+      await goTo({ name: 'stock' })
+      await orFailureNotice(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
     },
 
     async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<void> {
@@ -165,7 +165,7 @@ export const userModule = defineModule({
         for (const [name, value] of Object.entries(form)) if (value !== undefined && value !== null) parts.append(name, value as string | File)
         await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
       }
-      await shown(send(), 'Trellan Signup')
+      await withFailureNotice(send(), 'Trellan Signup')
     },
   },
 })

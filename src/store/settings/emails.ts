@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { errorHandler, shown } from '@/core/failures/errorHandler'
+import { errorHandler, withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, post } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -41,21 +41,21 @@ export const emailModule = defineModule({
       await post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, { ...request, additionalNote, ...period.range, user })
     },
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
-      return shown(get(franchise`emailrecord/${await storeDB()}/getEmailSettings`))
+      return withFailureNotice(get(franchise`emailrecord/${await storeDB()}/getEmailSettings`))
     },
     async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
-      await shown(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account), 'Could not Save Email settings')
+      await withFailureNotice(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account), 'Could not Save Email settings')
     },
 
     async getAllEmailAddresses(_: Context<object>, database: string): Promise<string[]> {
-      return shown(get(franchise`emailrecord/${database}/getAllEmailAddresses`))
+      return withFailureNotice(get(franchise`emailrecord/${database}/getAllEmailAddresses`))
     },
     async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<void> {
-      await shown(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
+      await withFailureNotice(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
     },
     /** Answers the addresses that are left. */
     async removeEmailFromStore({ dispatch }: Context<object>, { email, DB }: StoreEmail): Promise<string[]> {
-      await shown(del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } }))
+      await withFailureNotice(del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } }))
       return dispatch('getAllEmailAddresses', DB)
     },
   },

@@ -1,10 +1,10 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isRecord } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, franchiseSpring, get, onlineSales, post, subscription } from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
 
@@ -91,11 +91,11 @@ export const settingsModule = defineModule({
 
   actions: {
     async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
-      return shown(get(onlineSales`settings/${await storeDB()}/Online`))
+      return withFailureNotice(get(onlineSales`settings/${await storeDB()}/Online`))
     },
     /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
     async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
-      await shown(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
+      await withFailureNotice(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
       const store = await Storage.getCurrentStore()
       if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
       void dispatch('silentRefreshStores', { force: true })
@@ -107,38 +107,38 @@ export const settingsModule = defineModule({
     async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<void> {
       const form = new FormData()
       form.append('file', file)
-      await shown(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
+      await withFailureNotice(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
     },
     async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
       const title = 'Could not save Max Offline Hours'
       const mainCustomerId = getters.getMainCustomerID
-      if (!mainCustomerId) return shown(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
-      await shown(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
+      if (!mainCustomerId) return withFailureNotice(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
+      await withFailureNotice(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
     },
 
     async labelApi2(_: Context<object>): Promise<unknown[]> {
-      return shown(get(backOffice`labels/${await storeDB()}/getLabelSetup`))
+      return withFailureNotice(get(backOffice`labels/${await storeDB()}/getLabelSetup`))
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
       const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
-      const found = await shown(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
+      const found = await withFailureNotice(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
       return hasNoLayout(found) ? null : found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
-      await shown(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
+      await withFailureNotice(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
     },
 
     /** Answers the created store, with its `id`. */
     async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
-      return shown(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
+      return withFailureNotice(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
     },
     async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
-      await shown(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
+      await withFailureNotice(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
     },
     async resetPassword(_: Context<object>, reset: PartnerPasswordReset): Promise<void> {
-      await shown(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))
-      await open({ name: 'login' })
+      await withFailureNotice(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))
+      await goTo({ name: 'login' })
     },
   },
 })

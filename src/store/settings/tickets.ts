@@ -1,5 +1,5 @@
 import { actingUser } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, get, post, put, tickets } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { ask } from '@/core/dialogs/questions'
@@ -72,28 +72,28 @@ let loads = 0
 export const ticketModule = defineModule({
   state: (): State => ({ currentNotes: [] }),
   getters: { getCurrentNotes: (state: State) => state.currentNotes },
-  mutations: { setCurrentNotes: (state: State, notes: TicketNoteRecord[]) => void (state.currentNotes = notes) },
+  mutations: { setCurrentNotes: (state: State, notes: TicketNoteRecord[]) => { state.currentNotes = notes } },
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
-      const details = await shown(get<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
+      const details = await withFailureNotice(get<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
       await loadNotes(context, id)
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
-      return shown(get(tickets`ticket/${id}`))
+      return withFailureNotice(get(tickets`ticket/${id}`))
     },
 
     /** What a store writes is never internal. */
     async createNote(_: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await shown(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
+      await withFailureNotice(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
     },
     async addNoteToTicket(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await context.dispatch('createNote', note)
       await loadNotes(context, note.ticketid)
     },
     async updateTicketNote(context: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await shown(put(tickets`ticket/notes/${note.id}`, withAuthor(note)))
+      await withFailureNotice(put(tickets`ticket/notes/${note.id}`, withAuthor(note)))
       await loadNotes(context, note.ticketid)
     },
     async createNoteView({ dispatch }: Context<State>, id: number | string): Promise<void> {
@@ -109,16 +109,16 @@ export const ticketModule = defineModule({
     },
 
     async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<void> {
-      await shown(post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, { ...document, attached_by: `${await actingUser()} (Staff)` }))
+      await withFailureNotice(post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, { ...document, attached_by: `${await actingUser()} (Staff)` }))
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
-      return shown(get(tickets`ticket/${id}/attachment/getAttachments`))
+      return withFailureNotice(get(tickets`ticket/${id}/attachment/getAttachments`))
     },
     async openAttachment(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
       openUrl(tickets`ticket/${ticket}/attachment/${attachmentID}`)
     },
     async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
-      await shown(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
+      await withFailureNotice(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
     },
   },
 })

@@ -1,5 +1,5 @@
-import { wordsOf } from '@/core/failures/wordsOf'
-import { toNumber } from '@/core/values/flags'
+import { messageOf } from '@/core/failures/messageOf'
+import { toNumber } from '@/core/values/numbers'
 import type { UpdateAPI, UpdateInfo, UpdateResult } from '@/core/hosts/bridges'
 import { version as clientVersion } from '../../../package.json'
 import type { Context } from '@/store/store'
@@ -49,7 +49,7 @@ function comparisonState(latest: string, current: string): ComparisonState {
 async function evaluateUpdateGate(): Promise<UpdateGateResult> {
   const count = (gate: keyof typeof updateGates) =>
     updateGates[gate].count().catch((error: unknown) => {
-      console.warn(`[updateService] ${gate} gate check failed:`, wordsOf(error))
+      console.warn(`[updateService] ${gate} gate check failed:`, messageOf(error))
       return 0
     })
   const [jobCount, openTicketCount] = await Promise.all([count('printQueue'), count('kitchen')])
@@ -71,8 +71,8 @@ async function checkForUpdate(): Promise<UpdateInfo & { error?: string }> {
   try {
     return (await window.updateAPI?.check()) ?? {}
   } catch (error) {
-    console.warn('[updateService] check failed:', wordsOf(error))
-    return { ok: false, error: wordsOf(error) }
+    console.warn('[updateService] check failed:', messageOf(error))
+    return { ok: false, error: messageOf(error) }
   }
 }
 
@@ -99,7 +99,7 @@ async function run(operation: 'download' | 'install'): Promise<UpdateResult> {
   try {
     return (await window.updateAPI[operation]()) ?? { ok: false }
   } catch (error) {
-    return { ok: false, code: 'EXCEPTION', message: wordsOf(error) }
+    return { ok: false, code: 'EXCEPTION', message: messageOf(error) }
   }
 }
 

@@ -1,6 +1,6 @@
-import { shownAndAbsorbed } from '@/core/failures/errorHandler'
-import { wordsOf } from '@/core/failures/wordsOf'
-import { toNumber } from '@/core/values/flags'
+import { orFailureNotice } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
+import { toNumber } from '@/core/values/numbers'
 import { franchise, get } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -90,11 +90,11 @@ export const expiringStockModule = defineModule({
   },
 
   mutations: {
-    setExpiryOverview: (state: State, overview: ExpiryOverview | null) => void (state.overview = overview),
-    setExpiringBatches: (state: State, batches: unknown) => void (state.batches = listOf<ExpiringBatchRow>(batches)),
-    setExpiringStockLoading: (state: State, loading: unknown) => void (state.loading = Boolean(loading)),
-    setPendingSpecialPlus: (state: State, codes: unknown) => void (state.pendingSpecialPlus = listOf<ItemCode>(codes)),
-    clearPendingSpecialPlus: (state: State) => void (state.pendingSpecialPlus = []),
+    setExpiryOverview(state: State, overview: ExpiryOverview | null) { state.overview = overview },
+    setExpiringBatches(state: State, batches: unknown) { state.batches = listOf<ExpiringBatchRow>(batches) },
+    setExpiringStockLoading(state: State, loading: unknown) { state.loading = Boolean(loading) },
+    setPendingSpecialPlus(state: State, codes: unknown) { state.pendingSpecialPlus = listOf<ItemCode>(codes) },
+    clearPendingSpecialPlus(state: State) { state.pendingSpecialPlus = [] },
   },
 
   actions: {
@@ -107,7 +107,7 @@ export const expiringStockModule = defineModule({
         commit('setExpiryOverview', overview)
         return overview
       } catch (error) {
-        console.warn('The expiry overview could not be loaded:', wordsOf(error))
+        console.warn('The expiry overview could not be loaded:', messageOf(error))
         return null
       }
     },
@@ -136,7 +136,7 @@ export const expiringStockModule = defineModule({
 /** An empty list while no store is chosen, nothing after a failure, which has been shown. */
 async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply | [] | undefined> {
   const database = await Storage.getCurrentStoreDB()
-  return database ? shownAndAbsorbed(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) })) : []
+  return database ? orFailureNotice(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) })) : []
 }
 
 function alertCount(overview: ExpiryOverview | null): number {

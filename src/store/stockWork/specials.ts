@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, post, put } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -72,29 +72,29 @@ export const specialsModule = defineModule({
 
   actions: {
     async searchSpecials(_: Context<object>, filter: SpecialsFilter): Promise<SpecialRecord[]> {
-      return shown(get(franchise`specials/${await storeDB()}/search`, { query: filter }))
+      return withFailureNotice(get(franchise`specials/${await storeDB()}/search`, { query: filter }))
     },
     async getSpecialByID(_: Context<object>, id: number | string): Promise<SpecialRecord> {
-      return shown(get(franchise`specials/${await storeDB()}/${id}`))
+      return withFailureNotice(get(franchise`specials/${await storeDB()}/${id}`))
     },
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
-      return shown(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
+      return withFailureNotice(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
     },
     async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
-      await shown(put(franchise`specials/${await storeDB()}/${special.id}`, special))
+      await withFailureNotice(put(franchise`specials/${await storeDB()}/${special.id}`, special))
     },
     /** Archives a running special; an archived one runs again. */
     async deleteSpecial(_: Context<object>, id: number | string): Promise<void> {
-      await shown(del(franchise`specials/${await storeDB()}/${id}`))
+      await withFailureNotice(del(franchise`specials/${await storeDB()}/${id}`))
     },
     async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
-      return shown(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
+      return withFailureNotice(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
     },
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
-      await shown(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
+      await withFailureNotice(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
     },
     async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<void> {
-      await shown(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
+      await withFailureNotice(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
     },
   },
 })

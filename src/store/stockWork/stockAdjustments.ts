@@ -1,11 +1,11 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { shown, toldByCaller } from '@/core/failures/errorHandler'
-import { toNumber } from '@/core/values/flags'
+import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { toNumber } from '@/core/values/numbers'
 import { backOffice, onlineSales, post } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
-import { open } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
@@ -73,7 +73,7 @@ export const stockAdjustmentsModule = defineModule({
       if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
-      await shown(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
+      await withFailureNotice(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
     },
 
     async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
@@ -85,9 +85,9 @@ export const stockAdjustmentsModule = defineModule({
         return toldByCaller(Promise.reject(new Error(refusal)))
       }
       const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
-      await shown(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
+      await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
       showSuccess('Stock Converted Successfully')
-      if (!conversion.staysOpen) await open({ name: 'stock' })
+      if (!conversion.staysOpen) await goTo({ name: 'stock' })
     },
   },
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, post, put } from '@/core/requests/http'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
@@ -79,20 +79,20 @@ export const stockMassUpdatesModule = defineModule({
     /** All changed rows in one request; the chunked pair below serves large stores. */
     async massUpdatePrices(_: Context<object>, prices: { items: MassPriceRow[] }): Promise<void> {
       const user = await actingUser()
-      await shown(put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }))
+      await withFailureNotice(put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }))
       showSuccess('Prices Updated')
     },
     async estimateMassPriceChunked(_: Context<object>, request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {}): Promise<MassPriceEstimate> {
       const { scope = {}, search = '', sampleLimit = 20 } = request
-      return shown(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
+      return withFailureNotice(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
     },
     async applyMassPriceChunked(_: Context<object>, chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] }): Promise<ChunkApplyResult> {
       const { chunkId, createdBy, changes = [] } = chunk
-      return shown(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
+      return withFailureNotice(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
     },
 
     async massArchiveStock(_: Context<object>, codes: ItemCode[]): Promise<void> {
-      await shown(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
+      await withFailureNotice(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
     },
   },
 })

@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { shown } from '@/core/failures/errorHandler'
-import { isRecord } from '@/core/values/flags'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isRecord } from '@/core/values/shapes'
 import { franchise, franchiseLegacy, get, onlineSales, post, put, withQuery, type Address } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { showWarning } from '@/core/messages/messages'
@@ -74,24 +74,23 @@ export const stockTakeModule = defineModule({
   },
 
   mutations: {
-    setStockTakeList: (state: State, list: SavedStockTake[]) => void (state.stockTakeList = list),
+    setStockTakeList(state: State, list: SavedStockTake[]) { state.stockTakeList = list },
     /** New lines start uncounted. */
-    setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) =>
-      void (state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine)),
+    setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) => { state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine) },
   },
 
   actions: {
     async getStockTakeList({ commit }: Context<State>): Promise<void> {
-      commit('setStockTakeList', await shown(get(franchise`savedstocktakes/${await storeDB()}/getAll`)))
+      commit('setStockTakeList', await withFailureNotice(get(franchise`savedstocktakes/${await storeDB()}/getAll`)))
     },
     async getStockTakeItemsList({ commit }: Context<State>, id: number | string): Promise<StockTakeLine[]> {
-      const lines = await shown(get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`))
+      const lines = await withFailureNotice(get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`))
       commit('setStockTakeItems', lines)
       return lines
     },
     /** Without a main category, every item. */
     async getStockByDepartment(_: Context<State>, categories: CategoryChoice): Promise<StockTakeLine[]> {
-      return shown(get(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
+      return withFailureNotice(get(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
     },
 
     /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
@@ -99,7 +98,7 @@ export const stockTakeModule = defineModule({
       const items = state.stockTakeItems.filter(({ countedQty }) => countedQty !== '').map(({ PLU, countedQty }) => ({ plu: PLU, counted: Number(countedQty) }))
       const database = await storeDB()
       const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
-      const reply = await shown(post(onlineSales`stocktake/${database}`, count))
+      const reply = await withFailureNotice(post(onlineSales`stocktake/${database}`, count))
       // It is booked from here on: whatever the reply looks like, these lines must not be posted again.
       commit('setStockTakeItems', [])
       const id = stockTakeId(reply)
@@ -109,15 +108,15 @@ export const stockTakeModule = defineModule({
 
     async startStockTakeChunked(_: Context<State>, start: StockTakeBy & { scope?: StockTakeScope }): Promise<StartedStockTake> {
       const { scope = {}, createdBy, pc } = start
-      return shown(post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)))
+      return withFailureNotice(post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)))
     },
     async applyStockTakeChunked(_: Context<State>, chunk: StockTakeBy & StockTakeChunk): Promise<ChunkApplyResult> {
       const { stockTakeNumber, chunkId, createdBy, pc, lines = [] } = chunk
-      return shown(put(franchise`stocktake/${await storeDB()}/chunked/apply-chunk`, { stockTakeNumber, chunkId, createdBy, pc, lines }, fromSap(chunk)))
+      return withFailureNotice(put(franchise`stocktake/${await storeDB()}/chunked/apply-chunk`, { stockTakeNumber, chunkId, createdBy, pc, lines }, fromSap(chunk)))
     },
     async finalizeStockTakeChunked(_: Context<State>, end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>): Promise<void> {
       const { stockTakeNumber, createdBy, pc } = end
-      await shown(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
+      await withFailureNotice(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
     },
 
     async exportStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {

@@ -1,7 +1,7 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { shown, toldByCaller } from '@/core/failures/errorHandler'
-import { wordsOf } from '@/core/failures/wordsOf'
-import { toNumber } from '@/core/values/flags'
+import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
+import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import type { ServerDateTime } from '@/core/values/dates'
 import { del, franchise, get, onlineSales, post, printing, put } from '@/core/requests/http'
@@ -198,9 +198,9 @@ export const stockTransferModule = defineModule({
       if (stores) state.allStores = stores
       else void keptStores().then((kept) => (state.allStores = kept))
     },
-    setFranchiseSettings: (state: State, settings: Record<string, unknown>) => void (state.franchiseSetting = settings),
-    setIsSavingTransfer: (state: State, isSaving: boolean) => void (state.isSavingTransfer = isSaving),
-    setRemainingItemsToSend: (state: State, items?: NewTransferLine[] | null) => void (state.remainingItemsToSend = items ?? []),
+    setFranchiseSettings(state: State, settings: Record<string, unknown>) { state.franchiseSetting = settings },
+    setIsSavingTransfer(state: State, isSaving: boolean) { state.isSavingTransfer = isSaving },
+    setRemainingItemsToSend(state: State, items?: NewTransferLine[] | null) { state.remainingItemsToSend = items ?? [] },
 
     /** The item whose preparation options are chosen next. A line of the list keeps its key, so that its options find it again. */
     setCurrentSendingItem(state: State, item: NewTransferLine) {
@@ -228,8 +228,8 @@ export const stockTransferModule = defineModule({
       if (earlier) earlier.sendQty = line.sendQty
       else append(state, line)
     },
-    removeFromItemsToSend: (state: State, index: number) => void (state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)),
-    clearItemsToSend: (state: State) => void (state.itemsToSend = []),
+    removeFromItemsToSend(state: State, index: number) { state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index) },
+    clearItemsToSend(state: State) { state.itemsToSend = [] },
   },
 
   actions: {
@@ -245,13 +245,13 @@ export const stockTransferModule = defineModule({
     },
     async getAllFranchiseSettings({ commit }: Context<State>): Promise<void> {
       const db = await Storage.getCurrentStoreDB()
-      if (db) commit('setFranchiseSettings', await shown(get(franchise`franchise_settings/${db}`)))
+      if (db) commit('setFranchiseSettings', await withFailureNotice(get(franchise`franchise_settings/${db}`)))
     },
 
     /** Sends what was composed. Answers the number of the transfer's document. */
     async transferStock({ state, commit }: Context<State>, { storeID, saleNum }: TransferTarget): Promise<string | number> {
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
-      const documentNumber = await shown(post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body))
+      const documentNumber = await withFailureNotice(post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body))
       commit('clearItemsToSend')
       return documentNumber
     },
@@ -276,11 +276,11 @@ export const stockTransferModule = defineModule({
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
-      await whileLoading(() => shown(get(address)))
+      await whileLoading(() => withFailureNotice(get(address)))
     },
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
       const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
-      const lines = await shown(get<TransferLine[]>(address, { query: { documentNumber } }))
+      const lines = await withFailureNotice(get<TransferLine[]>(address, { query: { documentNumber } }))
       lines.forEach((line, index) => commit('addToItemsToSend', { ...line, index, onlyInstruction: false }))
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
@@ -288,20 +288,20 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return shown(post(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
+      return withFailureNotice(post(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
-      return shown(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
+      return withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
     },
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
-      return shown(get(franchise`pending/getBySenderDB/${await storeDB()}`))
+      return withFailureNotice(get(franchise`pending/getBySenderDB/${await storeDB()}`))
     },
     async getSavedTransfers(_: Context<State>, { id, Description }: { id?: number | string | null; Description?: string }): Promise<SavedTransferRow[]> {
-      return shown(get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, { query: { ...period.range, id, Description } }))
+      return withFailureNotice(get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, { query: { ...period.range, id, Description } }))
     },
 
     async getTransferByDocument(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<IncomingTransferLine[]> {
-      return shown(get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }))
+      return withFailureNotice(get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }))
     },
     /** Books the transfer into this store. Answers the number of the goods received voucher. */
     async acceptTransferByDocumentNumber(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<string | number> {
@@ -317,13 +317,13 @@ export const stockTransferModule = defineModule({
     },
 
     async getStockInBothStores(_: Context<State>, { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string }): Promise<SharedItemRow[]> {
-      return shown(post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, { Plu, Description, limit: 50 }))
+      return withFailureNotice(post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, { Plu, Description, limit: 50 }))
     },
     async getStockItemInBothStores(_: Context<State>, { storeID, Plu }: { storeID: number | string; Plu: string }): Promise<SharedItem | null | undefined | ''> {
-      return shown(get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, { query: { Plu } }))
+      return withFailureNotice(get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, { query: { Plu } }))
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
-      return shown(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))
+      return withFailureNotice(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))
     },
   },
 })
@@ -394,7 +394,7 @@ async function completeStore(store: StoreRecord, commit: Context<State>['commit'
     commit('setCurrentStore', completed)
     return completed
   } catch (error) {
-    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', wordsOf(error))
+    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', messageOf(error))
     return store
   }
 }

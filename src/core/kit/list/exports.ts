@@ -1,5 +1,5 @@
 import { format } from 'date-fns'
-import { isRecord } from '@/core/values/flags'
+import { isRecord } from '@/core/values/shapes'
 import { openFile, plainName, type FileContent } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
 
@@ -8,7 +8,8 @@ export interface ExportColumn {
   key: string
   label: string
   /** Where the value isn't the field itself. */
-  value?: (row: any) => unknown // eslint-disable-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
+  value?: (row: any) => unknown
 }
 
 const csvType = 'text/csv;charset=utf-8'

@@ -1,11 +1,13 @@
 import { displayDate, displayDay } from '@/core/values/dates'
-import { isSet, toNumber } from '@/core/values/flags'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { formatCurrency, formatMoney, formatQTY } from '@/core/values/format'
 
 type Format = 'text' | 'money' | 'quantity' | 'number' | 'percent' | 'date' | 'day' | 'flag'
 
 /** One column of a record list. */
-export interface ListColumn<Row extends object = any> { // eslint-disable-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
+export interface ListColumn<Row extends object = any> {
   /** Field of the row; a slot `cell-<key>` draws the cell itself. */
   key: string
   label: string
