@@ -1,7 +1,20 @@
 import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
 
-const areas = ['session', 'shell', 'stock', 'purchasing', 'suppliers', 'customers', 'sales', 'finance', 'people', 'franchise', 'integrations', 'settings']
+const areas = [
+  'session',
+  'shell',
+  'stock',
+  'purchasing',
+  'suppliers',
+  'customers',
+  'sales',
+  'finance',
+  'people',
+  'franchise',
+  'integrations',
+  'settings',
+]
 const screens = areas.map((area) => `@/${area}/*`)
 
 export default typescript.config(
@@ -24,7 +37,11 @@ export default typescript.config(
   importsStay('src/core/**', [...screens, '@/store/*'], 'The core knows no business area and no store module.'),
   importsStay('src/store/**', screens, 'The data store knows no screen.'),
   ...areas.map((area) =>
-    importsStay(`src/${area}/**`, screens.filter((pattern) => pattern !== `@/${area}/*`), 'What two areas share moves to the kit or to the store.'),
+    importsStay(
+      `src/${area}/**`,
+      screens.filter((pattern) => pattern !== `@/${area}/*`),
+      'What two areas share moves to the kit or to the store.',
+    ),
   ),
 )
 

@@ -46,7 +46,9 @@ export class Controls {
 
   /** Requests whose address holds the text, oldest first. */
   requests(part: string, method?: string): ReceivedRequest[] {
-    return this.received.filter(({ path, method: used }) => path.includes(part) && (!method || used === method.toUpperCase()))
+    return this.received.filter(
+      ({ path, method: used }) => path.includes(part) && (!method || used === method.toUpperCase()),
+    )
   }
 
   install(app: Hono, world: World): void {
@@ -61,14 +63,26 @@ export class Controls {
       world.restart()
       return context.json({ ok: true })
     })
-    app.get(`${control}/received`, (context) => context.json(this.requests(context.req.query('path') ?? '', context.req.query('method'))))
+    app.get(`${control}/received`, (context) =>
+      context.json(this.requests(context.req.query('path') ?? '', context.req.query('method'))),
+    )
 
     app.use(`${hostPaths.root}*`, async (context, next) => {
       const { req } = context
       const body = await req.raw.clone().text()
-      this.received.push({ method: req.method, path: decodeURI(req.path), query: req.query(), headers: lowerCased(req.header()), body: parsed(body) })
-      const behaviour = this.#behaviours.find(({ path, method, times }) =>
-        times !== 0 && (!method || method.toUpperCase() === req.method) && (typeof path === 'string' ? req.path.includes(path) : path.test(req.path)))
+      this.received.push({
+        method: req.method,
+        path: decodeURI(req.path),
+        query: req.query(),
+        headers: lowerCased(req.header()),
+        body: parsed(body),
+      })
+      const behaviour = this.#behaviours.find(
+        ({ path, method, times }) =>
+          times !== 0 &&
+          (!method || method.toUpperCase() === req.method) &&
+          (typeof path === 'string' ? req.path.includes(path) : path.test(req.path)),
+      )
       if (!behaviour) return next()
       if (behaviour.times) behaviour.times -= 1
       if (behaviour.delay) await new Promise((resolve) => setTimeout(resolve, behaviour.delay))
@@ -76,13 +90,17 @@ export class Controls {
       if (behaviour.status === undefined && behaviour.reply === undefined) return next()
       const reply = behaviour.reply ?? { message: `Told to answer ${behaviour.status}` }
       return typeof reply === 'string'
-        ? new Response(reply, { status: behaviour.status ?? 200, headers: { 'content-type': 'text/html', ...behaviour.headers } })
+        ? new Response(reply, {
+            status: behaviour.status ?? 200,
+            headers: { 'content-type': 'text/html', ...behaviour.headers },
+          })
         : Response.json(reply, { status: behaviour.status ?? 200, headers: behaviour.headers })
     })
   }
 }
 
-const lowerCased = (headers: Record<string, string>) => Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]))
+const lowerCased = (headers: Record<string, string>) =>
+  Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]))
 
 function parsed(text: string): unknown {
   try {

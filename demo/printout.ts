@@ -3,9 +3,16 @@ import type { StoreInfo } from './world/world.ts'
 export type Cell = string | number | null | undefined
 
 /** What the print services render: a sheet with the store's head, some facts and a table. */
-export function printout(store: StoreInfo, title: string, facts: [label: string, value: Cell][], columns: string[] = [], rows: Cell[][] = []): Response {
+export function printout(
+  store: StoreInfo,
+  title: string,
+  facts: [label: string, value: Cell][],
+  columns: string[] = [],
+  rows: Cell[][] = [],
+): Response {
   const areFigures = columns.map((_, index) => rows.some((row) => typeof row[index] === 'number'))
-  const cells = (tag: 'td' | 'th', values: Cell[]) => `<tr>${values.map((value, index) => `<${tag}${areFigures[index] ? ' class="figure"' : ''}>${text(value)}</${tag}>`).join('')}</tr>`
+  const cells = (tag: 'td' | 'th', values: Cell[]) =>
+    `<tr>${values.map((value, index) => `<${tag}${areFigures[index] ? ' class="figure"' : ''}>${text(value)}</${tag}>`).join('')}</tr>`
   const page = `<!doctype html><html lang="en"><meta charset="utf-8"><title>${text(title)}</title><style>
     body { font: 14px/1.5 system-ui, sans-serif; max-width: 800px; margin: 32px auto; padding: 0 16px; color: #1c2430 }
     h1 { font-size: 20px } dl { display: grid; grid-template-columns: max-content 1fr; gap: 2px 16px } dt { color: #5b6675 } dd { margin: 0 }
@@ -20,7 +27,9 @@ export function printout(store: StoreInfo, title: string, facts: [label: string,
 export function spreadsheet(name: string, columns: string[], rows: Cell[][]): Response {
   const field = (value: Cell) => `"${String(value ?? '').replaceAll('"', '""')}"`
   const lines = [columns, ...rows].map((row) => row.map(field).join(','))
-  return new Response(`\uFEFF${lines.join('\r\n')}`, { headers: { 'content-type': 'text/csv; charset=utf-8', 'content-disposition': `attachment; filename="${name}.csv"` } })
+  return new Response(`\uFEFF${lines.join('\r\n')}`, {
+    headers: { 'content-type': 'text/csv; charset=utf-8', 'content-disposition': `attachment; filename="${name}.csv"` },
+  })
 }
 
 const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 3 })
@@ -32,7 +41,9 @@ function text(value: Cell): string {
 
 /** A document with a line for each text, small enough to be written by hand. */
 export function pdf(lines: string[]): Response {
-  const shown = lines.map((line) => `(${line.replace(/[^\x20-\x7e]/g, '?').replace(/[\\()]/g, '\\$&')}) Tj T*`).join('\n')
+  const shown = lines
+    .map((line) => `(${line.replace(/[^\x20-\x7e]/g, '?').replace(/[\\()]/g, '\\$&')}) Tj T*`)
+    .join('\n')
   const content = `BT /F1 11 Tf 50 790 Td 16 TL\n${shown}\nET`
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',

@@ -67,7 +67,9 @@ export function serviceRoutes(app: Hono, world: World): ServiceRoutes {
     const [host, path] = services[key]
     return [name, hostPaths[host as Host] + path] as const
   })
-  return Object.fromEntries([...paths, ...Object.entries(otherPaths)].map(([name, path]) => [name, routesBelow(app, world, path)])) as ServiceRoutes
+  return Object.fromEntries(
+    [...paths, ...Object.entries(otherPaths)].map(([name, path]) => [name, routesBelow(app, world, path)]),
+  ) as ServiceRoutes
 }
 
 function routesBelow(app: Hono, world: World, base: string): Service {
@@ -91,8 +93,16 @@ async function callOf(context: Context, world: World): Promise<Call> {
   const params = req.param() as Record<string, string>
   const query = req.query()
   const header = req.header('DB')
-  const database = params.db ?? query.DB ?? query.database ?? query.storeDb ?? query.storeDB ?? (header ? atob(header) : undefined)
-  return { params, query, queryList: (name) => req.queries(name) ?? [], body: await bodyOf(context), headers: req.raw.headers, store: world.storeOf(database) }
+  const database =
+    params.db ?? query.DB ?? query.database ?? query.storeDb ?? query.storeDB ?? (header ? atob(header) : undefined)
+  return {
+    params,
+    query,
+    queryList: (name) => req.queries(name) ?? [],
+    body: await bodyOf(context),
+    headers: req.raw.headers,
+    store: world.storeOf(database),
+  }
 }
 
 async function bodyOf({ req }: Context): Promise<unknown> {

@@ -41,7 +41,10 @@ function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): 
     if (known) return known
     const { app } = loaded.createDemo({ items: Number(process.env.BACK_OFFICE_ITEMS) || undefined })
     // Its own kind of Response would not be recognised as the one that handlers answer with.
-    const listener = getRequestListener((incoming) => app.fetch(incoming), { overrideGlobalObjects: false, errorHandler: () => undefined })
+    const listener = getRequestListener((incoming) => app.fetch(incoming), {
+      overrideGlobalObjects: false,
+      errorHandler: () => undefined,
+    })
     shops.set(name, listener)
     if (shops.size > limit) shops.delete(shops.keys().next().value!)
     return listener

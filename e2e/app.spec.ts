@@ -3,7 +3,9 @@ import { expect, test, type Page } from './test.ts'
 
 /** A request of some screen fails at the server. */
 const fail = (page: Page) =>
-  page.evaluate(`void errorHandler.tomcatError({ response: { status: 500, data: { message: 'The till is still counting.' } } }, false, '', { suppressThrow: true })`)
+  page.evaluate(
+    `void errorHandler.tomcatError({ response: { status: 500, data: { message: 'The till is still counting.' } } }, false, '', { suppressThrow: true })`,
+  )
 
 test('a failure becomes a support ticket, above whatever was loading', async ({ page, signIn, demo }) => {
   await signIn()
@@ -23,7 +25,11 @@ test('a failure becomes a support ticket, above whatever was loading', async ({ 
 
   await expect(page.getByText('Ticket created successfully')).toBeVisible()
   const [ticket] = await demo.received('createSimplifiedTicket')
-  expect(ticket!.body).toMatchObject({ title: 'Server Error: The till is still counting.', customerContact: '0977 123 456', description: expect.stringContaining('I pressed save') })
+  expect(ticket!.body).toMatchObject({
+    title: 'Server Error: The till is still counting.',
+    customerContact: '0977 123 456',
+    description: expect.stringContaining('I pressed save'),
+  })
   const [picture] = await demo.received('attachment/uploadFile')
   expect((picture!.body as { attachment: string }).attachment.length).toBeGreaterThan(1000)
 })
@@ -51,7 +57,13 @@ test('the support form and the reference prompt answer once for each opening', a
 })
 
 test('an announcement that must be acknowledged doesn’t come back', async ({ page, demo }) => {
-  await demo.behave({ path: 'announcements/visible', reply: [{ id: 70, title: 'New terms', display_type: 'modal', requires_acknowledgement: true }, { id: 71, title: 'Closed on Monday', display_type: 'modal' }] })
+  await demo.behave({
+    path: 'announcements/visible',
+    reply: [
+      { id: 70, title: 'New terms', display_type: 'modal', requires_acknowledgement: true },
+      { id: 71, title: 'Closed on Monday', display_type: 'modal' },
+    ],
+  })
   await page.goto('/')
   await page.getByRole('button', { name: 'Acknowledge' }).click()
   await expect(page.getByRole('heading', { name: 'Closed on Monday' })).toBeVisible()
@@ -71,6 +83,8 @@ test('the client works under the security headers of the example server', async 
   await signIn()
   await page.goto('/stock')
   await page.waitForLoadState('networkidle')
-  expect(await page.evaluate('errorHandler.captureScreenDataUrl()'), 'the picture of a support ticket').toMatch(/^data:image\/png/)
+  expect(await page.evaluate('errorHandler.captureScreenDataUrl()'), 'the picture of a support ticket').toMatch(
+    /^data:image\/png/,
+  )
   expect(refused).toEqual([])
 })

@@ -5,7 +5,11 @@ async function chooseRange(page: Page, range: string) {
   await page.getByRole('option', { name: range }).click()
 }
 
-test('the dashboard stands with the figures of last time while the services are dead', async ({ page, signIn, demo }) => {
+test('the dashboard stands with the figures of last time while the services are dead', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/stock')
   const tile = (label: string) => page.getByRole('button', { name: new RegExp(`^${label}`) })
@@ -30,13 +34,24 @@ test('the chart shows the range chosen last, however late an older one answers',
   await signIn()
   await page.goto('/stock')
   await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toBeVisible()
-  await demo.behave({ path: 'getDailyTurnover', delay: 1500, times: 1, reply: [{ day: 'too late', sales: 1, cost: 1 }] })
+  await demo.behave({
+    path: 'getDailyTurnover',
+    delay: 1500,
+    times: 1,
+    reply: [{ day: 'too late', sales: 1, cost: 1 }],
+  })
   await chooseRange(page, 'Last 90 Days')
   await chooseRange(page, 'Custom Range')
   await page.getByLabel('From').fill('2026-12-01')
   await expect(page.getByRole('button', { name: 'Apply' })).toBeDisabled()
   await page.getByLabel('To', { exact: true }).fill('2026-12-03')
-  await demo.behave({ path: 'getDailyTurnover', reply: [{ day: 'Dec 1', sales: 5, cost: 4 }, { day: 'Dec 3', sales: 7, cost: '4.5' }] })
+  await demo.behave({
+    path: 'getDailyTurnover',
+    reply: [
+      { day: 'Dec 1', sales: 5, cost: 4 },
+      { day: 'Dec 3', sales: 7, cost: '4.5' },
+    ],
+  })
   await page.getByRole('button', { name: 'Apply' }).click()
   await expect(page.getByRole('img', { name: 'Sales, Cost: Dec 1 to Dec 3' })).toBeVisible()
   await page.waitForTimeout(1600)

@@ -8,7 +8,12 @@ import { expect, test } from './test.ts'
 test.use({ launchOptions: { executablePath: findChromium(), args: ['--allow-file-access-from-files'] } })
 
 test('the desktop shell opens the build as a file, screens included', async ({ page, signIn, baseURL }) => {
-  await page.route('**/settings.js', (route) => route.fulfill({ contentType: 'text/javascript', body: `window.backOfficeSettings = ${JSON.stringify(demoSettings(baseURL!))}` }))
+  await page.route('**/settings.js', (route) =>
+    route.fulfill({
+      contentType: 'text/javascript',
+      body: `window.backOfficeSettings = ${JSON.stringify(demoSettings(baseURL!))}`,
+    }),
+  )
   await inDesktopShell(page)
   await signIn()
   await page.goto(`${pathToFileURL('dist/index.html').href}#/updates`)

@@ -25,7 +25,11 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await expect(page.getByRole('button', { name: 'Toggle Menu' })).toBeFocused()
 })
 
-test('a lock only hints: a supervisor opens it, a refusal leaves everything as it was', async ({ page, signIn, demo }) => {
+test('a lock only hints: a supervisor opens it, a refusal leaves everything as it was', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn({ employee: '104' })
   await page.goto('/stock')
   await openMenu(page)
@@ -45,10 +49,15 @@ test('a lock only hints: a supervisor opens it, a refusal leaves everything as i
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL('/stock-create')
   await expect(menu(page)).not.toBeInViewport()
-  expect((await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body)).toEqual([{ Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' }])
+  expect((await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body)).toEqual([
+    { Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' },
+  ])
 })
 
-for (const [way, address] of [['User Logout', /\/userLogin/], ['Switch Store', /\/select-store/]] as const) {
+for (const [way, address] of [
+  ['User Logout', /\/userLogin/],
+  ['Switch Store', /\/select-store/],
+] as const) {
   test(`${way} works while the server is dead`, async ({ page, signIn, demo }) => {
     await signIn()
     await demo.behave({ path: 'recordLogout', delay: 60_000 })
@@ -65,11 +74,28 @@ for (const [way, address] of [['User Logout', /\/userLogin/], ['Switch Store', /
 }
 
 test('the profile asks for what is missing and the bar is content once it is there', async ({ page, signIn, demo }) => {
-  await demo.behave({ path: 'users/mulonga_cairo/getAll', reply: [{ id: '102', Username: 'Chanda', Name: 'Chanda', Surname: 'Mwale', Type: 'Manager', Email: 'chanda@mulonga.example', Cell: ' ', password: '1234', nickname: 'CM' }], times: 1 })
+  await demo.behave({
+    path: 'users/mulonga_cairo/getAll',
+    reply: [
+      {
+        id: '102',
+        Username: 'Chanda',
+        Name: 'Chanda',
+        Surname: 'Mwale',
+        Type: 'Manager',
+        Email: 'chanda@mulonga.example',
+        Cell: ' ',
+        password: '1234',
+        nickname: 'CM',
+      },
+    ],
+    times: 1,
+  })
   await signIn()
   await page.addInitScript(() => {
     const employee = JSON.parse(localStorage.getItem('preferences.currentUser')!)
-    if (employee.Cell?.startsWith('0966')) localStorage.setItem('preferences.currentUser', JSON.stringify({ ...employee, Cell: '' }))
+    if (employee.Cell?.startsWith('0966'))
+      localStorage.setItem('preferences.currentUser', JSON.stringify({ ...employee, Cell: '' }))
   })
   await page.goto('/stock')
   await page.getByRole('button', { name: 'Edit Profile (add cell & email)' }).click()
@@ -87,11 +113,23 @@ test('the profile asks for what is missing and the bar is content once it is the
   await expect(page.getByText('Profile updated')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Edit Profile', exact: true })).toBeVisible()
   const [{ body } = { body: null }] = await demo.received('employee/mulonga_cairo/102', 'PUT')
-  expect(body).toMatchObject({ Cell: '0977 123 456', Type: 'Manager', Username: 'Chanda', nickname: 'CM', Password: '1234' })
+  expect(body).toMatchObject({
+    Cell: '0977 123 456',
+    Type: 'Manager',
+    Username: 'Chanda',
+    nickname: 'CM',
+    Password: '1234',
+  })
 })
 
 test('on a phone the messages wait behind a tab, and a script is no link', async ({ page, signIn, demo }) => {
-  await demo.behave({ path: 'Franchise_OnlineServer/messages', reply: [{ id: 1, message: 'Price list', url: 'javascript:alert(1)' }, { id: 2, message: 'Holiday', url: 'tessora.example/days' }] })
+  await demo.behave({
+    path: 'Franchise_OnlineServer/messages',
+    reply: [
+      { id: 1, message: 'Price list', url: 'javascript:alert(1)' },
+      { id: 2, message: 'Holiday', url: 'tessora.example/days' },
+    ],
+  })
   await signIn()
   await page.setViewportSize({ width: 390, height: 800 })
   await page.goto('/stock')

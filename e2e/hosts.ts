@@ -32,7 +32,13 @@ const phoneOperations: Record<string, string[]> = {
 
 const phoneAnswers: Answers = {
   'Device.getId': { identifier: 'phone-1' },
-  'Device.getInfo': { platform: 'android', manufacturer: 'Google', model: 'Pixel 7', osVersion: '14', webViewVersion: '120' },
+  'Device.getInfo': {
+    platform: 'android',
+    manufacturer: 'Google',
+    model: 'Pixel 7',
+    osVersion: '14',
+    webViewVersion: '120',
+  },
   'App.getInfo': { version: '2.1.25' },
   'Filesystem.checkPermissions': { publicStorage: 'granted' },
   'LocalNotifications.checkPermissions': { display: 'granted' },
@@ -40,7 +46,10 @@ const phoneAnswers: Answers = {
 }
 
 /** Opens the client in the phone wrapper: call it before the first `goto`. */
-export async function inPhone(page: Page, { platform = 'android', answers = {} }: { platform?: 'android' | 'ios'; answers?: Answers } = {}): Promise<FakeHost> {
+export async function inPhone(
+  page: Page,
+  { platform = 'android', answers = {} }: { platform?: 'android' | 'ios'; answers?: Answers } = {},
+): Promise<FakeHost> {
   await page.addInitScript(
     ({ platform, answers, operations }) => {
       const calls: HostCall[] = []
@@ -51,14 +60,22 @@ export async function inPhone(page: Page, { platform = 'android', answers = {} }
         get: ({ key }) => ({ value: localStorage.getItem(preference(key)) }),
         set: ({ key, value }) => localStorage.setItem(preference(key), value),
         remove: ({ key }) => localStorage.removeItem(preference(key)),
-        keys: () => ({ keys: Object.keys(localStorage).filter((key) => key.startsWith(preference(''))).map((key) => key.slice(12)) }),
+        keys: () => ({
+          keys: Object.keys(localStorage)
+            .filter((key) => key.startsWith(preference('')))
+            .map((key) => key.slice(12)),
+        }),
       }
       const core = {
         isNativePlatform: () => true,
         getPlatform: () => platform,
         PluginHeaders: Object.entries(operations).map(([name, methods]) => ({
           name,
-          methods: [...methods.map((method) => ({ name: method, rtype: 'promise' })), { name: 'addListener', rtype: 'callback' }, { name: 'removeListener', rtype: 'promise' }],
+          methods: [
+            ...methods.map((method) => ({ name: method, rtype: 'promise' })),
+            { name: 'addListener', rtype: 'callback' },
+            { name: 'removeListener', rtype: 'promise' },
+          ],
         })),
         async nativePromise(plugin: string, method: string, options: { key: string; value: string; path?: string }) {
           if (plugin === 'Preferences') return preferences[method]!(options)
@@ -68,7 +85,12 @@ export async function inPhone(page: Page, { platform = 'android', answers = {} }
           if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
           return answer ?? (name === 'Filesystem.getUri' ? { uri: `file:///phone/${options.path}` } : {})
         },
-        nativeCallback(plugin: string, _method: string, { eventName }: { eventName: string }, listener: (data: unknown) => void) {
+        nativeCallback(
+          plugin: string,
+          _method: string,
+          { eventName }: { eventName: string },
+          listener: (data: unknown) => void,
+        ) {
           ;(listeners[`${plugin}.${eventName}`] ??= []).push(listener)
           return `${plugin}.${eventName}`
         },
@@ -120,8 +142,17 @@ function controlOf(page: Page): FakeHost {
     },
     async tell(event, data) {
       // The client listens once it has loaded what the host needs.
-      await page.waitForFunction((name) => (window as unknown as { fakeHost: HostState }).fakeHost.listeners[name]?.length, event)
-      await page.evaluate(([name, detail]) => (window as unknown as { fakeHost: HostState }).fakeHost.listeners[name as string]!.forEach((listener) => listener(detail)), [event, data])
+      await page.waitForFunction(
+        (name) => (window as unknown as { fakeHost: HostState }).fakeHost.listeners[name]?.length,
+        event,
+      )
+      await page.evaluate(
+        ([name, detail]) =>
+          (window as unknown as { fakeHost: HostState }).fakeHost.listeners[name as string]!.forEach((listener) =>
+            listener(detail),
+          ),
+        [event, data],
+      )
     },
   }
 }

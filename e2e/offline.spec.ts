@@ -10,7 +10,14 @@ async function workerIsUp(page: Page) {
 
 /** What the page gets from a service: its status, or the failure. */
 const ask = (page: Page, path: string, headers: Record<string, string> = {}) =>
-  page.evaluate(([address, sent]) => fetch(address, { headers: sent }).then(({ status }) => status, () => 'no network'), [path, headers] as const)
+  page.evaluate(
+    ([address, sent]) =>
+      fetch(address, { headers: sent }).then(
+        ({ status }) => status,
+        () => 'no network',
+      ),
+    [path, headers] as const,
+  )
 
 test('the client opens without a network, on any of its addresses', async ({ page, signIn, context }) => {
   await signIn()
@@ -22,7 +29,11 @@ test('the client opens without a network, on any of its addresses', async ({ pag
   await expect(page.getByText('You are offline.')).toBeVisible()
 })
 
-test('a kept reply answers only while the network fails, and only who asked before', async ({ page, demo, context }) => {
+test('a kept reply answers only while the network fails, and only who asked before', async ({
+  page,
+  demo,
+  context,
+}) => {
   await page.goto('/')
   await workerIsUp(page)
   const list = `${stores}category/mulonga_head/getAll`

@@ -23,8 +23,18 @@ async function typePin(page: Page, pin: string) {
 
 /** Everything that the browser keeps, also what lies in it as Base64. */
 async function keptTexts(page: Page): Promise<string> {
-  const texts = await page.evaluate(() => [localStorage, sessionStorage].flatMap((storage) => Object.entries(storage)).flat().concat(JSON.stringify(history.state), location.href))
-  return texts.flatMap((text) => [text, ...(text.match(/[\w+/]{16,}=*/g) ?? []).map((word: string) => Buffer.from(word, 'base64').toString())]).join('\n')
+  const texts = await page.evaluate(() =>
+    [localStorage, sessionStorage]
+      .flatMap((storage) => Object.entries(storage))
+      .flat()
+      .concat(JSON.stringify(history.state), location.href),
+  )
+  return texts
+    .flatMap((text) => [
+      text,
+      ...(text.match(/[\w+/]{16,}=*/g) ?? []).map((word: string) => Buffer.from(word, 'base64').toString()),
+    ])
+    .join('\n')
 }
 
 test('the morning road, by keyboard alone, after a wrong password and a wrong PIN', async ({ page, demo }) => {
@@ -53,7 +63,11 @@ test('the morning road, by keyboard alone, after a wrong password and a wrong PI
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
 
-  await expect.poll(() => demo.received('recordLogin')).toMatchObject([{ path: expect.stringContaining('mulonga_kabwata'), body: { username: 'Chanda', platform: 'ZoduzoDevaVureze' } }])
+  await expect
+    .poll(() => demo.received('recordLogin'))
+    .toMatchObject([
+      { path: expect.stringContaining('mulonga_kabwata'), body: { username: 'Chanda', platform: 'ZoduzoDevaVureze' } },
+    ])
   const kept = await keptTexts(page)
   expect(kept.includes('Chanda')).toBe(true)
   expect(kept.match(/"password"|_api_key|\b(1234|2345|3456|4567|5678)\b|"demo"/i)).toBeNull()
@@ -85,7 +99,11 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
   await authorize('2345')
   await expect(page).toHaveURL(/\/stock$/)
   const overrides = await demo.received('supervisorOverrides/mulonga_kabwata', 'POST')
-  expect(overrides.map(({ body }) => body)).toContainEqual({ Supervisor: 'Bwalya', Cashier: 'Joseph', Reason: 'Boffice' })
+  expect(overrides.map(({ body }) => body)).toContainEqual({
+    Supervisor: 'Bwalya',
+    Cashier: 'Joseph',
+    Reason: 'Boffice',
+  })
 })
 
 test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page }) => {
@@ -133,7 +151,9 @@ test('support staff prove themselves before the store opens, under their own nam
   await page.getByLabel('Enter OTP').fill('12345')
   await expect(page).toHaveURL(/\/stock$/)
   expect(await demo.received('support/verifyOTP')).toHaveLength(2)
-  await expect.poll(async () => (await demo.received('recordLogin')).map(({ body }) => (body as { username: string }).username)).toEqual(['Musonda (Support)'])
+  await expect
+    .poll(async () => (await demo.received('recordLogin')).map(({ body }) => (body as { username: string }).username))
+    .toEqual(['Musonda (Support)'])
 })
 
 test('an employee who follows an abandoned support sign-in works under their own name', async ({ page }) => {
@@ -144,7 +164,11 @@ test('an employee who follows an abandoned support sign-in works under their own
   })
   await typePin(page, '1234')
   await expect(page).toHaveURL(/\/stock$/)
-  expect(await page.evaluate(() => localStorage.getItem('Supportlogged in user') ?? localStorage.getItem('otpVerificationInProgress'))).toBeNull()
+  expect(
+    await page.evaluate(
+      () => localStorage.getItem('Supportlogged in user') ?? localStorage.getItem('otpVerificationInProgress'),
+    ),
+  ).toBeNull()
 })
 
 test('a dead service says so on each step, and keeps nobody out who can go on', async ({ page, demo }) => {
@@ -204,7 +228,11 @@ test('switching the store keeps the account; logging out leaves nothing but the 
   await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
   await expect(page.getByLabel('Username')).toBeVisible()
   expect(await demo.received('device-login/logout', 'PUT')).toHaveLength(1)
-  const kept = await page.evaluate(() => Object.entries(localStorage).filter(([, text]) => !['null', '[]', '"[]"'].includes(text)).map(([key]) => key))
+  const kept = await page.evaluate(() =>
+    Object.entries(localStorage)
+      .filter(([, text]) => !['null', '[]', '"[]"'].includes(text))
+      .map(([key]) => key),
+  )
   expect(kept).toEqual(['preferences.deviceID'])
   expect(await page.evaluate(() => localStorage.getItem('preferences.deviceID'))).toBe(device)
   await page.goto('/stock')
@@ -214,7 +242,14 @@ test('switching the store keeps the account; logging out leaves nothing but the 
 test.describe('the till app hands over', () => {
   const handOff = (password: string, user = { id: 102, password: '1234' }) => {
     const store = { StoreDB: 'mulonga_ndola', StoreName: 'Mulonga Fresh Ndola', CustomerID: 4103, mainCustomerID: 4100 }
-    const record = { device: 'till-7', mobileUser: { email: account.email, id: 71, password }, isAndroid: true, store, user, page: { name: 'currency' } }
+    const record = {
+      device: 'till-7',
+      mobileUser: { email: account.email, id: 71, password },
+      isAndroid: true,
+      store,
+      user,
+      page: { name: 'currency' },
+    }
     return `/?auth=${Buffer.from(JSON.stringify(record)).toString('base64')}`
   }
 
@@ -240,20 +275,28 @@ test.describe('the till app hands over', () => {
 })
 
 test('an outdated device waits for its update and can ask for it', async ({ page, demo }) => {
-  await demo.behave({ path: 'check-device-version', reply: { current_version: '2.1.20', latest_version: '2.2.0', needs_update: true }, times: 1 })
+  await demo.behave({
+    path: 'check-device-version',
+    reply: { current_version: '2.1.20', latest_version: '2.2.0', needs_update: true },
+    times: 1,
+  })
   await enterStore(page)
   const gate = page.getByRole('alertdialog', { name: "Tessora Core can't be used until it's updated" })
   await expect(gate).toContainText('You are on v2.1.20 — store latest is v2.2.0.')
   await gate.getByRole('button', { name: 'Request update' }).click()
   const request = page.getByRole('dialog').last()
   await request.getByRole('button', { name: 'Send request' }).click()
-  for (const text of ['Contact number is required', 'Your name is required', 'Your position is required']) await expect(page.getByText(text)).toBeVisible()
+  for (const text of ['Contact number is required', 'Your name is required', 'Your position is required'])
+    await expect(page.getByText(text)).toBeVisible()
   await page.getByLabel('Contact number').fill('0977 123 456')
   await page.getByLabel('Your name').fill('Chanda Mwale')
   await page.getByLabel('Position / Role').fill('Manager')
   await page.keyboard.press('Enter')
   await expect(gate.getByRole('button', { name: 'Request sent' })).toBeDisabled()
-  expect((await demo.received('createSimplifiedTicket'))[0]!.body).toMatchObject({ type: 'calloutRequest', customerContact: '0977 123 456' })
+  expect((await demo.received('createSimplifiedTicket'))[0]!.body).toMatchObject({
+    type: 'calloutRequest',
+    customerContact: '0977 123 456',
+  })
   await gate.getByRole('button', { name: 'Check again' }).click()
   await expect(gate).toBeHidden()
 })

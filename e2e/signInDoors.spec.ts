@@ -5,7 +5,9 @@ async function withSecureStorage(page: Page, passwords: Record<string, string>) 
   await page.addInitScript((kept) => {
     window.credentialStore = {
       get: async (name) => kept[name] ?? null,
-      set: async (name, password) => { kept[name] = password },
+      set: async (name, password) => {
+        kept[name] = password
+      },
       clear: async (name) => (name ? void delete kept[name] : Object.keys(kept).forEach((key) => delete kept[key])),
     }
   }, passwords)
@@ -30,7 +32,10 @@ test('a link of the desktop shell fills the sign-in screens in and goes through 
     if (sessionStorage.getItem('seen')) return
     sessionStorage.setItem('seen', 'yes')
     sessionStorage.setItem('deepLinkPrefill', 'true')
-    sessionStorage.setItem('deepLinkAuth', JSON.stringify({ mobileUser: { email: 'demo@mulonga.example' }, store: { customerId: 4102 }, user: 'Chanda' }))
+    sessionStorage.setItem(
+      'deepLinkAuth',
+      JSON.stringify({ mobileUser: { email: 'demo@mulonga.example' }, store: { customerId: 4102 }, user: 'Chanda' }),
+    )
   })
   await page.goto('/')
   // The account's password serves as the employee's; where it doesn't, the PIN is typed.
@@ -50,7 +55,8 @@ test('a franchise manager lands on the areas of the account and opens a store ro
   await page.getByLabel('Password', { exact: true }).fill('demo')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/StoreManagement/)
-  for (const area of ['Store-Management', 'Support', 'Reports-Platform', 'Franchise-HR']) await expect(page.getByRole('heading', { name: area })).toBeVisible()
+  for (const area of ['Store-Management', 'Support', 'Reports-Platform', 'Franchise-HR'])
+    await expect(page.getByRole('heading', { name: area })).toBeVisible()
 
   await page.getByRole('heading', { name: 'Store-Management' }).click()
   await page.getByRole('button', { name: 'Create a Store/StoreRoom' }).click()
@@ -67,7 +73,12 @@ test('a franchise manager lands on the areas of the account and opens a store ro
   await page.getByLabel('Enter store EmailAddress').fill('cold@mulonga.example')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Store Created Successfully')).toBeVisible()
-  expect((await demo.received('addStoreWithSubscription/4100'))[0]!.body).toMatchObject({ storeName: 'Ndola Cold Room', tpin: '1002345678', address: '9 President Avenue', mainCustomer: 4100 })
+  expect((await demo.received('addStoreWithSubscription/4100'))[0]!.body).toMatchObject({
+    storeName: 'Ndola Cold Room',
+    tpin: '1002345678',
+    address: '9 President Avenue',
+    mainCustomer: 4100,
+  })
   // The password was only checked.
   await page.goto('/stock')
   await expect(page).toHaveURL(/userLogin/)

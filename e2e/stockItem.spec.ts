@@ -54,7 +54,16 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
   const [created] = await demo.received('createItem')
-  expect(created!.body).toMatchObject({ PLU: '6009900000018', Department: 'Beverages', TaxLabels: 'A', InclCost: 100, SellingIncl: 147.96, Price3: 140, QTY: 0, FastLine: 0 })
+  expect(created!.body).toMatchObject({
+    PLU: '6009900000018',
+    Department: 'Beverages',
+    TaxLabels: 'A',
+    InclCost: 100,
+    SellingIncl: 147.96,
+    Price3: 140,
+    QTY: 0,
+    FastLine: 0,
+  })
   expect(await demo.received('item-suppliers')).toHaveLength(1)
 })
 
@@ -107,14 +116,24 @@ test('a corrected price goes out with every other field as it was loaded', async
 
   const [saved] = await demo.received('createItem')
   const body = saved!.body as Record<string, unknown>
-  expect(body).toMatchObject({ SellingIncl: 120.5, InclCost: 72.08, GP: 30.61, StockSetting: { CaseItem: false, caseItem: false, hotKey: 0 } })
+  expect(body).toMatchObject({
+    SellingIncl: 120.5,
+    InclCost: 72.08,
+    GP: 30.61,
+    StockSetting: { CaseItem: false, caseItem: false, hotKey: 0 },
+  })
   expect(body).not.toHaveProperty('CreatedDate')
   await page.reload()
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('120.5')
 })
 
-test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({ page, signIn, demo }) => {
-  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage']) await demo.behave({ path, status: 400, times: 1 })
+test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage'])
+    await demo.behave({ path, status: 400, times: 1 })
   await demo.behave({ path: /stock\/\w+\/6001000000377$/, status: 400, times: 1 })
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
@@ -125,7 +144,11 @@ test('no card that fails stops another, and nothing is saved over an item that h
   await expect(page.getByText('limited')).toBeVisible()
   await expect(page.getByText('No additional barcodes')).toHaveCount(0)
   const retry = page.getByRole('button', { name: 'Retry' })
-  while (await retry.count()) await retry.first().click({ timeout: 1000 }).catch(() => undefined)
+  while (await retry.count())
+    await retry
+      .first()
+      .click({ timeout: 1000 })
+      .catch(() => undefined)
   await page.getByRole('button', { name: /^Rate Of Sale/ }).click()
 
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Kitwe Ware Matches medium')
@@ -134,7 +157,11 @@ test('no card that fails stops another, and nothing is saved over an item that h
   await expect(page.getByText('Rate Of Sale', { exact: true }).locator('..')).toContainText('18.14')
 })
 
-test('an item keeps its tax label while nobody knows whether the store is registered for VAT', async ({ page, signIn, demo }) => {
+test('an item keeps its tax label while nobody knows whether the store is registered for VAT', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await demo.behave({ path: 'AndroidLogin/TPIN', delay: 1500, status: 503, times: 1 })
   await signIn()
   await openItem(page, '6001000000001')
@@ -217,7 +244,11 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('alertdialog', { name: 'Quick GRV Created' }).getByRole('button', { name: 'OK' }).click()
   await page.getByRole('alertdialog', { name: 'Do you want to Print GRV?' }).getByRole('button', { name: 'No' }).click()
-  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ supplier: 'S001', invoiceNumber: 'INV-77', items: [{ PLU: matches, qty: 3, InclCost: 80 }] })
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    supplier: 'S001',
+    invoiceNumber: 'INV-77',
+    items: [{ PLU: matches, qty: 3, InclCost: 80 }],
+  })
 
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
   await expect(quantity).toContainText('147')
@@ -252,7 +283,10 @@ test('only a production that happened loads the item again', async ({ page, sign
 })
 
 test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {
-  const shell = await inDesktopShell(page, { 'hardwareIPC.getPrinters': ['Zebra', 'Office'], 'hardwareIPC.printLabel': { success: true, summary: { successful: 2 } } })
+  const shell = await inDesktopShell(page, {
+    'hardwareIPC.getPrinters': ['Zebra', 'Office'],
+    'hardwareIPC.printLabel': { success: true, summary: { successful: 2 } },
+  })
   await signIn()
   await page.goto(`/#/stock-edit?plu=${matches}`)
   await page.getByRole('button', { name: 'Print Item Label' }).first().click()

@@ -53,7 +53,11 @@ test('every press of a heading flips the order, which the service keeps', async 
   expect(orders).toEqual(['PLU desc', 'PLU asc', 'QTY desc'])
 })
 
-test('a failed search says so above the rows of the last one, and a late answer never replaces a newer one', async ({ page, signIn, demo }) => {
+test('a failed search says so above the rows of the last one, and a late answer never replaces a newer one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await openSearch(page, signIn)
   await page.keyboard.type(`${first.PLU}\n`)
   await expect(rows(page)).toContainText(first.Description)
@@ -137,7 +141,11 @@ test('the bin deletes the level it stands beside, and only "Yes" and "No" go on'
   await openCategory(page, signIn, 'Groceries')
   await page.getByRole('combobox', { name: 'Sub Category' }).click()
   await page.getByRole('option', { name: 'Breakfast' }).click()
-  for (const leave of [() => page.keyboard.press('Escape'), () => page.getByRole('button', { name: 'Close dialog' }).click(), () => page.getByRole('button', { name: 'No', exact: true }).click()]) {
+  for (const leave of [
+    () => page.keyboard.press('Escape'),
+    () => page.getByRole('button', { name: 'Close dialog' }).click(),
+    () => page.getByRole('button', { name: 'No', exact: true }).click(),
+  ]) {
     expect(await demo.received('deleteCategory')).toHaveLength(0)
     await page.getByRole('button', { name: 'Delete Groceries' }).click()
     await expect(page.getByRole('alertdialog')).toContainText('Groceries')
@@ -148,7 +156,12 @@ test('the bin deletes the level it stands beside, and only "Yes" and "No" go on'
   }
   await expect(page.getByText('Done')).toBeVisible()
   const [request] = await demo.received('deleteCategory')
-  expect(request!.query).toEqual({ mainCategory: 'Groceries', subCategory: '', sub2Category: '', archiveStock: 'false' })
+  expect(request!.query).toEqual({
+    mainCategory: 'Groceries',
+    subCategory: '',
+    sub2Category: '',
+    archiveStock: 'false',
+  })
 })
 
 test('a new category becomes the chosen one, in the lists’ own spelling', async ({ page, signIn }) => {
@@ -189,7 +202,11 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
   await expect(units).toHaveValue('12')
 })
 
-test('an item that a branch lacks is created there with the branch’s category and its own price', async ({ page, signIn, demo }) => {
+test('an item that a branch lacks is created there with the branch’s category and its own price', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/stock')
   await expect(page.getByRole('heading', { name: 'Dashboard' })).toBeVisible()
@@ -213,5 +230,13 @@ test('an item that a branch lacks is created there with the branch’s category 
   await dialog.getByRole('button', { name: 'Submit' }).click()
   await expect(page).toHaveURL('/stock')
   const [request] = await demo.received('franchise_stock/MULONGA/4102')
-  expect(request!.body).toMatchObject({ Department: 'Household', SubDep: '', InclCost: 10, SellingIncl: 17.4, QTY: 0, Qty: 0, qty: 0 })
+  expect(request!.body).toMatchObject({
+    Department: 'Household',
+    SubDep: '',
+    InclCost: 10,
+    SellingIncl: 17.4,
+    QTY: 0,
+    Qty: 0,
+    qty: 0,
+  })
 })

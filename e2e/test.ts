@@ -21,7 +21,10 @@ interface DemoControl {
  *       await signIn()
  *       await page.goto('/stock-search')
  */
-export const test = base.extend<{ demo: DemoControl; signIn: (session?: Parameters<typeof signedIn>[1]) => Promise<void> }>({
+export const test = base.extend<{
+  demo: DemoControl
+  signIn: (session?: Parameters<typeof signedIn>[1]) => Promise<void>
+}>({
   context: async ({ context, baseURL }, use) => {
     await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
     await use(context)
@@ -30,10 +33,14 @@ export const test = base.extend<{ demo: DemoControl; signIn: (session?: Paramete
     const control = `${hostPaths.root}control`
     await use({
       async behave({ path, ...rest }) {
-        await context.request.post(`${control}/behave`, { data: path instanceof RegExp ? { ...rest, pattern: path.source } : { ...rest, path } })
+        await context.request.post(`${control}/behave`, {
+          data: path instanceof RegExp ? { ...rest, pattern: path.source } : { ...rest, path },
+        })
       },
       async received(path, method) {
-        return (await context.request.get(`${control}/received`, { params: method ? { path, method } : { path } })).json()
+        return (
+          await context.request.get(`${control}/received`, { params: method ? { path, method } : { path } })
+        ).json()
       },
     })
   },

@@ -15,11 +15,19 @@ const output = { outDir: '.cache/bench' }
 // This mode adds the page of shared blocks, whose list has 15,000 rows; it is a screen of its own and loads with nothing else.
 await build({ mode: 'bench', build: output, logLevel: 'warn' })
 const server = await preview({ mode: 'bench', build: output, preview: { port: 4199 } })
-const browser = await chromium.launch({ executablePath: ensureChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
+const browser = await chromium.launch({
+  executablePath: ensureChromium(),
+  args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
+})
 
 const rows: { figure: string; measured: string; limit: string; holds: string }[] = []
 function note(figure: string, value: number, limit: number, unit: string) {
-  rows.push({ figure, measured: `${Math.round(value)} ${unit}`, limit: `${limit} ${unit}`, holds: value <= limit ? 'yes' : 'NO' })
+  rows.push({
+    figure,
+    measured: `${Math.round(value)} ${unit}`,
+    limit: `${limit} ${unit}`,
+    holds: value <= limit ? 'yes' : 'NO',
+  })
 }
 
 try {
@@ -48,7 +56,12 @@ async function loadedBy(page: Page, path: string): Promise<number> {
   const sizes: Promise<number>[] = []
   page.on('response', (response) => {
     if (/\/demo\//.test(response.url()) || response.status() !== 200) return
-    sizes.push(response.body().then((body) => gzipSync(body).length, () => 0))
+    sizes.push(
+      response.body().then(
+        (body) => gzipSync(body).length,
+        () => 0,
+      ),
+    )
   })
   await visit(page, path)
   return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0) / 1024
@@ -78,7 +91,8 @@ async function slowestKeystroke(): Promise<number> {
   const page = await open()
   const session = await page.context().newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const worked = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  const worked = async () =>
+    (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
   await visit(page, '/kit')
   await page.getByLabel('Search').first().click()
   let slowest = 0

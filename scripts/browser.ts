@@ -16,9 +16,13 @@ export function ensureChromium(): string | undefined {
   if (findChromium()) return findChromium()
   console.log('No Chromium on this machine: installing one for the browser tests.')
   const isRoot = process.getuid?.() === 0
-  const steps = isRoot && existsSync('/usr/bin/apt-get')
-    ? [['apt-get', 'update', '-qq'], ['apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-core']]
-    : [['npx', 'playwright', 'install', 'chromium']]
+  const steps =
+    isRoot && existsSync('/usr/bin/apt-get')
+      ? [
+          ['apt-get', 'update', '-qq'],
+          ['apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-core'],
+        ]
+      : [['npx', 'playwright', 'install', 'chromium']]
   for (const [command, ...args] of steps) execFileSync(command!, args, { stdio: 'inherit' })
   return findChromium()
 }

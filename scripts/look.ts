@@ -16,7 +16,12 @@ const views = {
   'narrow-dark': { width: 390, height: 800, colorScheme: 'dark' },
 } as const
 
-const options = new Map(process.argv.slice(2).filter((word) => word.startsWith('--')).map((word) => word.slice(2).split('=') as [string, string]))
+const options = new Map(
+  process.argv
+    .slice(2)
+    .filter((word) => word.startsWith('--'))
+    .map((word) => word.slice(2).split('=') as [string, string]),
+)
 const paths = process.argv.slice(2).filter((word) => !word.startsWith('--'))
 const origin = process.env.ORIGIN ?? 'http://localhost:5173'
 const folder = '.cache/look'
@@ -25,7 +30,12 @@ mkdirSync(folder, { recursive: true })
 const browser = await chromium.launch({ executablePath: findChromium() })
 for (const [name, { width, height, colorScheme }] of Object.entries(views)) {
   if (options.has('only') && options.get('only') !== name) continue
-  const page = await browser.newPage({ baseURL: origin, viewport: { width, height }, colorScheme, serviceWorkers: 'block' })
+  const page = await browser.newPage({
+    baseURL: origin,
+    viewport: { width, height },
+    colorScheme,
+    serviceWorkers: 'block',
+  })
   page.on('pageerror', (error) => console.log('page error:', error.message))
   page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))
   if (!options.has('out')) await signedIn(page, { employee: options.get('as') })

@@ -18,14 +18,19 @@ export function offlineWorker(): Plugin {
         const files = filesIn(dir!)
         const version = createHash('sha256')
         for (const file of files) version.update(file).update(readFileSync(join(dir!, file)))
-        const paths = Object.values(services).map(([, path]) => path).filter(Boolean)
+        const paths = Object.values(services)
+          .map(([, path]) => path)
+          .filter(Boolean)
         const build = {
           version: version.digest('hex').slice(0, 12),
           files: files.filter((file) => file !== '/index.html'),
           services: [...new Set(paths.map((path) => `/${path}`)), legacyFranchise],
           keptServices: [...keptServices.map((name) => `/${services[name][1]}`), legacyFranchise],
         }
-        writeFileSync(join(dir!, 'service-worker.js'), `self.build = ${JSON.stringify(build)}\n${readFileSync(source, 'utf8')}`)
+        writeFileSync(
+          join(dir!, 'service-worker.js'),
+          `self.build = ${JSON.stringify(build)}\n${readFileSync(source, 'utf8')}`,
+        )
       },
     },
   }

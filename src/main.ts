@@ -27,7 +27,8 @@ function start() {
   publishGlobals()
   startTheme()
   routes.forEach((route) => router.addRoute(route))
-  if (import.meta.env.DEV || import.meta.env.MODE === 'bench') router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
+  if (import.meta.env.DEV || import.meta.env.MODE === 'bench')
+    router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
   if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
   else whenIdle(() => attempt('links', followLinks))
   router.beforeEach(routeGuard)
@@ -35,14 +36,19 @@ function start() {
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.
-  app.component('ChatBot', defineAsyncComponent(() => import('@/shell/assistant')))
+  app.component(
+    'ChatBot',
+    defineAsyncComponent(() => import('@/shell/assistant')),
+  )
   showUncaughtFailures(app)
   app.use(router).use(createWidgets()).mount('#app')
 
   void router.isReady().then(refreshSession)
   void attempt('error reports', () => startErrorReports(app, router))
   keepOffline(async () => (await loadDataStore()).commit('setUpdateAvailability', true))
-  whenIdle(() => attempt('notifications', async () => (await import('@/core/hosts/notifications')).notificationService.init()))
+  whenIdle(() =>
+    attempt('notifications', async () => (await import('@/core/hosts/notifications')).notificationService.init()),
+  )
   void attempt('host', followHost)
 }
 
@@ -56,9 +62,13 @@ async function attempt(step: string, work: () => Promise<unknown>) {
 
 /** What only one host needs is loaded only there. */
 async function followHost() {
-  if (window.updateAPI) (await import('@/store/settings/updateService')).updateService.init((await loadDataStore()).store)
+  if (window.updateAPI)
+    (await import('@/store/settings/updateService')).updateService.init((await loadDataStore()).store)
   if (!isPhoneWrapper()) return
-  const [{ startPhone }, { logOutEmployee }] = await Promise.all([import('@/core/hosts/phone'), import('@/shared/access/leaving')])
+  const [{ startPhone }, { logOutEmployee }] = await Promise.all([
+    import('@/core/hosts/phone'),
+    import('@/shared/access/leaving'),
+  ])
   await startPhone(() => logOutEmployee({ isAsked: false }))
 }
 
@@ -79,7 +89,8 @@ function holdFirstVisit(linked: Promise<void>) {
 
 /** The guard has decided by then where the first visit leads. The login has ways of its own into a kept session. */
 async function refreshSession() {
-  if (['login', 'FranchiseLogin'].includes(String(router.currentRoute.value.name)) || !(await Storage.getMobileUser())) return
+  if (['login', 'FranchiseLogin'].includes(String(router.currentRoute.value.name)) || !(await Storage.getMobileUser()))
+    return
   await (await loadDataStore()).dispatch('refreshState')
 }
 

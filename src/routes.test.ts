@@ -5,7 +5,11 @@ import { routes } from '@/routes'
 
 /** The table decides what opens; what it draws is left out here. */
 const undrawn = (route: RouteRecordRaw): RouteRecordRaw =>
-  ({ ...route, ...(route.component && { component: {} }), ...(route.children && { children: route.children.map(undrawn) }) }) as RouteRecordRaw
+  ({
+    ...route,
+    ...(route.component && { component: {} }),
+    ...(route.children && { children: route.children.map(undrawn) }),
+  }) as RouteRecordRaw
 
 beforeAll(() => routes.map(undrawn).forEach((route) => router.addRoute(route)))
 

@@ -25,7 +25,10 @@ const employeeSignIn: RouteMeta = { access: 'store', isSignIn: true }
 
 /** One login that ends on a screen of its own under each name. */
 function storeUserLogin(variant: string): RouteRecordRaw {
-  return { ...screen(variant, `/${variant}`, () => import('@/session/stores/StoreUserLogin.vue'), signIn), props: { variant } } as RouteRecordRaw
+  return {
+    ...screen(variant, `/${variant}`, () => import('@/session/stores/StoreUserLogin.vue'), signIn),
+    props: { variant },
+  } as RouteRecordRaw
 }
 
 /** Screens without a frame. */
@@ -83,15 +86,41 @@ const officeScreens = [
 
 /** The store: an employee must be signed in to it. */
 const storeScreens = [
-  section('/sap', [screen('SapInvoices', 'invoices'), screen('SapStock', 'stock'), screen('SapDebtors', 'debtors'), screen('SapSync', 'sync')]),
-  section('/sage', [screen('SageInvoices', 'invoices'), screen('SageStock', 'stock'), screen('SageCustomers', 'customers'), screen('SageSync', 'sync')]),
-  section('/sage300', [screen('Sage300Invoices', 'invoices'), screen('Sage300Stock', 'stock'), screen('Sage300Customers', 'customers'), screen('Sage300Sync', 'sync'), screen('Sage300Logs', 'logs')]),
+  section('/sap', [
+    screen('SapInvoices', 'invoices'),
+    screen('SapStock', 'stock'),
+    screen('SapDebtors', 'debtors'),
+    screen('SapSync', 'sync'),
+  ]),
+  section('/sage', [
+    screen('SageInvoices', 'invoices'),
+    screen('SageStock', 'stock'),
+    screen('SageCustomers', 'customers'),
+    screen('SageSync', 'sync'),
+  ]),
+  section('/sage300', [
+    screen('Sage300Invoices', 'invoices'),
+    screen('Sage300Stock', 'stock'),
+    screen('Sage300Customers', 'customers'),
+    screen('Sage300Sync', 'sync'),
+    screen('Sage300Logs', 'logs'),
+  ]),
   screen('ActiveSpecials', '/active-specials'),
   screen('expiring-stock', '/stock/expiring'),
   screen('stock', '/stock', dashboard),
   screen('dashboard', '/dashboard', dashboard),
   screen('storeCashups', '/storeCashups'),
-  section('/store/accounting', [screen('AccountingInvoices', 'invoices'), screen('AccountingPayments', 'payments'), screen('AccountingMasters', 'masters'), screen('AccountingLedgers', 'ledgers'), screen('AccountingTax', 'tax')], 'AccountingIntegration'),
+  section(
+    '/store/accounting',
+    [
+      screen('AccountingInvoices', 'invoices'),
+      screen('AccountingPayments', 'payments'),
+      screen('AccountingMasters', 'masters'),
+      screen('AccountingLedgers', 'ledgers'),
+      screen('AccountingTax', 'tax'),
+    ],
+    'AccountingIntegration',
+  ),
   screen('TallyReports', '/reports/tally'),
   screen('stock-create', '/stock-create', () => import('@/stock/item/create/CreateStockView.vue')),
   screen('stock-search', '/stock-search', () => import('@/stock/search/StockSearchView.vue')),
@@ -110,7 +139,11 @@ const storeScreens = [
   screen('view-purchase-orders', '/view-purchase-orders'),
   screen('view-gate-entry', '/view-gate-entry'),
   screen('stock-cases', '/stock-cases/', () => import('@/stock/cases/StockCaseLinkView.vue')),
-  screen('stock-cooking-instructions', '/stock-cooking-instructions', () => import('@/shell/dashboard/StockDashboard.vue')),
+  screen(
+    'stock-cooking-instructions',
+    '/stock-cooking-instructions',
+    () => import('@/shell/dashboard/StockDashboard.vue'),
+  ),
   screen('stock-categories-search', '/stock-categories-search', () => import('@/stock/categories/ViewCategories.vue')),
   screen('stock-adjustment', '/stock-adjustment'),
   screen('stock-production', '/stock-production'),

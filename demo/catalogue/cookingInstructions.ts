@@ -26,12 +26,23 @@ interface Choice {
 /** How items can be prepared: an instruction has groups, a group has choices. */
 export function cookingInstructionServices({ franchise, onlineSales }: Demo): void {
   onlineSales.get('cookinginstruction/:db/:plu', ({ store, params }) => optionsOf(store, params.plu))
-  franchise.get('cookingInstruction/:db/searchCookingLinks', ({ store, query }) => links(store).search(query.linkName ?? '', ['LinkName']))
-  franchise.get('cookingInstruction/:db/getLinkNameByItem', ({ store, query }) => links(store).find(store.stock.find(query.plu)?.StockSetting.CookingLink) ?? {})
-  franchise.get('cookingInstruction/:db/getGroupsByLink/:link', ({ store, params }) => groups(store).where({ link: Number(params.link) }))
-  franchise.get('cookingInstruction/:db/group_messages/:group', ({ store, params }) => choices(store).where({ groupID: Number(params.group) }))
+  franchise.get('cookingInstruction/:db/searchCookingLinks', ({ store, query }) =>
+    links(store).search(query.linkName ?? '', ['LinkName']),
+  )
+  franchise.get(
+    'cookingInstruction/:db/getLinkNameByItem',
+    ({ store, query }) => links(store).find(store.stock.find(query.plu)?.StockSetting.CookingLink) ?? {},
+  )
+  franchise.get('cookingInstruction/:db/getGroupsByLink/:link', ({ store, params }) =>
+    groups(store).where({ link: Number(params.link) }),
+  )
+  franchise.get('cookingInstruction/:db/group_messages/:group', ({ store, params }) =>
+    choices(store).where({ groupID: Number(params.group) }),
+  )
 
-  franchise.post('cookingInstruction/:db/createGroup', ({ store, body }) => groups(store).add({ GroupName: named(body.GroupName), link: Number(body.link) }))
+  franchise.post('cookingInstruction/:db/createGroup', ({ store, body }) =>
+    groups(store).add({ GroupName: named(body.GroupName), link: Number(body.link) }),
+  )
   franchise.post('cookingInstruction/:db/group_messages/:group', ({ store, params, body }) => {
     const choice = { ...body, CookingMsg: named(body.CookingMsg), groupID: Number(params.group) }
     return choices(store).change(body.CookingNum, choice) ?? choices(store).add(choice)
@@ -47,7 +58,9 @@ export function cookingInstructionServices({ franchise, onlineSales }: Demo): vo
     choices(store).rows = choices(store).rows.filter(({ groupID }) => String(groupID) !== params.group)
     return groups(store).remove(params.group)
   })
-  franchise.delete('cookingInstruction/:db/deleteMessage/:choice', ({ store, params }) => choices(store).remove(params.choice))
+  franchise.delete('cookingInstruction/:db/deleteMessage/:choice', ({ store, params }) =>
+    choices(store).remove(params.choice),
+  )
 }
 
 /** All that can be asked when the item is sold or sent; an empty record for an item that needs no preparation. */
@@ -56,10 +69,22 @@ function optionsOf(store: StoreData, plu: unknown) {
   if (!link) return {}
   return {
     name: link.LinkName,
-    groups: groups(store).where({ link: link.LinkNum }).map(({ Group, GroupName }) => ({
-      name: GroupName, confirm: false,
-      messages: choices(store).where({ groupID: Group }).map(({ CookingNum, CookingMsg, Qty, Price, Wait }) => ({ CookingNum, CookingMsg, Qty, Price, Wait, count: 1 })),
-    })),
+    groups: groups(store)
+      .where({ link: link.LinkNum })
+      .map(({ Group, GroupName }) => ({
+        name: GroupName,
+        confirm: false,
+        messages: choices(store)
+          .where({ groupID: Group })
+          .map(({ CookingNum, CookingMsg, Qty, Price, Wait }) => ({
+            CookingNum,
+            CookingMsg,
+            Qty,
+            Price,
+            Wait,
+            count: 1,
+          })),
+      })),
   }
 }
 
@@ -68,13 +93,49 @@ function named(name: unknown): string {
   return name.trim()
 }
 
-const links = (store: StoreData) => store.table<Link>('cookingLinks', () => [{ LinkNum: 1, LinkName: 'Grilled meat' }, { LinkNum: 2, LinkName: 'Hot drinks' }], 'LinkNum')
+const links = (store: StoreData) =>
+  store.table<Link>(
+    'cookingLinks',
+    () => [
+      { LinkNum: 1, LinkName: 'Grilled meat' },
+      { LinkNum: 2, LinkName: 'Hot drinks' },
+    ],
+    'LinkNum',
+  )
 
-const groups = (store: StoreData) => store.table<Group>('cookingGroups', () => [
-  { Group: 1, GroupName: 'How well done', link: 1 }, { Group: 2, GroupName: 'Served with', link: 1 }, { Group: 3, GroupName: 'Milk', link: 2 },
-], 'Group')
+const groups = (store: StoreData) =>
+  store.table<Group>(
+    'cookingGroups',
+    () => [
+      { Group: 1, GroupName: 'How well done', link: 1 },
+      { Group: 2, GroupName: 'Served with', link: 1 },
+      { Group: 3, GroupName: 'Milk', link: 2 },
+    ],
+    'Group',
+  )
 
-const choices = (store: StoreData) => store.table<Choice>('cookingChoices', () =>
-  ([['Rare', 1, 0], ['Medium', 1, 0], ['Well done', 1, 0], ['Nshima', 2, 0], ['Chips', 2, 15], ['Fresh milk', 3, 0], ['No milk', 3, 0]] as const).map(([CookingMsg, groupID, Price], index) => ({
-    CookingNum: index + 1, CookingMsg, groupID, Price, StockCode: '', Qty: 1, Wait: false,
-  })), 'CookingNum')
+const choices = (store: StoreData) =>
+  store.table<Choice>(
+    'cookingChoices',
+    () =>
+      (
+        [
+          ['Rare', 1, 0],
+          ['Medium', 1, 0],
+          ['Well done', 1, 0],
+          ['Nshima', 2, 0],
+          ['Chips', 2, 15],
+          ['Fresh milk', 3, 0],
+          ['No milk', 3, 0],
+        ] as const
+      ).map(([CookingMsg, groupID, Price], index) => ({
+        CookingNum: index + 1,
+        CookingMsg,
+        groupID,
+        Price,
+        StockCode: '',
+        Qty: 1,
+        Wait: false,
+      })),
+    'CookingNum',
+  )

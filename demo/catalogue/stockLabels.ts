@@ -10,9 +10,18 @@ export function stockLabelServices({ backOffice, onlinePrinting, printing }: Dem
     const copies = Number(query.copies) || 1
     return copies === 1 ? label : Array.from({ length: copies }, () => label)
   })
-  onlinePrinting.post('printing/label/:printer', ({ params, body }) => ({ success: true, printer: params.printer, printed: Array.isArray(body) ? body.length : 1 }))
+  onlinePrinting.post('printing/label/:printer', ({ params, body }) => ({
+    success: true,
+    printer: params.printer,
+    printed: Array.isArray(body) ? body.length : 1,
+  }))
   printing.post('Stock/:db/generateLabels', ({ store, body }) =>
-    pdf(body.map((plu: string) => itemOf(store, plu)).map((item: StockItem) => `${item.Description}   K ${item.SellingIncl.toFixed(2)}   ${item.PLU}`)))
+    pdf(
+      body
+        .map((plu: string) => itemOf(store, plu))
+        .map((item: StockItem) => `${item.Description}   K ${item.SellingIncl.toFixed(2)}   ${item.PLU}`),
+    ),
+  )
 }
 
 function labelOf({ PLU, Description, SellingIncl }: StockItem) {

@@ -57,43 +57,82 @@ export const imagesOf = (store: StoreData) => store.table<ItemImage>('itemImages
 export const specialLinesOf = (store: StoreData) =>
   store.table<SpecialLine>('specialLines', () => {
     const lines = (specialID: string, places: number[], line: (item: StockItem, index: number) => object) =>
-      places.filter((place) => store.stock.rows[place]).map((place, index) => {
-        const item = store.stock.rows[place]!
-        return { id: place, specialID, NormalPrice: item.SellingIncl, ...line(item, index) }
-      })
+      places
+        .filter((place) => store.stock.rows[place])
+        .map((place, index) => {
+          const item = store.stock.rows[place]!
+          return { id: place, specialID, NormalPrice: item.SellingIncl, ...line(item, index) }
+        })
     return [
-      ...lines('1', [3, 4, 5, 6, 7], ({ PLU, Description, SellingIncl }) => ({ Plu: PLU, PluDescription: Description, SpePrice: cents(SellingIncl * 0.9) })),
-      ...lines('2', [12, 13, 14], ({ PLU, Description, SellingIncl }) => ({ Plu: PLU, PluDescription: Description, HowMany: 3, Price: cents(SellingIncl * 2.5) })),
-      ...lines('3', [17, 18], ({ PLU, Description, SellingIncl }, index) => ({ plu: PLU, description: Description, group: index + 1, special_ID: '3', Price: cents(SellingIncl * 0.85) })),
+      ...lines('1', [3, 4, 5, 6, 7], ({ PLU, Description, SellingIncl }) => ({
+        Plu: PLU,
+        PluDescription: Description,
+        SpePrice: cents(SellingIncl * 0.9),
+      })),
+      ...lines('2', [12, 13, 14], ({ PLU, Description, SellingIncl }) => ({
+        Plu: PLU,
+        PluDescription: Description,
+        HowMany: 3,
+        Price: cents(SellingIncl * 2.5),
+      })),
+      ...lines('3', [17, 18], ({ PLU, Description, SellingIncl }, index) => ({
+        plu: PLU,
+        description: Description,
+        group: index + 1,
+        special_ID: '3',
+        Price: cents(SellingIncl * 0.85),
+      })),
     ]
   })
 
 /** The bakery makes its goods from flour, sugar and oil. */
 export const recipesOf = (store: StoreData) =>
-  store.table<Recipe>('recipes', () => {
-    const ingredients = ['Cake Flour', 'White Sugar', 'Sunflower Oil']
-      .map((name) => store.stock.rows.find(({ Description }) => Description.includes(name)))
-      .filter((item) => item !== undefined)
-    return store.stock.rows.filter(({ StockSetting }) => StockSetting.Made).map(({ PLU }, index) => ({
-      main: PLU,
-      mainQty: 20,
-      links: ingredients.map((item, place) => ({ linkTo: item.PLU, linkQty: Number((1.2 / (place + 1)).toFixed(3)) })),
-      lastModified: daysFromNow(-3 * (index % 40)),
-    }))
-  }, 'main')
+  store.table<Recipe>(
+    'recipes',
+    () => {
+      const ingredients = ['Cake Flour', 'White Sugar', 'Sunflower Oil']
+        .map((name) => store.stock.rows.find(({ Description }) => Description.includes(name)))
+        .filter((item) => item !== undefined)
+      return store.stock.rows
+        .filter(({ StockSetting }) => StockSetting.Made)
+        .map(({ PLU }, index) => ({
+          main: PLU,
+          mainQty: 20,
+          links: ingredients.map((item, place) => ({
+            linkTo: item.PLU,
+            linkQty: Number((1.2 / (place + 1)).toFixed(3)),
+          })),
+          lastModified: daysFromNow(-3 * (index % 40)),
+        }))
+    },
+    'main',
+  )
 
 /** Deliveries that carry a date, as far as they are still there: what came first is sold first, and what is past its date for days is thrown away. */
 export function batchesOf(store: StoreData): Batch[] {
   const bought = purchasesOf(store)
   const thrownAway = daysFromNow(-3)
   const left = new Map(store.stock.rows.map(({ PLU, QTY }) => [PLU, QTY]))
-  const deliveries = bought.vouchers.rows.filter(({ processed, returns }) => processed && !returns).toSorted((one, other) => other.date.localeCompare(one.date))
-  return deliveries.flatMap(({ GrvNum, supplier, items }) => items.flatMap(({ PLU, qty, expire }, index) => {
-    const qtyOnHand = Math.min(qty, left.get(PLU) ?? 0)
-    left.set(PLU, (left.get(PLU) ?? 0) - qtyOnHand)
-    if (!expire || expire < thrownAway || qtyOnHand <= 0) return []
-    return [{ id: GrvNum * 100 + index, plu: PLU, batchNumber: `${GrvNum}-${index + 1}`, qtyOnHand, expiryDate: expire, supplier: bought.supplier(supplier).SupplierName }]
-  }))
+  const deliveries = bought.vouchers.rows
+    .filter(({ processed, returns }) => processed && !returns)
+    .toSorted((one, other) => other.date.localeCompare(one.date))
+  return deliveries.flatMap(({ GrvNum, supplier, items }) =>
+    items.flatMap(({ PLU, qty, expire }, index) => {
+      const qtyOnHand = Math.min(qty, left.get(PLU) ?? 0)
+      left.set(PLU, (left.get(PLU) ?? 0) - qtyOnHand)
+      if (!expire || expire < thrownAway || qtyOnHand <= 0) return []
+      return [
+        {
+          id: GrvNum * 100 + index,
+          plu: PLU,
+          batchNumber: `${GrvNum}-${index + 1}`,
+          qtyOnHand,
+          expiryDate: expire,
+          supplier: bought.supplier(supplier).SupplierName,
+        },
+      ]
+    }),
+  )
 }
 
 const daysFromNow = (days: number) => toDateText(addDays(new Date(), Math.round(days)))
@@ -105,14 +144,23 @@ export function renameItem(store: StoreData, item: StockItem, code: string): voi
     for (const row of rows) for (const field of fields) if (row[field] === old) Object.assign(row, { [field]: code })
   }
   follow(recipesOf(store).rows, 'main')
-  follow(recipesOf(store).rows.flatMap(({ links }) => links), 'linkTo')
+  follow(
+    recipesOf(store).rows.flatMap(({ links }) => links),
+    'linkTo',
+  )
   follow(casesOf(store).rows, 'parent', 'child')
   follow(barcodesOf(store).rows, 'plu')
   follow(imagesOf(store).rows, 'plu')
   follow(specialLinesOf(store).rows, 'plu', 'Plu')
   const { vouchers, orders } = purchasesOf(store)
-  follow(vouchers.rows.flatMap(({ items }) => items), 'PLU')
-  follow(orders.rows.flatMap(({ items }) => items), 'plu')
+  follow(
+    vouchers.rows.flatMap(({ items }) => items),
+    'PLU',
+  )
+  follow(
+    orders.rows.flatMap(({ items }) => items),
+    'plu',
+  )
   item.PLU = code
   item.StockSetting.StockCode = code
 }

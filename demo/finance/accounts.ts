@@ -5,44 +5,93 @@ import { booksOf, type Account, type AccountType } from './books.data.ts'
 import { cents, isWithin, now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
 
-
-
 /** The chart of accounts, its safes and banks, and the money that moves between them. */
 export function accountServices({ backOffice, franchiseLegacy, world }: Demo): void {
   backOffice.get('chartOfAccounts/:db/getAllPaymentSafes', ({ store }) => namesOf(safesOf(store)))
   backOffice.get('chartOfAccounts/:db/searchSafes', ({ store, query: { safeName = '', currency } }) =>
-    namesOf(safesOf(store).filter((account) => (!currency || account.currency === currency) && holds(account.name, safeName))))
-  backOffice.get('chartOfAccounts/:db/getSafeByType', ({ store, query }) => booksOf(store).accounts.rows
-    .filter(({ kind, archived }) => kind === query.type && archived === (query.archive === 'true'))
-    .map((account) => safeRow(store, account)))
-  backOffice.get('chartOfAccounts/:db/getAccountsByType/:type', ({ store, params, query }) => accountsOfType(store, params.type, query.archived).map(accountRow))
+    namesOf(
+      safesOf(store).filter((account) => (!currency || account.currency === currency) && holds(account.name, safeName)),
+    ),
+  )
+  backOffice.get('chartOfAccounts/:db/getSafeByType', ({ store, query }) =>
+    booksOf(store)
+      .accounts.rows.filter(({ kind, archived }) => kind === query.type && archived === (query.archive === 'true'))
+      .map((account) => safeRow(store, account)),
+  )
+  backOffice.get('chartOfAccounts/:db/getAccountsByType/:type', ({ store, params, query }) =>
+    accountsOfType(store, params.type, query.archived).map(accountRow),
+  )
   backOffice.get('chartOfAccounts/:db/getAccounts/:type', ({ store, params, query }) =>
-    namesOf(accountsOfType(store, params.type).filter(({ currency }) => !query.Currency || currency === query.Currency)))
+    namesOf(
+      accountsOfType(store, params.type).filter(({ currency }) => !query.Currency || currency === query.Currency),
+    ),
+  )
   backOffice.get('chartOfAccounts/:db/searchExpenseAccounts', ({ store, query }) =>
-    namesOf(accountsOfType(store, 'Expense').filter(({ name }) => holds(name, query.accountName ?? ''))))
-  backOffice.get('chartOfAccounts/:db/branch-records', ({ store, query }) => transfersOf(store).rows.filter(({ created }) => isWithin(query, created)).slice(0, Number(query.limit) || undefined))
+    namesOf(accountsOfType(store, 'Expense').filter(({ name }) => holds(name, query.accountName ?? ''))),
+  )
+  backOffice.get('chartOfAccounts/:db/branch-records', ({ store, query }) =>
+    transfersOf(store)
+      .rows.filter(({ created }) => isWithin(query, created))
+      .slice(0, Number(query.limit) || undefined),
+  )
   backOffice.post('chartOfAccounts/:db/createExpense', ({ store, body }) => saveAccount(store, 'Expense', body))
   backOffice.post('chartOfAccounts/:db/manualEntry', ({ store, body }) => enterByHand(store, body))
   backOffice.post('chartOfAccounts/:db/move-money-to-branch', ({ store, body }) => moveToBranch(world, store, body))
   backOffice.post('chartOfAccounts/:db', ({ store, body }) => saveSafe(store, body))
 
   backOffice.get('safeFunctions/:db/getSafeDetails', ({ store, query }) => safeDetails(store, query.chartID))
-  backOffice.get('safeFunctions/:db/getSafeTransactions', ({ store, query }) => booksOf(store).entries.where({ account: Number(query.chartID) })
-    .filter(({ date, debit, closed }) => isWithin(query, date) && debit === (query.debit === '1') && (query.closed === 'true' || !closed))
-    .map(({ account: _account, debit: _debit, closed, ...entry }) => ({ ...entry, closed: closed ? '1' : '0' })))
-  backOffice.get('safeFunctions/:db/getTransactionParties', ({ store, query }) => parties(store, Number(query.chartID), query))
-  backOffice.post('safeFunctions/:db/moveMoneyBetweenAccounts', ({ store, body: { from, to, amount, reason, date, user, transactionFee } }) => {
-    booksOf(store).post({ from, to, amount: Number(amount), reason, user, date })
-    if (Number(transactionFee) > 0) booksOf(store).post({ from, to: 'Bank Charges', amount: Number(transactionFee), reason: `Fee: ${reason}`, user, date })
-    return { success: true }
-  })
-  backOffice.put('safeFunctions/:db/updateSafe', ({ store, query, body }) => saveSafe(store, { ...body, chartID: query.chartID }))
+  backOffice.get('safeFunctions/:db/getSafeTransactions', ({ store, query }) =>
+    booksOf(store)
+      .entries.where({ account: Number(query.chartID) })
+      .filter(
+        ({ date, debit, closed }) =>
+          isWithin(query, date) && debit === (query.debit === '1') && (query.closed === 'true' || !closed),
+      )
+      .map(({ account: _account, debit: _debit, closed, ...entry }) => ({ ...entry, closed: closed ? '1' : '0' })),
+  )
+  backOffice.get('safeFunctions/:db/getTransactionParties', ({ store, query }) =>
+    parties(store, Number(query.chartID), query),
+  )
+  backOffice.post(
+    'safeFunctions/:db/moveMoneyBetweenAccounts',
+    ({ store, body: { from, to, amount, reason, date, user, transactionFee } }) => {
+      booksOf(store).post({ from, to, amount: Number(amount), reason, user, date })
+      if (Number(transactionFee) > 0)
+        booksOf(store).post({
+          from,
+          to: 'Bank Charges',
+          amount: Number(transactionFee),
+          reason: `Fee: ${reason}`,
+          user,
+          date,
+        })
+      return { success: true }
+    },
+  )
+  backOffice.put('safeFunctions/:db/updateSafe', ({ store, query, body }) =>
+    saveSafe(store, { ...body, chartID: query.chartID }),
+  )
   backOffice.post('safeFunctions/:db/archiveSafeDetails', ({ store, query }) => archiveAccount(store, query.chartID))
   backOffice.post('safeFunctions/:db/closeSafe', ({ store, body }) => closeSafe(store, body))
-  franchiseLegacy.get('SafeClose/getTotal/:db', ({ store, query }) => cents(closesOf(store).where({ safeName: query.safeName }).reduce((sum, { difference }) => sum + difference, 0)))
+  franchiseLegacy.get('SafeClose/getTotal/:db', ({ store, query }) =>
+    cents(
+      closesOf(store)
+        .where({ safeName: query.safeName })
+        .reduce((sum, { difference }) => sum + difference, 0),
+    ),
+  )
   franchiseLegacy.get('SafeClose/exportReport/:db', ({ store, query }) => {
-    const closes = closesOf(store).rows.filter(({ date, safeName }) => isWithin(query, date) && (!query.safeName || safeName === query.safeName))
-    const rows = closes.map(({ date, safeName, expected, difference, user }) => [date, safeName, expected, cents(expected + difference), difference, user])
+    const closes = closesOf(store).rows.filter(
+      ({ date, safeName }) => isWithin(query, date) && (!query.safeName || safeName === query.safeName),
+    )
+    const rows = closes.map(({ date, safeName, expected, difference, user }) => [
+      date,
+      safeName,
+      expected,
+      cents(expected + difference),
+      difference,
+      user,
+    ])
     return spreadsheet('safe_closes', ['Date', 'Account', 'Expected', 'Counted', 'Difference', 'User'], rows)
   })
 }
@@ -52,7 +101,9 @@ const namesOf = (accounts: Account[]) => accounts.map(({ name }) => name)
 const safesOf = (store: StoreData) => booksOf(store).accounts.rows.filter(({ kind, archived }) => kind && !archived)
 
 export const accountsOfType = (store: StoreData, type: string | undefined, archived = 'false') =>
-  booksOf(store).accounts.rows.filter((account) => account.type.toLowerCase() === type?.toLowerCase() && String(account.archived) === archived)
+  booksOf(store).accounts.rows.filter(
+    (account) => account.type.toLowerCase() === type?.toLowerCase() && String(account.archived) === archived,
+  )
 
 function accountOf(store: StoreData, id: unknown): Account {
   const account = booksOf(store).accounts.find(id)
@@ -67,7 +118,15 @@ export function accountRow({ id, name, currency, type, archived, user }: Account
 
 function safeRow(store: StoreData, { id, name, currency, isDefault, kind }: Account) {
   const { balance, symbol, rate } = safeFigures(store, id)
-  return { id, ChartName: name, Balance: cents(balance / rate), symbol, Currency: currency, PrimaryCash: isDefault, PrimaryBank: kind === 'BANK' }
+  return {
+    id,
+    ChartName: name,
+    Balance: cents(balance / rate),
+    symbol,
+    Currency: currency,
+    PrimaryCash: isDefault,
+    PrimaryBank: kind === 'BANK',
+  }
 }
 
 /** The balance comes in the store's own currency, what went in and out in the account's. */
@@ -87,23 +146,35 @@ function safeFigures(store: StoreData, id: unknown) {
 
 function parties(store: StoreData, account: number, period: { from?: string; to?: string }) {
   const { accounts, entries } = booksOf(store)
-  const groups = new Set(entries.where({ account }).filter(({ date }) => isWithin(period, date)).map(({ groupID }) => groupID))
+  const groups = new Set(
+    entries
+      .where({ account })
+      .filter(({ date }) => isWithin(period, date))
+      .map(({ groupID }) => groupID),
+  )
   const sides = entries.rows.filter(({ groupID }) => groups.has(groupID))
-  const side = (groupID: number, debit: boolean) => sides
-    .filter((entry) => entry.groupID === groupID && entry.debit === debit)
-    .map((entry) => ({ chartName: accounts.find(entry.account)?.name ?? '', amount: entry.amount }))
+  const side = (groupID: number, debit: boolean) =>
+    sides
+      .filter((entry) => entry.groupID === groupID && entry.debit === debit)
+      .map((entry) => ({ chartName: accounts.find(entry.account)?.name ?? '', amount: entry.amount }))
   return [...groups].map((groupID) => ({ groupID, sentFrom: side(groupID, false), receivedTo: side(groupID, true) }))
 }
 
-const saveSafe = (store: StoreData, { type, ...body }: Body) => saveAccount(store, 'Asset', { ...body, kind: type === 'Bank' ? 'BANK' : 'CASH' })
+const saveSafe = (store: StoreData, { type, ...body }: Body) =>
+  saveAccount(store, 'Asset', { ...body, kind: type === 'Bank' ? 'BANK' : 'CASH' })
 
 /** Without a chart id an account is created; a renamed expense account comes with its new name beside the old one. */
-export function saveAccount(store: StoreData, type: AccountType, { chartID, chartName, safeName, currency, isDefault = false, archive, user, kind = null }: Body) {
+export function saveAccount(
+  store: StoreData,
+  type: AccountType,
+  { chartID, chartName, safeName, currency, isDefault = false, archive, user, kind = null }: Body,
+) {
   const { accounts } = booksOf(store)
   if (archive) return archiveAccount(store, chartID)
   const name = (chartID ? (chartName ?? safeName) : safeName)?.trim()
   if (!name) throw refuse(400, 'Please name the account')
-  if (accounts.rows.some((account) => account.name === name && String(account.id) !== String(chartID))) throw refuse(400, `There is an account called ${name} already`)
+  if (accounts.rows.some((account) => account.name === name && String(account.id) !== String(chartID)))
+    throw refuse(400, `There is an account called ${name} already`)
   if (isDefault) for (const account of accounts.where({ kind })) account.isDefault = false
   const fields = { name, currency: currency || 'Kwacha', isDefault, kind, user }
   if (chartID) Object.assign(accountOf(store, chartID), fields)
@@ -113,7 +184,8 @@ export function saveAccount(store: StoreData, type: AccountType, { chartID, char
 
 export function archiveAccount(store: StoreData, id: unknown) {
   const account = accountOf(store, id)
-  if (account.kind && booksOf(store).totals(account.id).balance !== 0) throw refuse(400, `${account.name} still holds money`)
+  if (account.kind && booksOf(store).totals(account.id).balance !== 0)
+    throw refuse(400, `${account.name} still holds money`)
   account.archived = true
   return { success: true }
 }
@@ -126,7 +198,10 @@ interface HandEntry {
 
 /** One journal for each pair of accounts: what a side has left is met by the next. */
 function enterByHand(store: StoreData, { enties, reason, user, date }: Body) {
-  const side = (debit: boolean) => (enties as HandEntry[]).filter((entry) => Boolean(entry.debit) === debit).map(({ account, value }) => ({ account, left: Number(value) }))
+  const side = (debit: boolean) =>
+    (enties as HandEntry[])
+      .filter((entry) => Boolean(entry.debit) === debit)
+      .map(({ account, value }) => ({ account, left: Number(value) }))
   const [debits, credits] = [side(true), side(false)]
   const total = (entries: { left: number }[]) => cents(entries.reduce((sum, { left }) => sum + left, 0))
   if (!(total(debits) > 0) || total(debits) !== total(credits)) throw refuse(400, 'Debits and credits must be equal')
@@ -156,13 +231,32 @@ interface Transfer {
 const transfersOf = (store: StoreData) => store.table<Transfer>('branchMoney')
 
 /** The accounts are named by their ids, or by their names when both lie in one store. */
-function moveToBranch(world: World, store: StoreData, { fromChartId, toChartId, toStoreDB, from, to, amount, reason, user }: Body) {
+function moveToBranch(
+  world: World,
+  store: StoreData,
+  { fromChartId, toChartId, toStoreDB, from, to, amount, reason, user }: Body,
+) {
   const target = toStoreDB ? world.storeOf(toStoreDB) : store
   const fromAccount = from ?? accountOf(store, fromChartId).name
   const toAccount = to ?? accountOf(target, toChartId).name
-  const { date: created } = booksOf(store).post({ from: fromAccount, to: 'Branch Transfers', amount: Number(amount), reason, user })
+  const { date: created } = booksOf(store).post({
+    from: fromAccount,
+    to: 'Branch Transfers',
+    amount: Number(amount),
+    reason,
+    user,
+  })
   booksOf(target).post({ from: 'Branch Transfers', to: toAccount, amount: Number(amount), reason, user })
-  const record = { created, amount: Number(amount), reason, user, from_branch: store.info.StoreName, fromChart: fromAccount, to_branch: target.info.StoreName, toChart: toAccount }
+  const record = {
+    created,
+    amount: Number(amount),
+    reason,
+    user,
+    from_branch: store.info.StoreName,
+    fromChart: fromAccount,
+    to_branch: target.info.StoreName,
+    toChart: toAccount,
+  }
   for (const branch of new Set([store, target])) transfersOf(branch).add(record)
   return { success: true }
 }

@@ -51,11 +51,14 @@ export interface Journal {
 }
 
 /** A store's accounts and every movement between them; three months of them when they are first asked for. */
-export const booksOf = ofStore((store) => new Books(store), (books, store) => {
-  writeHistory(books, store)
-  // What suppliers were paid left these accounts too.
-  purchasesOf(store)
-})
+export const booksOf = ofStore(
+  (store) => new Books(store),
+  (books, store) => {
+    writeHistory(books, store)
+    // What suppliers were paid left these accounts too.
+    purchasesOf(store)
+  },
+)
 
 export class Books {
   readonly accounts: Table<Account>
@@ -94,13 +97,20 @@ export class Books {
   /** The money goes back the way it came. */
   reverse(groupID: number, user: string): void {
     const sides = this.entries.where({ groupID })
-    const nameOf = (debit: boolean) => this.accounts.find(sides.find((side) => side.debit === debit)?.account)?.name ?? ''
+    const nameOf = (debit: boolean) =>
+      this.accounts.find(sides.find((side) => side.debit === debit)?.account)?.name ?? ''
     const { amount, reason } = sides[0]!
     this.post({ from: nameOf(true), to: nameOf(false), amount, reason: `Returned: ${reason}`, user })
   }
 
   totals(account: number): { in: number; out: number; balance: number } {
-    const sum = (debit: boolean) => cents(this.entries.rows.reduce((total, entry) => (entry.account === account && entry.debit === debit ? total + entry.amount : total), 0))
+    const sum = (debit: boolean) =>
+      cents(
+        this.entries.rows.reduce(
+          (total, entry) => (entry.account === account && entry.debit === debit ? total + entry.amount : total),
+          0,
+        ),
+      )
     return { in: sum(true), out: sum(false), balance: cents(sum(true) - sum(false)) }
   }
 }
@@ -110,15 +120,46 @@ function makeAccounts(): Account[] {
     [1001, 'Asset', 'CASH', ['Main Safe', 'Petty Cash', 'Dollar Safe']],
     [1101, 'Asset', 'BANK', ['Bank Account', 'Mobile Money', 'Dollar Account']],
     [1201, 'Asset', 'CHEQUE', ['Cheques Received']],
-    [1301, 'Asset', null, ['Delivery Vehicles', 'Refrigeration', 'Shop Fittings', 'Tills & Computers', 'Debtors', 'Stock']],
+    [
+      1301,
+      'Asset',
+      null,
+      ['Delivery Vehicles', 'Refrigeration', 'Shop Fittings', 'Tills & Computers', 'Debtors', 'Stock'],
+    ],
     [2001, 'Liability', null, ['Creditors', 'VAT Payable', 'Branch Transfers']],
     [3001, 'Equity', null, ['Capital', 'Retained Earnings']],
     [4001, 'Revenue', null, ['Sales', 'Other Income']],
-    [5001, 'Expense', null, ['Rent', 'Wages', 'Electricity', 'Fuel & Transport', 'Repairs & Maintenance', 'Cleaning', 'Airtime & Internet', 'Packaging', 'Security', 'Bank Charges', 'Cash Over & Short']],
+    [
+      5001,
+      'Expense',
+      null,
+      [
+        'Rent',
+        'Wages',
+        'Electricity',
+        'Fuel & Transport',
+        'Repairs & Maintenance',
+        'Cleaning',
+        'Airtime & Internet',
+        'Packaging',
+        'Security',
+        'Bank Charges',
+        'Cash Over & Short',
+      ],
+    ],
   ]
-  return groups.flatMap(([firstId, type, kind, names]) => names.map((name, index) => ({
-    id: firstId + index, name, type, kind, currency: name.startsWith('Dollar') ? 'US Dollar' : 'Kwacha', isDefault: index === 0 && kind !== null, archived: false, user: 'Admin',
-  })))
+  return groups.flatMap(([firstId, type, kind, names]) =>
+    names.map((name, index) => ({
+      id: firstId + index,
+      name,
+      type,
+      kind,
+      currency: name.startsWith('Dollar') ? 'US Dollar' : 'Kwacha',
+      isDefault: index === 0 && kind !== null,
+      archived: false,
+      user: 'Admin',
+    })),
+  )
 }
 
 const spending = [
@@ -129,7 +170,11 @@ const spending = [
 ]
 
 const smallSpending = [
-  { account: 'Fuel & Transport', reasons: ['Diesel for the delivery van', 'Taxi to the market', 'Puncture repaired'], upTo: 1200 },
+  {
+    account: 'Fuel & Transport',
+    reasons: ['Diesel for the delivery van', 'Taxi to the market', 'Puncture repaired'],
+    upTo: 1200,
+  },
   { account: 'Repairs & Maintenance', reasons: ['Freezer door seal', 'Light bulbs', 'Plumber'], upTo: 1600 },
   { account: 'Cleaning', reasons: ['Detergent and mops', 'Refuse collection'], upTo: 400 },
   { account: 'Airtime & Internet', reasons: ['Internet bundle', 'Airtime for managers'], upTo: 600 },
@@ -139,8 +184,11 @@ const smallSpending = [
 function writeHistory(ledger: Books, store: StoreData): void {
   const random = new Random(store.seed * 17)
   let date = ''
-  const post = (from: string, to: string, amount: number, reason: string, user = 'Chanda') => { if (date <= now()) ledger.post({ from, to, amount, reason, user, date }) }
-  const at = (daysAgo: number, hours: number, minutes = random.whole(0, 59)) => (date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours, minutes, seconds: random.whole(0, 59) })))
+  const post = (from: string, to: string, amount: number, reason: string, user = 'Chanda') => {
+    if (date <= now()) ledger.post({ from, to, amount, reason, user, date })
+  }
+  const at = (daysAgo: number, hours: number, minutes = random.whole(0, 59)) =>
+    (date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours, minutes, seconds: random.whole(0, 59) })))
 
   at(90, 7)
   post('Capital', 'Bank Account', 420_000, 'Brought forward')
@@ -164,7 +212,13 @@ function writeHistory(ledger: Books, store: StoreData): void {
     if (random.chance(0.75)) {
       const { account, reasons, upTo } = random.pick(smallSpending)
       at(daysAgo, 12)
-      post('Petty Cash', account, random.between(upTo / 6, upTo), random.pick(reasons), random.pick(['Chanda', 'Bwalya']))
+      post(
+        'Petty Cash',
+        account,
+        random.between(upTo / 6, upTo),
+        random.pick(reasons),
+        random.pick(['Chanda', 'Bwalya']),
+      )
     }
     at(daysAgo, 19)
     post('Sales', 'Main Safe', takings * 0.52, `Cash sales ${text}`, 'Bwalya')

@@ -33,8 +33,40 @@ export interface PaymentMethod {
 /** Those that a store added to cash and card. */
 export const paymentMethodsOf = (store: StoreData): Table<PaymentMethod> =>
   store.table<PaymentMethod>('paymentMethods', () => [
-    { id: 1, name: 'Mobile Money', Name: 'Mobile Money', CurrencyName: 'Kwacha', CurrencySymbol: 'K', active: true, chartofaccount: 1102 },
-    { id: 2, name: 'Bank Transfer', Name: 'Bank Transfer', CurrencyName: 'Kwacha', CurrencySymbol: 'K', active: true, chartofaccount: 1101 },
-    { id: 3, name: 'Dollar Cash', Name: 'Dollar Cash', CurrencyName: 'US Dollar', CurrencySymbol: '$', active: true, chartofaccount: 1003 },
-    { id: 4, name: 'Gift Voucher', Name: 'Gift Voucher', CurrencyName: 'Kwacha', CurrencySymbol: 'K', active: false, chartofaccount: 1201 },
+    {
+      id: 1,
+      name: 'Mobile Money',
+      Name: 'Mobile Money',
+      CurrencyName: 'Kwacha',
+      CurrencySymbol: 'K',
+      active: true,
+      chartofaccount: 1102,
+    },
+    {
+      id: 2,
+      name: 'Bank Transfer',
+      Name: 'Bank Transfer',
+      CurrencyName: 'Kwacha',
+      CurrencySymbol: 'K',
+      active: true,
+      chartofaccount: 1101,
+    },
+    {
+      id: 3,
+      name: 'Dollar Cash',
+      Name: 'Dollar Cash',
+      CurrencyName: 'US Dollar',
+      CurrencySymbol: '$',
+      active: true,
+      chartofaccount: 1003,
+    },
+    {
+      id: 4,
+      name: 'Gift Voucher',
+      Name: 'Gift Voucher',
+      CurrencyName: 'Kwacha',
+      CurrencySymbol: 'K',
+      active: false,
+      chartofaccount: 1201,
+    },
   ])

@@ -9,21 +9,44 @@ export function currencyServices({ backOffice, franchise, world }: Demo): void {
   backOffice.get('currency/:db/getAll', ({ store }) => currenciesOf(store).rows)
   franchise.get('currency/:db/getBaseCurrency', ({ store }) => currenciesOf(store).rows.find(({ Base }) => Base))
   backOffice.post('currency/:db', ({ store, body }) => saveCurrency(store, body))
-  backOffice.put('currency/:db/:id', ({ store, params, body }) => saveCurrency(store, { ...body, id: Number(params.id) }))
+  backOffice.put('currency/:db/:id', ({ store, params, body }) =>
+    saveCurrency(store, { ...body, id: Number(params.id) }),
+  )
 
   franchise.get('payment_options/:db/getAll', ({ store }) => paymentMethodsOf(store).rows)
   franchise.post('payment_options/:db', ({ store, body }) => {
     const name = body.name?.trim()
     if (!name) throw refuse(400, 'Please name the payment method')
-    if (paymentMethodsOf(store).rows.some((method) => method.name.toLowerCase() === name.toLowerCase())) throw refuse(400, `There is a payment method called ${name} already`)
+    if (paymentMethodsOf(store).rows.some((method) => method.name.toLowerCase() === name.toLowerCase()))
+      throw refuse(400, `There is a payment method called ${name} already`)
     const wanted = typeof body.currency === 'object' ? body.currency?.id : body.currency
-    const currency = currenciesOf(store).rows.find(({ id, Name }) => id === wanted || Name === wanted) ?? currenciesOf(store).rows[0]!
-    const account = booksOf(store).accounts.add({ name, type: 'Asset', kind: 'CASH', currency: currency.Name, isDefault: false, archived: false, user: body.user })
-    return paymentMethodsOf(store).add({ name, Name: name, CurrencyName: currency.Name, CurrencySymbol: currency.Symbol, active: true, chartofaccount: account.id })
+    const currency =
+      currenciesOf(store).rows.find(({ id, Name }) => id === wanted || Name === wanted) ?? currenciesOf(store).rows[0]!
+    const account = booksOf(store).accounts.add({
+      name,
+      type: 'Asset',
+      kind: 'CASH',
+      currency: currency.Name,
+      isDefault: false,
+      archived: false,
+      user: body.user,
+    })
+    return paymentMethodsOf(store).add({
+      name,
+      Name: name,
+      CurrencyName: currency.Name,
+      CurrencySymbol: currency.Symbol,
+      active: true,
+      chartofaccount: account.id,
+    })
   })
-  franchise.put('payment_options/:db/deactivate', ({ store, body }) => changeMethod(store, body.id, { active: body.active }))
+  franchise.put('payment_options/:db/deactivate', ({ store, body }) =>
+    changeMethod(store, body.id, { active: body.active }),
+  )
   franchise.put('payment_options/:db/:id', ({ store, params, body }) => changeMethod(store, params.id, body))
-  backOffice.post('api/payment_options/:id', ({ params, body: { db, ...fields } }) => changeMethod(world.storeOf(db), params.id, fields))
+  backOffice.post('api/payment_options/:id', ({ params, body: { db, ...fields } }) =>
+    changeMethod(world.storeOf(db), params.id, fields),
+  )
 }
 
 /** There is one base currency: its rate is 1, and it takes the place of the last one. */

@@ -17,38 +17,83 @@ export function financeServices(demo: Demo): void {
   paymentsPartnerServices(demo)
   cookingInstructionServices(demo)
 
-  backOffice.get('expenseAccounts/:db/getAll', ({ store, query }) => accountsOfType(store, 'Expense', query.archived).map(accountRow))
+  backOffice.get('expenseAccounts/:db/getAll', ({ store, query }) =>
+    accountsOfType(store, 'Expense', query.archived).map(accountRow),
+  )
   backOffice.get('expenseAccounts/:db/getExpenseRecords', ({ store, query }) => records(store, 'Expense', query))
-  backOffice.post('Payments/:db/ExpensePayment', ({ store, body: { PaidFrom, Expense, InclAmount, Reason, User, date } }) => {
-    const { id } = booksOf(store).post({ from: PaidFrom, to: Expense, amount: Number(InclAmount), reason: Reason, user: User, date })
-    return { success: true, id }
-  })
+  backOffice.post(
+    'Payments/:db/ExpensePayment',
+    ({ store, body: { PaidFrom, Expense, InclAmount, Reason, User, date } }) => {
+      const { id } = booksOf(store).post({
+        from: PaidFrom,
+        to: Expense,
+        amount: Number(InclAmount),
+        reason: Reason,
+        user: User,
+        date,
+      })
+      return { success: true, id }
+    },
+  )
   // An invoice of a supplier is named by its number, any other expense by its ledger entry.
-  backOffice.post('Payments/:db/returnExpense', ({ store, body }) => (purchasesOf(store).returnInvoice(body.id) ? { success: true } : takeBack(store, body.id, body.user)))
+  backOffice.post('Payments/:db/returnExpense', ({ store, body }) =>
+    purchasesOf(store).returnInvoice(body.id) ? { success: true } : takeBack(store, body.id, body.user),
+  )
 
-  backOffice.get('assets/:db/getAll', ({ store, query }) => accountsOfType(store, 'Asset', query.archived).filter(({ kind }) => !kind).map(accountRow))
+  backOffice.get('assets/:db/getAll', ({ store, query }) =>
+    accountsOfType(store, 'Asset', query.archived)
+      .filter(({ kind }) => !kind)
+      .map(accountRow),
+  )
   backOffice.get('assets/:db/getAssetRecords', ({ store, query }) => records(store, 'Asset', query))
-  backOffice.post('assets/:db/create-record', ({ store, body: { paidFrom, assetChart, inclAmount, description, serialNumber, user, dateOfPurchase } }) => {
-    const reason = [description, serialNumber && `(${serialNumber})`].filter(Boolean).join(' ')
-    booksOf(store).post({ from: paidFrom || 'Creditors', to: assetChart, amount: Number(inclAmount), reason, user, date: dateOfPurchase?.replace('T', ' ') })
-    return { success: true }
-  })
+  backOffice.post(
+    'assets/:db/create-record',
+    ({ store, body: { paidFrom, assetChart, inclAmount, description, serialNumber, user, dateOfPurchase } }) => {
+      const reason = [description, serialNumber && `(${serialNumber})`].filter(Boolean).join(' ')
+      booksOf(store).post({
+        from: paidFrom || 'Creditors',
+        to: assetChart,
+        amount: Number(inclAmount),
+        reason,
+        user,
+        date: dateOfPurchase?.replace('T', ' '),
+      })
+      return { success: true }
+    },
+  )
   backOffice.post('assets/:db/returnByLedgerId', ({ store, body }) => takeBack(store, body.id, body.requestBy))
   backOffice.put('assets/:db/edit', ({ store, body }) => saveAccount(store, 'Asset', body))
   backOffice.post('assets/:db/delete', ({ store, query }) => archiveAccount(store, query.chartID))
-  for (const path of ['assets/:db', 'assets/:db/']) backOffice.post(path, ({ store, body }) => saveAccount(store, 'Asset', { ...body, safeName: body.safeName ?? body.assetName }))
+  for (const path of ['assets/:db', 'assets/:db/'])
+    backOffice.post(path, ({ store, body }) =>
+      saveAccount(store, 'Asset', { ...body, safeName: body.safeName ?? body.assetName }),
+    )
 }
 
 /** What was spent on the accounts of a kind, and what came back. */
 function records(store: StoreData, type: AccountType, { id, reason = '', limit, ...period }: Record<string, string>) {
   const { accounts, entries } = booksOf(store)
-  const names = new Map(accounts.where({ type }).filter((account) => !account.kind && (!id || String(account.id) === id)).map((account) => [account.id, account.name]))
+  const names = new Map(
+    accounts
+      .where({ type })
+      .filter((account) => !account.kind && (!id || String(account.id) === id))
+      .map((account) => [account.id, account.name]),
+  )
   return entries.rows
     .filter((entry) => names.has(entry.account) && isWithin(period, entry.date) && entry.reason.includes(reason))
     .slice(0, Number(limit) || undefined)
     .map((entry) => ({
-      ledgerID: entry.id, date: entry.date, acc_name: names.get(entry.account), reason: entry.reason, amount: entry.debit ? entry.amount : -entry.amount, user: entry.user, symbol: 'K',
-      chartID: entry.account, accid: entry.account, debit: entry.debit, transactionType: entry.debit ? 'Purchase' : 'Return',
+      ledgerID: entry.id,
+      date: entry.date,
+      acc_name: names.get(entry.account),
+      reason: entry.reason,
+      amount: entry.debit ? entry.amount : -entry.amount,
+      user: entry.user,
+      symbol: 'K',
+      chartID: entry.account,
+      accid: entry.account,
+      debit: entry.debit,
+      transactionType: entry.debit ? 'Purchase' : 'Return',
     }))
 }
 

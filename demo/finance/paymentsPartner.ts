@@ -12,21 +12,47 @@ interface ExpenseRequest {
 }
 
 /** The payments partner: petty cash that a manager approves, cash-outs and payment links. */
-export function paymentsPartnerServices({ franchiseLegacy, paymentGateway, pettyCash, subscription, world }: Demo): void {
-  subscription.get('customerUpdate/getTrellanDetails/:db', ({ store }) => ({ id: store.info.id, username: `mulonga${store.info.id}`, channel: 'STORE', request_reference: `REQ-${store.info.CustomerID}` }))
+export function paymentsPartnerServices({
+  franchiseLegacy,
+  paymentGateway,
+  pettyCash,
+  subscription,
+  world,
+}: Demo): void {
+  subscription.get('customerUpdate/getTrellanDetails/:db', ({ store }) => ({
+    id: store.info.id,
+    username: `mulonga${store.info.id}`,
+    channel: 'STORE',
+    request_reference: `REQ-${store.info.CustomerID}`,
+  }))
   franchiseLegacy.post('email/sendTrellanSignUp', () => ({ success: true }))
 
   pettyCash.get('api/branches/by-store/:customer', ({ params }) => {
     const info = world.storeInfos.find(({ CustomerID }) => String(CustomerID) === params.customer)
     if (!info) throw refuse(404, 'Unknown store')
     const { id, StoreDB, StoreName, CustomerID, mainCustomerID } = info
-    return { id, StoreDB, StoreName, CustomerID, mainCustomerID, hasAccount: true, business_api_key: businessKey(id), trellan_api_key: `partner-${id}` }
+    return {
+      id,
+      StoreDB,
+      StoreName,
+      CustomerID,
+      mainCustomerID,
+      hasAccount: true,
+      business_api_key: businessKey(id),
+      trellan_api_key: `partner-${id}`,
+    }
   })
   // Natasha works with petty cash from the start; others link themselves with their PIN and the code 123456.
   pettyCash.get('store-link/emp/:employee/link-status', ({ store, params }) => {
     const employee = store.employees.find(params.employee)
     const linked = links(store).find(params.employee) !== undefined
-    return { success: true, linked, permissions: { can_create_expense_request: linked }, pettyUserId: linked ? 5000 + Number(params.employee) : null, username: employee?.Username ?? '' }
+    return {
+      success: true,
+      linked,
+      permissions: { can_create_expense_request: linked },
+      pettyUserId: linked ? 5000 + Number(params.employee) : null,
+      username: employee?.Username ?? '',
+    }
   })
   pettyCash.post('auth/login', ({ body }) => {
     const store = world.storeOf(body.storeDB)
@@ -46,15 +72,27 @@ export function paymentsPartnerServices({ franchiseLegacy, paymentGateway, petty
   pettyCash.post('api/expense-requests/create', ({ body, headers }) => {
     if (headers.get('x-api-key') !== businessKey(body.branchId)) throw refuse(401, 'Invalid API key')
     const store = world.storeOf(world.storeInfos.find(({ id }) => id === body.branchId)?.StoreDB)
-    return { success: true, data: store.table<ExpenseRequest>('expenseRequests').add({ ...body, status: 'PENDING', created: now() }) }
+    return {
+      success: true,
+      data: store.table<ExpenseRequest>('expenseRequests').add({ ...body, status: 'PENDING', created: now() }),
+    }
   })
-  pettyCash.get('api/trellan/payment/account-types', () => ({ success: true, data: ['AIRTEL_DEPOSIT', 'MTN_DEPOSIT', 'ZAMTEL_DEPOSIT', 'BANK_TRANSFER', 'CASH'] }))
+  pettyCash.get('api/trellan/payment/account-types', () => ({
+    success: true,
+    data: ['AIRTEL_DEPOSIT', 'MTN_DEPOSIT', 'ZAMTEL_DEPOSIT', 'BANK_TRANSFER', 'CASH'],
+  }))
   pettyCash.post('api/trellan/payment/incoming', ({ body }) => {
     if (body.otp !== '123456') throw refuse(400, 'The code is wrong or has expired')
     return { success: true, data: { transactionId: `TX${Date.now().toString().slice(-8)}`, amount: body.amount } }
   })
-  pettyCash.post('api/trellan/payment/external/step1', ({ body }) => ({ success: true, reference_id: `PL-${body.branchID}-${Date.now().toString().slice(-6)}` }))
-  paymentGateway.post('CreateTransaction', ({ body }) => ({ ID: body.Client_Refrence, url: `https://pay.trellan.example/${body.Client_Refrence}` }))
+  pettyCash.post('api/trellan/payment/external/step1', ({ body }) => ({
+    success: true,
+    reference_id: `PL-${body.branchID}-${Date.now().toString().slice(-6)}`,
+  }))
+  paymentGateway.post('CreateTransaction', ({ body }) => ({
+    ID: body.Client_Refrence,
+    url: `https://pay.trellan.example/${body.Client_Refrence}`,
+  }))
 }
 
 const businessKey = (branch: number) => `business-${branch}`

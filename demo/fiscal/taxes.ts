@@ -10,25 +10,49 @@ export function taxServices({ backOffice, franchise, merivane, tickets, world }:
   backOffice.get('stores/getByGroup', ({ query }) => world.storeInfos.filter(({ Group }) => Group === query.group))
   backOffice.post('currency/:db/getZraSupportedCountries', () => currencies)
 
-  franchise.get('AndroidLogin/TPIN/:tpin', ({ params }) => taxpayerOf(params.tpin!) ?? 'Invalid TPIN. Send TPIN: and its ten digits')
-  franchise.get('zrataxinfo/searchTaxPayer', ({ query }) => taxpayers.filter(({ taxPayerName }) => taxPayerName.includes((query.name ?? '').toUpperCase())))
+  franchise.get(
+    'AndroidLogin/TPIN/:tpin',
+    ({ params }) => taxpayerOf(params.tpin!) ?? 'Invalid TPIN. Send TPIN: and its ten digits',
+  )
+  franchise.get('zrataxinfo/searchTaxPayer', ({ query }) =>
+    taxpayers.filter(({ taxPayerName }) => taxPayerName.includes((query.name ?? '').toUpperCase())),
+  )
   franchise.get('GRV/:db/checkSmartInvoicing', ({ store }) => store.info.isSmartInvoicing)
   franchise.post('zra_monitoringinfo/:db', ({ store }) => (store.info.isSmartInvoicing = true))
 
   tickets.get('smartInvoiceOnboard/checkDocumentSubmissionStatus', () => true)
   tickets.post('smartInvoiceOnboard/submitDocs', ({ store, body }) => store.table('signUpDocuments').add(body))
   merivane.post('store-registration/export-pdf/smart-invoice', ({ store }) =>
-    pdf(['Commitment to smart invoicing', '', `${store.info.StoreName}, TPIN ${store.info.tpin}`, '', 'Signed: ______________________']))
+    pdf([
+      'Commitment to smart invoicing',
+      '',
+      `${store.info.StoreName}, TPIN ${store.info.tpin}`,
+      '',
+      'Signed: ______________________',
+    ]),
+  )
 }
 
 const countries = [
-  { code: 'ZM', name: 'ZAMBIA' }, { code: 'ZA', name: 'SOUTH AFRICA' }, { code: 'ZW', name: 'ZIMBABWE' }, { code: 'TZ', name: 'TANZANIA' },
-  { code: 'MW', name: 'MALAWI' }, { code: 'BW', name: 'BOTSWANA' }, { code: 'NA', name: 'NAMIBIA' }, { code: 'KE', name: 'KENYA' },
-  { code: 'CN', name: 'CHINA' }, { code: 'IN', name: 'INDIA' }, { code: 'GB', name: 'UNITED KINGDOM' },
+  { code: 'ZM', name: 'ZAMBIA' },
+  { code: 'ZA', name: 'SOUTH AFRICA' },
+  { code: 'ZW', name: 'ZIMBABWE' },
+  { code: 'TZ', name: 'TANZANIA' },
+  { code: 'MW', name: 'MALAWI' },
+  { code: 'BW', name: 'BOTSWANA' },
+  { code: 'NA', name: 'NAMIBIA' },
+  { code: 'KE', name: 'KENYA' },
+  { code: 'CN', name: 'CHINA' },
+  { code: 'IN', name: 'INDIA' },
+  { code: 'GB', name: 'UNITED KINGDOM' },
 ]
 
 /** Currencies that invoices may be written in. */
 const currencies = [
-  { code: 'ZMW', name: 'ZAMBIAN KWACHA' }, { code: 'USD', name: 'US DOLLAR' }, { code: 'ZAR', name: 'SOUTH AFRICAN RAND' }, { code: 'EUR', name: 'EURO' },
-  { code: 'GBP', name: 'POUND STERLING' }, { code: 'CNY', name: 'YUAN RENMINBI' },
+  { code: 'ZMW', name: 'ZAMBIAN KWACHA' },
+  { code: 'USD', name: 'US DOLLAR' },
+  { code: 'ZAR', name: 'SOUTH AFRICAN RAND' },
+  { code: 'EUR', name: 'EURO' },
+  { code: 'GBP', name: 'POUND STERLING' },
+  { code: 'CNY', name: 'YUAN RENMINBI' },
 ]

@@ -9,7 +9,9 @@ const vat = 'Value Added Tax, Income Tax, Pay As You Earn'
 /** Whoever has a number of ten digits is registered, also where the demo has no name for them. */
 export function taxpayerOf(tpin: string): Taxpayer | undefined {
   const known = taxpayers.find((taxpayer) => taxpayer.tpin === tpin)
-  return known ?? (/^\d{10}$/.test(tpin) ? { tpin, taxPayerName: `TAXPAYER ${tpin.slice(-4)}`, taxTypes: vat } : undefined)
+  return (
+    known ?? (/^\d{10}$/.test(tpin) ? { tpin, taxPayerName: `TAXPAYER ${tpin.slice(-4)}`, taxTypes: vat } : undefined)
+  )
 }
 
 /** Companies that the revenue authority knows. */

@@ -19,12 +19,23 @@ export function storeOfKey(world: World, system: ErpName, key: string | null): S
 const isTakenOver = (_: unknown, index: number) => index % 6 !== 5
 
 export const erpItems = (store: StoreData) =>
-  store.stock.rows.filter(isTakenOver).map(({ PLU, Description, Department, QTY }) => ({ code: PLU, description: Description, group: Department, onHand: QTY }))
+  store.stock.rows.filter(isTakenOver).map(({ PLU, Description, Department, QTY }) => ({
+    code: PLU,
+    description: Description,
+    group: Department,
+    onHand: QTY,
+  }))
 
 export const erpCustomers = (store: StoreData) =>
-  accountsOf(store).customers.rows.filter(isTakenOver).map(({ Id, Name, Surname, Email, CellNumber, CreditLimiit }) => (
-    { code: Id, name: `${Name} ${Surname}`.trim(), contact: Email, phone: CellNumber, creditLimit: CreditLimiit }
-  ))
+  accountsOf(store)
+    .customers.rows.filter(isTakenOver)
+    .map(({ Id, Name, Surname, Email, CellNumber, CreditLimiit }) => ({
+      code: Id,
+      name: `${Name} ${Surname}`.trim(),
+      contact: Email,
+      phone: CellNumber,
+      creditLimit: CreditLimiit,
+    }))
 
 export interface PostAttempt {
   invoiceNumber: string
@@ -41,22 +52,44 @@ export interface PostAttempt {
 
 /** Every attempt to post the store's invoices, newest first: an invoice that the system holds got there with its last one. */
 export const attemptsOf = (store: StoreData, system: ErpName): PostAttempt[] =>
-  accountsOf(store).sales.rows.flatMap((sale) => attempts(sale, system)).sort((one, other) => other.lastUpdatedAt.localeCompare(one.lastUpdatedAt))
+  accountsOf(store)
+    .sales.rows.flatMap((sale) => attempts(sale, system))
+    .sort((one, other) => other.lastUpdatedAt.localeCompare(one.lastUpdatedAt))
 
 function attempts(sale: Sale, system: ErpName): PostAttempt[] {
   const number = Number(sale.InvNum)
   const isPosted = Boolean(system === 'sage300' ? sale.isSage300Invoice : sale.isSapInvoice)
   const refusals = Array<'FAILED'>(isPosted ? Number(number % 11 === 0) : 1 + (number % 3)).fill('FAILED')
-  const end = isPosted ? (['SUCCESS', 'DUPLICATE'] as const).slice(0, number % 37 === 0 ? 2 : 1) : number % 5 === 0 ? (['PENDING'] as const) : []
+  const end = isPosted
+    ? (['SUCCESS', 'DUPLICATE'] as const).slice(0, number % 37 === 0 ? 2 : 1)
+    : number % 5 === 0
+      ? (['PENDING'] as const)
+      : []
   const statuses: PostAttempt['status'][] = [...refusals, ...end]
   const firstPostedAt = sale.date.replace(' ', 'T')
   return statuses.map((status, index) => ({
-    invoiceNumber: sale.InvNum, attemptNumber: index + 1, attemptType: index === 0 ? 'AUTO' : 'RETRY', status, firstPostedAt,
+    invoiceNumber: sale.InvNum,
+    attemptNumber: index + 1,
+    attemptType: index === 0 ? 'AUTO' : 'RETRY',
+    status,
+    firstPostedAt,
     lastUpdatedAt: `${firstPostedAt.slice(0, 17)}${String(10 + index * 15)}`,
     ...(status === 'SUCCESS' ? { [`${system}DocumentNumber`]: String(500_000 + number) } : {}),
-    messagePreview: status === 'FAILED' ? JSON.stringify({ error: { code: -5002, message: objections[number % objections.length] } }) : messages[status],
+    messagePreview:
+      status === 'FAILED'
+        ? JSON.stringify({ error: { code: -5002, message: objections[number % objections.length] } })
+        : messages[status],
   }))
 }
 
-const objections = ['Tax code A is not defined', 'The customer does not exist', 'The posting period is locked', 'No account is set for this item group']
-const messages = { SUCCESS: 'Posted{EOL}One document created', DUPLICATE: 'The document exists already', PENDING: 'Waiting for the next run' }
+const objections = [
+  'Tax code A is not defined',
+  'The customer does not exist',
+  'The posting period is locked',
+  'No account is set for this item group',
+]
+const messages = {
+  SUCCESS: 'Posted{EOL}One document created',
+  DUPLICATE: 'The document exists already',
+  PENDING: 'Waiting for the next run',
+}

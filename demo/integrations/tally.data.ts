@@ -7,25 +7,70 @@ import type { StoreData } from '../world/world.ts'
 type Row = (string | number)[]
 
 /** The vouchers that Tally imports, headings first. `refund` asks for the returns instead. */
-export function tallyRows(store: StoreData, report: string, { refund, ...period }: Period & { refund?: string }): Row[] | undefined {
+export function tallyRows(
+  store: StoreData,
+  report: string,
+  { refund, ...period }: Period & { refund?: string },
+): Row[] | undefined {
   const { sales, payments } = accountsOf(store)
   const { vouchers, suppliers } = purchasesOf(store)
   const { accounts, entries } = booksOf(store)
   const isReturn = refund === 'true'
-  const spentOn = (type: AccountType, isMoney: boolean) => entries.rows
-    .filter(({ debit, account }) => debit && accounts.find(account)?.type === type && (accounts.find(account)?.kind !== null) === isMoney)
-    .map(({ date, groupID, account, reason, amount }): Row => [date, groupID, accounts.find(account)?.name ?? '', reason, amount])
+  const spentOn = (type: AccountType, isMoney: boolean) =>
+    entries.rows
+      .filter(
+        ({ debit, account }) =>
+          debit && accounts.find(account)?.type === type && (accounts.find(account)?.kind !== null) === isMoney,
+      )
+      .map(({ date, groupID, account, reason, amount }): Row => [
+        date,
+        groupID,
+        accounts.find(account)?.name ?? '',
+        reason,
+        amount,
+      ])
 
   const reports: Record<string, () => Row[]> = {
-    sales: () => sales.rows.filter(({ credits }) => Boolean(credits) === isReturn)
-      .map(({ date, InvNum, PaymentType, items }) => [date, InvNum, PaymentType, isReturn ? 'Credit Note' : 'Sales', cents(saleTotal(items) - vatOf(items)), vatOf(items), saleTotal(items)]),
-    purchases: () => vouchers.rows.filter(({ returns, processed }) => processed && Boolean(returns) === isReturn)
-      .map(({ date, GrvNum, supplier, items }) => [date, GrvNum, suppliers.find(supplier)?.SupplierName ?? supplier, isReturn ? 'Debit Note' : 'Purchase', purchaseTotal(items)]),
-    customerReceipts: () => payments.rows.map(({ Date, id, customer, description, amount }) => [Date, id, customer, description, amount]),
+    sales: () =>
+      sales.rows
+        .filter(({ credits }) => Boolean(credits) === isReturn)
+        .map(({ date, InvNum, PaymentType, items }) => [
+          date,
+          InvNum,
+          PaymentType,
+          isReturn ? 'Credit Note' : 'Sales',
+          cents(saleTotal(items) - vatOf(items)),
+          vatOf(items),
+          saleTotal(items),
+        ]),
+    purchases: () =>
+      vouchers.rows
+        .filter(({ returns, processed }) => processed && Boolean(returns) === isReturn)
+        .map(({ date, GrvNum, supplier, items }) => [
+          date,
+          GrvNum,
+          suppliers.find(supplier)?.SupplierName ?? supplier,
+          isReturn ? 'Debit Note' : 'Purchase',
+          purchaseTotal(items),
+        ]),
+    customerReceipts: () =>
+      payments.rows.map(({ Date, id, customer, description, amount }) => [Date, id, customer, description, amount]),
     contraEntries: () => spentOn('Asset', true),
-    supplierPayments: () => purchasesOf(store).payments.rows.map(({ Date, id, supplier, Reason, Inclusive }) => [Date, id, suppliers.find(supplier)?.SupplierName ?? supplier, Reason, Inclusive]),
+    supplierPayments: () =>
+      purchasesOf(store).payments.rows.map(({ Date, id, supplier, Reason, Inclusive }) => [
+        Date,
+        id,
+        suppliers.find(supplier)?.SupplierName ?? supplier,
+        Reason,
+        Inclusive,
+      ]),
     expenses: () => spentOn('Expense', false),
   }
   const rows = reports[report]?.().filter(([date]) => isWithin(period, String(date)))
-  return rows && [['Date', 'Voucher No.', 'Ledger', 'Narration', 'Amount', ...(report === 'sales' ? ['VAT', 'Total'] : [])], ...rows]
+  return (
+    rows && [
+      ['Date', 'Voucher No.', 'Ledger', 'Narration', 'Amount', ...(report === 'sales' ? ['VAT', 'Total'] : [])],
+      ...rows,
+    ]
+  )
 }

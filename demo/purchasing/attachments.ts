@@ -17,24 +17,37 @@ interface Attachment {
   file: File
 }
 
-const contexts: Record<string, string> = { 'profile': 'PROFILE', 'grvs': 'GRV', 'purchase-orders': 'PURCHASE_ORDER', 'payments': 'PAYMENT' }
+const contexts: Record<string, string> = {
+  profile: 'PROFILE',
+  grvs: 'GRV',
+  'purchase-orders': 'PURCHASE_ORDER',
+  payments: 'PAYMENT',
+}
 
 /** Files of suppliers and customers, and of their vouchers, orders and payments. */
 export function attachmentServices({ backOffice }: Demo): void {
-  backOffice.get('attachments/:db/upload-config', () => ({ maxFileSizeBytes: 10 * 1024 * 1024, allowedMimeTypes: ['application/pdf', 'image/jpeg', 'image/png'] }))
+  backOffice.get('attachments/:db/upload-config', () => ({
+    maxFileSizeBytes: 10 * 1024 * 1024,
+    allowedMimeTypes: ['application/pdf', 'image/jpeg', 'image/png'],
+  }))
   backOffice.get('attachments/:db/files/:id', (call) => {
     const attachment = table(call).find(call.params.id)
     if (!attachment) throw refuse(404, 'The file is gone')
     return new Response(attachment.file, { headers: { 'content-type': attachment.mimeType } })
   })
   for (const folder of [':owner/:ownerId/:kind', ':owner/:ownerId/:kind/:entityId']) {
-    backOffice.get(`attachments/:db/${folder}`, (call) => ({ attachments: table(call).where({ folder: folderOf(call) }).map((attachment) => record(call, attachment)) }))
+    backOffice.get(`attachments/:db/${folder}`, (call) => ({
+      attachments: table(call)
+        .where({ folder: folderOf(call) })
+        .map((attachment) => record(call, attachment)),
+    }))
     backOffice.post(`attachments/:db/${folder}/upload`, (call) => ({ attachment: record(call, keep(call)) }))
   }
 }
 
 const table = ({ store }: Call) => store.table<Attachment>('attachments')
-const folderOf = ({ params: { owner, ownerId, kind, entityId } }: Call) => [owner, ownerId, kind, entityId].filter(Boolean).join('/')
+const folderOf = ({ params: { owner, ownerId, kind, entityId } }: Call) =>
+  [owner, ownerId, kind, entityId].filter(Boolean).join('/')
 
 function keep(call: Call): Attachment {
   const { file, uploadedBy = '', description = '' } = call.body
@@ -43,11 +56,25 @@ function keep(call: Call): Attachment {
   const id = files.nextId()
   const origin = `http://${call.headers.get('host') ?? 'localhost'}`
   return files.add({
-    id, folder: folderOf(call), fileName: file.name, mimeType: file.type, sizeBytes: file.size, uploadedBy, description, createdAt: now(), file,
+    id,
+    folder: folderOf(call),
+    fileName: file.name,
+    mimeType: file.type,
+    sizeBytes: file.size,
+    uploadedBy,
+    description,
+    createdAt: now(),
+    file,
     secureUrl: `${origin}${hostPaths.mainHost}Qorv-SoftBackOfficeApi/attachments/${call.params.db}/files/${id}`,
   })
 }
 
 function record({ params }: Call, { folder: _folder, file: _file, ...attachment }: Attachment) {
-  return { ...attachment, ownerType: params.owner === 'suppliers' ? 'SUPPLIER' : 'CUSTOMER', ownerId: params.ownerId, contextType: contexts[params.kind ?? ''], entityId: params.entityId ?? null }
+  return {
+    ...attachment,
+    ownerType: params.owner === 'suppliers' ? 'SUPPLIER' : 'CUSTOMER',
+    ownerId: params.ownerId,
+    contextType: contexts[params.kind ?? ''],
+    entityId: params.entityId ?? null,
+  }
 }

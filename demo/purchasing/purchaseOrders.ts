@@ -7,23 +7,54 @@ import type { StoreData } from '../world/world.ts'
 /** Purchase orders from capture to payment, and what was counted of them at the gate. */
 export function purchaseOrderServices({ backOffice }: Demo): void {
   backOffice.post('purchaseOrder/:db/search', ({ store, body }) => search(store, body ?? {}))
-  backOffice.post('purchaseOrder/:db/createOrder', ({ store, body: { supplier, description = '', expenseType = '', created, user, total, hasVat } }) =>
-    purchasesOf(store).otherInvoice({ supplier, description, expenseType, created: created || new Date().toISOString().slice(0, 10), user, Total: Number(total) || 0, hasVat }))
+  backOffice.post(
+    'purchaseOrder/:db/createOrder',
+    ({ store, body: { supplier, description = '', expenseType = '', created, user, total, hasVat } }) =>
+      purchasesOf(store).otherInvoice({
+        supplier,
+        description,
+        expenseType,
+        created: created || new Date().toISOString().slice(0, 10),
+        user,
+        Total: Number(total) || 0,
+        hasVat,
+      }),
+  )
   backOffice.post('purchaseOrder/:db/makePurchaseOrderPayment', ({ store, body }) => {
     const order = orderOf(store, body.orderNum)
     if (!order.approved) throw refuse(400, `Order ${order.orderNum} isn't approved yet`)
     if (order.paid) throw refuse(400, `Order ${order.orderNum} is paid already`)
-    purchasesOf(store).pay({ supplier: order.supplier, amount: totalOrdered(order.items), PaidFrom: body.PaidFrom, Reason: `Purchase order ${order.orderNum}`, InvoiceNumber: '', User: body.User })
+    purchasesOf(store).pay({
+      supplier: order.supplier,
+      amount: totalOrdered(order.items),
+      PaidFrom: body.PaidFrom,
+      Reason: `Purchase order ${order.orderNum}`,
+      InvoiceNumber: '',
+      User: body.User,
+    })
     order.paid = true
     return { success: true }
   })
   backOffice.post('purchaseOrder/:db/update/:num', ({ store, params, body }) => {
     const order = open(store, params.num)
-    Object.assign(order, { items: linesOf(body.items), description: body.invoiceNumber || order.description, delivery: body.deliveryDate || order.delivery })
+    Object.assign(order, {
+      items: linesOf(body.items),
+      description: body.invoiceNumber || order.description,
+      delivery: body.deliveryDate || order.delivery,
+    })
     return { success: true }
   })
-  backOffice.post('purchaseOrder/:db', ({ store, body: { supplier, items, invoiceNumber, deliveryDate, user } }) =>
-    purchasesOf(store).order({ supplier, items: linesOf(items), description: invoiceNumber, delivery: deliveryDate, user }).orderNum)
+  backOffice.post(
+    'purchaseOrder/:db',
+    ({ store, body: { supplier, items, invoiceNumber, deliveryDate, user } }) =>
+      purchasesOf(store).order({
+        supplier,
+        items: linesOf(items),
+        description: invoiceNumber,
+        delivery: deliveryDate,
+        user,
+      }).orderNum,
+  )
 
   backOffice.put('purchaseOrder/:db/updatePurchaseOrder', ({ store, body }) => {
     Object.assign(open(store, body.orderNumber), { delivery: body.expectedDeliveryDate, description: body.Reference })
@@ -38,10 +69,12 @@ export function purchaseOrderServices({ backOffice }: Demo): void {
     purchasesOf(store).orders.remove(open(store, params.num).orderNum)
     return { success: true }
   })
-  backOffice.get('purchaseOrder/:db/getItems/:num', ({ store, params }) => orderOf(store, params.num).items.map((line) => {
-    const item = store.stock.find(line.plu)
-    return { ...line, description2: item?.Description2 ?? '', currentQTY: item?.QTY ?? 0 }
-  }))
+  backOffice.get('purchaseOrder/:db/getItems/:num', ({ store, params }) =>
+    orderOf(store, params.num).items.map((line) => {
+      const item = store.stock.find(line.plu)
+      return { ...line, description2: item?.Description2 ?? '', currentQTY: item?.QTY ?? 0 }
+    }),
+  )
   backOffice.get('purchaseOrder/:db/getOrder/:num', ({ store, params }) => {
     const order = orderOf(store, params.num)
     return { ...orderRow(store, order), purchaseList: order.items.map((line, index) => ({ id: index + 1, ...line })) }
@@ -67,25 +100,50 @@ function open(store: StoreData, number: unknown): Order {
   return order
 }
 
-export function orderRow(store: StoreData, { items, processedDate, supplier: supplierCode, paid: _paid, ...order }: Order) {
+export function orderRow(
+  store: StoreData,
+  { items, processedDate, supplier: supplierCode, paid: _paid, ...order }: Order,
+) {
   const bought = purchasesOf(store)
   const supplier = bought.supplier(supplierCode)
-  return { ...order, supplier: supplier.SupplierName, supplierCode, Total: totalOrdered(items), Symbol: bought.currencyOf(supplier).Symbol, processed: processedDate !== null, processedDate, ...where(store) }
+  return {
+    ...order,
+    supplier: supplier.SupplierName,
+    supplierCode,
+    Total: totalOrdered(items),
+    Symbol: bought.currencyOf(supplier).Symbol,
+    processed: processedDate !== null,
+    processedDate,
+    ...where(store),
+  }
 }
 
-
-function search(store: StoreData, { from, to, user, supplier, dateColumn = 'created', limit, processed, approved }: Body) {
-  return purchasesOf(store).orders.rows
-    .filter((order) => (!user || order.user === user) && (!supplier || order.supplier === supplier) && Boolean(order.processedDate) === Boolean(processed) && (!approved || order.approved))
+function search(
+  store: StoreData,
+  { from, to, user, supplier, dateColumn = 'created', limit, processed, approved }: Body,
+) {
+  return purchasesOf(store)
+    .orders.rows.filter(
+      (order) =>
+        (!user || order.user === user) &&
+        (!supplier || order.supplier === supplier) &&
+        Boolean(order.processedDate) === Boolean(processed) &&
+        (!approved || order.approved),
+    )
     .filter((order) => isWithin({ from, to }, order[dateColumn as 'created'] ?? ''))
     .slice(0, Number(limit) || undefined)
     .map((order) => orderRow(store, order))
 }
 
 /** New orders name the cost with VAT `InclCost`, edited ones `cost` too. */
-const linesOf = (items: Body[]) => items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({
-  plu: PLU, description: Description, qty: Number(qty) || 0, cost: Number(cost ?? InclCost) || 0, selling: Number(selling) || 0,
-}))
+const linesOf = (items: Body[]) =>
+  items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({
+    plu: PLU,
+    description: Description,
+    qty: Number(qty) || 0,
+    cost: Number(cost ?? InclCost) || 0,
+    selling: Number(selling) || 0,
+  }))
 
 /** The last line came short. */
 function gateLines(store: StoreData, id: unknown) {
@@ -95,8 +153,16 @@ function gateLines(store: StoreData, id: unknown) {
     const item = store.stock.find(plu)
     const TaxLabels = item?.TaxLabels ?? 'A'
     return {
-      gateEntryLineID: Number(id) * 100 + index, Plu: plu, Description: description, Description2: item?.Description2 ?? '', ExpectedQuantity: qty,
-      ReceivedQuantity: index === all.length - 1 ? Math.max(1, qty - 2) : qty, cost: cents(cost / (1 + taxRate(TaxLabels))), TaxLabels, SellingIncl: selling, ExpiryDate: null,
+      gateEntryLineID: Number(id) * 100 + index,
+      Plu: plu,
+      Description: description,
+      Description2: item?.Description2 ?? '',
+      ExpectedQuantity: qty,
+      ReceivedQuantity: index === all.length - 1 ? Math.max(1, qty - 2) : qty,
+      cost: cents(cost / (1 + taxRate(TaxLabels))),
+      TaxLabels,
+      SellingIncl: selling,
+      ExpiryDate: null,
     }
   })
 }

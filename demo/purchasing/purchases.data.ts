@@ -135,7 +135,12 @@ export class Purchases {
 
   /** What the store owes. */
   balance(code: string): number {
-    return cents(this.ledger.rows.reduce((sum, { supplier, amount, debit }) => (supplier === code ? sum + (debit ? -amount : amount) : sum), 0))
+    return cents(
+      this.ledger.rows.reduce(
+        (sum, { supplier, amount, debit }) => (supplier === code ? sum + (debit ? -amount : amount) : sum),
+        0,
+      ),
+    )
   }
 
   /** The items that the supplier delivers. */
@@ -145,7 +150,12 @@ export class Purchases {
 
   voucher(fields: Omit<Voucher, 'GrvNum' | 'date' | 'paid'> & Partial<Voucher>): Voucher {
     this.supplier(fields.supplier)
-    const voucher = this.vouchers.add({ date: now(), paid: false, ...fields, GrvNum: fields.GrvNum ?? (this.#last.voucher += 1) })
+    const voucher = this.vouchers.add({
+      date: now(),
+      paid: false,
+      ...fields,
+      GrvNum: fields.GrvNum ?? (this.#last.voucher += 1),
+    })
     if (voucher.processed) this.#enterVoucher(voucher)
     return voucher
   }
@@ -158,33 +168,91 @@ export class Purchases {
     return voucher
   }
 
-  order(fields: Omit<Order, 'orderNum' | 'created' | 'approved' | 'processedDate' | 'gateEntry' | 'paid'> & Partial<Order>): Order {
+  order(
+    fields: Omit<Order, 'orderNum' | 'created' | 'approved' | 'processedDate' | 'gateEntry' | 'paid'> & Partial<Order>,
+  ): Order {
     this.supplier(fields.supplier)
-    return this.orders.add({ created: now(), approved: false, processedDate: null, gateEntry: 0, paid: false, ...fields, orderNum: (this.#last.order += 1) })
+    return this.orders.add({
+      created: now(),
+      approved: false,
+      processedDate: null,
+      gateEntry: 0,
+      paid: false,
+      ...fields,
+      orderNum: (this.#last.order += 1),
+    })
   }
 
   otherInvoice(fields: Omit<OtherInvoice, 'orderNum'>): OtherInvoice {
     const { SuppCode } = this.supplier(fields.supplier)
     const invoice = this.otherInvoices.add({ ...fields, orderNum: (this.#last.order += 1) })
-    this.#enter({ supplier: SuppCode, type: 'Invoice', reason: invoice.description, amount: invoice.Total, debit: false, date: invoice.created, document: `invoice-${invoice.orderNum}` })
+    this.#enter({
+      supplier: SuppCode,
+      type: 'Invoice',
+      reason: invoice.description,
+      amount: invoice.Total,
+      debit: false,
+      date: invoice.created,
+      document: `invoice-${invoice.orderNum}`,
+    })
     return invoice
   }
 
-  pay({ supplier, amount, PaidFrom, ...payment }: { supplier: string; amount: number; PaidFrom: string; Reason: string; InvoiceNumber: string; User: string; Date?: string }): SupplierPayment {
+  pay({
+    supplier,
+    amount,
+    PaidFrom,
+    ...payment
+  }: {
+    supplier: string
+    amount: number
+    PaidFrom: string
+    Reason: string
+    InvoiceNumber: string
+    User: string
+    Date?: string
+  }): SupplierPayment {
     const payee = this.supplier(supplier)
     const date = payment.Date ?? now()
     const { groupID } = booksOf(this.#store).post({
-      from: PaidFrom, to: 'Creditors', amount: amount * this.currencyOf(payee).Rate, reason: `${payee.SupplierName}: ${payment.Reason}`, user: payment.User, date,
+      from: PaidFrom,
+      to: 'Creditors',
+      amount: amount * this.currencyOf(payee).Rate,
+      reason: `${payee.SupplierName}: ${payment.Reason}`,
+      user: payment.User,
+      date,
     })
-    const paid = this.payments.add({ ...payment, Date: date, supplier, Inclusive: amount, PaidFrom, groupID, id: (this.#last.payment += 1) })
-    this.#enter({ supplier, type: 'Payment', reason: payment.Reason, amount, debit: true, date, document: `payment-${paid.id}` })
+    const paid = this.payments.add({
+      ...payment,
+      Date: date,
+      supplier,
+      Inclusive: amount,
+      PaidFrom,
+      groupID,
+      id: (this.#last.payment += 1),
+    })
+    this.#enter({
+      supplier,
+      type: 'Payment',
+      reason: payment.Reason,
+      amount,
+      debit: true,
+      date,
+      document: `payment-${paid.id}`,
+    })
     return paid
   }
 
   payVoucher(voucher: Voucher, by: { PaidFrom: string; User: string; Date?: string }): void {
     if (!voucher.processed) throw refuse(400, `GRV ${voucher.GrvNum} isn't finalised yet`)
     if (voucher.paid) throw refuse(400, `GRV ${voucher.GrvNum} is paid already`)
-    this.pay({ supplier: voucher.supplier, amount: totalOf(voucher.items), Reason: `GRV ${voucher.GrvNum}`, InvoiceNumber: voucher.InvNum, ...by })
+    this.pay({
+      supplier: voucher.supplier,
+      amount: totalOf(voucher.items),
+      Reason: `GRV ${voucher.GrvNum}`,
+      InvoiceNumber: voucher.InvNum,
+      ...by,
+    })
     voucher.paid = true
   }
 
@@ -215,7 +283,15 @@ export class Purchases {
 
   #enterVoucher({ GrvNum, supplier, InvNum, date, items, returns }: Voucher): void {
     const type = returns ? 'GRV Return' : 'GRV'
-    this.#enter({ supplier, type, reason: `${type} ${GrvNum}, invoice ${InvNum}`, amount: totalOf(items), debit: Boolean(returns), date, document: `grv-${GrvNum}` })
+    this.#enter({
+      supplier,
+      type,
+      reason: `${type} ${GrvNum}, invoice ${InvNum}`,
+      amount: totalOf(items),
+      debit: Boolean(returns),
+      date,
+      document: `grv-${GrvNum}`,
+    })
   }
 
   #enter(entry: Omit<LedgerEntry, 'ledgerId'>): void {
@@ -223,7 +299,8 @@ export class Purchases {
   }
 }
 
-export const totalOf = (items: Pick<VoucherLine, 'qty' | 'InclCost'>[]) => cents(items.reduce((sum, { qty, InclCost }) => sum + qty * InclCost, 0))
+export const totalOf = (items: Pick<VoucherLine, 'qty' | 'InclCost'>[]) =>
+  cents(items.reduce((sum, { qty, InclCost }) => sum + qty * InclCost, 0))
 export const totalOrdered = (items: OrderLine[]) => cents(items.reduce((sum, { qty, cost }) => sum + qty * cost, 0))
 
 /** Cost with VAT and selling price of an item in the currency of its supplier. */
@@ -243,17 +320,28 @@ function writeHistory(bought: Purchases, store: StoreData): void {
   const ranges = new Map(suppliers.map(({ SuppCode }) => [SuppCode, bought.listed(SuppCode)]))
   let date = ''
   const at = (daysAgo: number, hours: number) => {
-    date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours, minutes: random.whole(0, 59), seconds: random.whole(0, 59) }))
+    date = toDateTimeText(
+      set(addDays(new Date(), -daysAgo), { hours, minutes: random.whole(0, 59), seconds: random.whole(0, 59) }),
+    )
     return date <= now()
   }
 
   at(91, 8)
   for (const { SuppCode, currency } of suppliers) {
-    if (random.chance(0.5)) bought.enterOrphan({ supplier: SuppCode, type: 'Balance', reason: 'Balance brought forward', amount: Math.round(random.between(800, 6000) / (currency === 2 ? 26 : 1)), debit: false, date })
+    if (random.chance(0.5))
+      bought.enterOrphan({
+        supplier: SuppCode,
+        type: 'Balance',
+        reason: 'Balance brought forward',
+        amount: Math.round(random.between(800, 6000) / (currency === 2 ? 26 : 1)),
+        debit: false,
+        date,
+      })
   }
   for (let daysAgo = 90; daysAgo >= 0; daysAgo--) {
     const weekday = addDays(new Date(), -daysAgo).getDay()
-    for (const supplier of suppliers.filter(({ Id }) => Id % 6 === weekday % 6 && weekday > 0)) if (at(daysAgo, 9)) deliver(supplier)
+    for (const supplier of suppliers.filter(({ Id }) => Id % 6 === weekday % 6 && weekday > 0))
+      if (at(daysAgo, 9)) deliver(supplier)
     if (weekday === 5 && at(daysAgo, 15)) payWhatIsDue(daysAgo)
   }
   writeOpenWork()
@@ -264,20 +352,62 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     const InvNum = `INV${random.whole(10_000, 99_999)}`
     if (random.chance(0.6)) {
       const created = toDateTimeText(addDays(new Date(date.replace(' ', 'T')), -2))
-      bought.order({ supplier: supplier.SuppCode, description: `Weekly order ${toDateText(new Date(created.replace(' ', 'T')))}`, user: 'Chanda', created, delivery: date.slice(0, 10), approved: true, processedDate: date, items: ordered(items) })
+      bought.order({
+        supplier: supplier.SuppCode,
+        description: `Weekly order ${toDateText(new Date(created.replace(' ', 'T')))}`,
+        user: 'Chanda',
+        created,
+        delivery: date.slice(0, 10),
+        approved: true,
+        processedDate: date,
+        items: ordered(items),
+      })
     }
-    const voucher = bought.voucher({ supplier: supplier.SuppCode, InvNum, date, user: random.pick(receivers), pc: 'OFFICE-1', processed: true, items, otherExpenses: [], isSmartInvoice: supplier.smart_inv })
+    const voucher = bought.voucher({
+      supplier: supplier.SuppCode,
+      InvNum,
+      date,
+      user: random.pick(receivers),
+      pc: 'OFFICE-1',
+      processed: true,
+      items,
+      otherExpenses: [],
+      isSmartInvoice: supplier.smart_inv,
+    })
     if (random.chance(0.08)) {
       const broken = { ...items[0]!, qty: Math.max(1, Math.round(items[0]!.qty / 8)) }
-      bought.voucher({ supplier: supplier.SuppCode, InvNum: `Credit on ${InvNum}`, date, user: 'Chanda', pc: 'OFFICE-1', processed: true, items: [broken], otherExpenses: [], isSmartInvoice: false, returns: voucher.GrvNum })
+      bought.voucher({
+        supplier: supplier.SuppCode,
+        InvNum: `Credit on ${InvNum}`,
+        date,
+        user: 'Chanda',
+        pc: 'OFFICE-1',
+        processed: true,
+        items: [broken],
+        otherExpenses: [],
+        isSmartInvoice: false,
+        returns: voucher.GrvNum,
+      })
     }
   }
 
   function payWhatIsDue(daysAgo: number) {
     for (const { SuppCode, Terms, currency } of suppliers) {
       const dueBefore = toDateText(addDays(new Date(), -daysAgo - Terms))
-      const due = bought.vouchers.rows.filter((voucher) => voucher.supplier === SuppCode && voucher.processed && !voucher.returns && !voucher.paid && voucher.date < dueBefore)
-      for (const voucher of due) bought.payVoucher(voucher, { PaidFrom: currency === 2 ? 'Dollar Account' : 'Bank Account', User: 'Natasha', Date: date })
+      const due = bought.vouchers.rows.filter(
+        (voucher) =>
+          voucher.supplier === SuppCode &&
+          voucher.processed &&
+          !voucher.returns &&
+          !voucher.paid &&
+          voucher.date < dueBefore,
+      )
+      for (const voucher of due)
+        bought.payVoucher(voucher, {
+          PaidFrom: currency === 2 ? 'Dollar Account' : 'Bank Account',
+          User: 'Natasha',
+          Date: date,
+        })
     }
   }
 
@@ -287,36 +417,92 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     const waiting = suppliers.filter(({ SuppCode }) => ranges.get(SuppCode)!.length > 0)
     waiting.slice(0, 7).forEach((supplier, index) => {
       const delivery = toDateText(addDays(new Date(), index - 1))
-      const order = bought.order({ supplier: supplier.SuppCode, description: index % 2 ? 'Month-end stock' : 'Weekly order', user: random.pick(['Chanda', 'Mutinta']), created: date, delivery, approved: index < 3, items: ordered(lines(supplier)) })
+      const order = bought.order({
+        supplier: supplier.SuppCode,
+        description: index % 2 ? 'Month-end stock' : 'Weekly order',
+        user: random.pick(['Chanda', 'Mutinta']),
+        created: date,
+        delivery,
+        approved: index < 3,
+        items: ordered(lines(supplier)),
+      })
       if (index < 2) order.gateEntry = 300 + index
     })
     for (const supplier of waiting.slice(-2)) {
       bought.voucher({
-        supplier: supplier.SuppCode, InvNum: `INV${random.whole(10_000, 99_999)}`, date, user: 'Mutinta', pc: 'OFFICE-1', processed: false, items: lines(supplier), isSmartInvoice: false,
-        otherExpenses: [{ expensesCategory: 'Fuel & Transport', supplier: supplier.SuppCode, measurementOfQuantity: 'Trip', description: 'Delivery from the depot', price: 450, isVat: false }],
+        supplier: supplier.SuppCode,
+        InvNum: `INV${random.whole(10_000, 99_999)}`,
+        date,
+        user: 'Mutinta',
+        pc: 'OFFICE-1',
+        processed: false,
+        items: lines(supplier),
+        isSmartInvoice: false,
+        otherExpenses: [
+          {
+            expensesCategory: 'Fuel & Transport',
+            supplier: supplier.SuppCode,
+            measurementOfQuantity: 'Trip',
+            description: 'Delivery from the depot',
+            price: 450,
+            isVat: false,
+          },
+        ],
       })
     }
     const stationer = suppliers.at(-1)!.SuppCode
-    for (const [description, Total] of [['Receipt books and files', 640], ['Printer toner', 1850], ['Price-label rolls', 420]] as const) {
-      bought.otherInvoice({ supplier: stationer, description, expenseType: 'Packaging', created: date, user: 'Chanda', Total, hasVat: true })
+    for (const [description, Total] of [
+      ['Receipt books and files', 640],
+      ['Printer toner', 1850],
+      ['Price-label rolls', 420],
+    ] as const) {
+      bought.otherInvoice({
+        supplier: stationer,
+        description,
+        expenseType: 'Packaging',
+        created: date,
+        user: 'Chanda',
+        Total,
+        hasVat: true,
+      })
     }
-    bought.enterOrphan({ supplier: suppliers[0]!.SuppCode, type: 'Payment', reason: 'Payment 5512, entered twice', amount: 1250, debit: true, date })
+    bought.enterOrphan({
+      supplier: suppliers[0]!.SuppCode,
+      type: 'Payment',
+      reason: 'Payment 5512, entered twice',
+      amount: 1250,
+      debit: true,
+      date,
+    })
   }
 
   function lines(supplier: Supplier): VoucherLine[] {
     const range = ranges.get(supplier.SuppCode)!
     const currency = bought.currencyOf(supplier)
-    const chosen = new Set(Array.from({ length: Math.min(range.length, random.whole(4, 11)) }, () => random.pick(range)))
+    const chosen = new Set(
+      Array.from({ length: Math.min(range.length, random.whole(4, 11)) }, () => random.pick(range)),
+    )
     return [...chosen].map((item) => {
       const days = perishable.includes(item.Department) ? random.whole(6, 40) : 0
       return {
-        PLU: item.PLU, Description: item.Description, qty: Math.max(1, Math.round(random.between(500, 3200) / item.InclCost)),
-        expire: days ? toDateText(addDays(new Date(date.replace(' ', 'T')), days)) : null, SellingIncl: item.SellingIncl, ...priceFrom(item, currency),
+        PLU: item.PLU,
+        Description: item.Description,
+        qty: Math.max(1, Math.round(random.between(500, 3200) / item.InclCost)),
+        expire: days ? toDateText(addDays(new Date(date.replace(' ', 'T')), days)) : null,
+        SellingIncl: item.SellingIncl,
+        ...priceFrom(item, currency),
       }
     })
   }
 }
 
-const ordered = (items: VoucherLine[]): OrderLine[] => items.map(({ PLU, Description, qty, InclCost, selling }) => ({ plu: PLU, description: Description, qty, cost: InclCost, selling }))
+const ordered = (items: VoucherLine[]): OrderLine[] =>
+  items.map(({ PLU, Description, qty, InclCost, selling }) => ({
+    plu: PLU,
+    description: Description,
+    qty,
+    cost: InclCost,
+    selling,
+  }))
 
 export const isOnConsignment = (code: unknown) => code === consignmentSupplier

@@ -22,14 +22,30 @@ export function purchasingServices(demo: Demo): void {
   franchise.post('currentgrv/:db/create', ({ store, query, body }) => {
     const fields = { ...voucherFields(store, body), processed: false }
     const bought = purchasesOf(store)
-    return (query.grvNumber ? bought.finalise(voucherOf(store, query.grvNumber), fields) : bought.voucher(fields)).GrvNum
+    return (query.grvNumber ? bought.finalise(voucherOf(store, query.grvNumber), fields) : bought.voucher(fields))
+      .GrvNum
   })
-  franchise.get('GRV/:db/last-costs', ({ store, query }) => purchasesOf(store).vouchers.where({ supplier: query.supplier }).flatMap(({ GrvNum, date, processed, items }) =>
-    items.filter(({ PLU }) => processed && PLU === query.plu).map(({ qty, InclCost }) => ({ GRVNUM: GrvNum, LineTotal: cents(qty * InclCost), Qty: qty, CurrentDate: date }))).slice(0, 5))
+  franchise.get('GRV/:db/last-costs', ({ store, query }) =>
+    purchasesOf(store)
+      .vouchers.where({ supplier: query.supplier })
+      .flatMap(({ GrvNum, date, processed, items }) =>
+        items
+          .filter(({ PLU }) => processed && PLU === query.plu)
+          .map(({ qty, InclCost }) => ({
+            GRVNUM: GrvNum,
+            LineTotal: cents(qty * InclCost),
+            Qty: qty,
+            CurrentDate: date,
+          })),
+      )
+      .slice(0, 5),
+  )
   // Without a supplier it is another store that wants to know what it could send.
-  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) => (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
-    .filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
-    .map((item) => ({ ...item, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) })))
+  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) =>
+    (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
+      .filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
+      .map((item) => ({ ...item, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) })),
+  )
   franchise.get('GRV/:db/:num', ({ store, params }) => {
     const { InvNum: invoiceNumber, ...voucher } = voucherOf(store, params.num)
     return { ...voucher, invoiceNumber }
@@ -37,27 +53,68 @@ export function purchasingServices(demo: Demo): void {
 
   printing.get('creditor/:db/printGrv', ({ store, query }) => {
     const { GrvNum, supplier, InvNum, date, user, items } = voucherOf(store, query.id)
-    const facts: [string, string | number][] = [['Supplier', purchasesOf(store).supplier(supplier).SupplierName], ['Invoice', InvNum], ['Received', date], ['Received by', user], ['Total', totalOf(items)]]
-    return printout(store.info, `Goods received voucher ${GrvNum}`, facts, columns, items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]))
+    const facts: [string, string | number][] = [
+      ['Supplier', purchasesOf(store).supplier(supplier).SupplierName],
+      ['Invoice', InvNum],
+      ['Received', date],
+      ['Received by', user],
+      ['Total', totalOf(items)],
+    ]
+    return printout(
+      store.info,
+      `Goods received voucher ${GrvNum}`,
+      facts,
+      columns,
+      items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]),
+    )
   })
   onlinePrinting.post('printing/:db/printGRV/:num', async ({ store, params, body }) => {
     const { GrvNum, InvNum, items } = voucherOf(store, params.num)
-    const lines = [store.info.StoreName, `GRV ${GrvNum}`, `Invoice ${InvNum}`, ...items.map(({ Description, qty }) => `${qty} x ${Description}`)]
+    const lines = [
+      store.info.StoreName,
+      `GRV ${GrvNum}`,
+      `Invoice ${InvNum}`,
+      ...items.map(({ Description, qty }) => `${qty} x ${Description}`),
+    ]
     const data = body.posType === 'PDF' ? new Uint8Array(await pdf(lines).arrayBuffer()) : `${lines.join('\n')}\n`
     return { base64: Buffer.from(data).toString('base64') }
   })
   printing.get('creditor/:db/printPurchaseOrder', ({ store, query }) => {
     const { orderNum, supplier, description, created, delivery, user, items } = orderOf(store, query.id)
-    const facts: [string, string | number][] = [['Supplier', purchasesOf(store).supplier(supplier).SupplierName], ['Reference', description], ['Ordered', created], ['Delivery', delivery], ['Ordered by', user], ['Total', totalOrdered(items)]]
-    return printout(store.info, `Purchase order ${orderNum}`, facts, columns, items.map(({ plu, description: name, qty, cost }) => [plu, name, qty, cost, cents(qty * cost)]))
+    const facts: [string, string | number][] = [
+      ['Supplier', purchasesOf(store).supplier(supplier).SupplierName],
+      ['Reference', description],
+      ['Ordered', created],
+      ['Delivery', delivery],
+      ['Ordered by', user],
+      ['Total', totalOrdered(items)],
+    ]
+    return printout(
+      store.info,
+      `Purchase order ${orderNum}`,
+      facts,
+      columns,
+      items.map(({ plu, description: name, qty, cost }) => [plu, name, qty, cost, cents(qty * cost)]),
+    )
   })
 
   backOffice.post('Payments/:db/makeGRVPayment', ({ store, body }) => {
     purchasesOf(store).payVoucher(voucherOf(store, body.grvNumber), { PaidFrom: body.PaidFrom, User: body.User ?? '' })
     return { success: true }
   })
-  backOffice.post('Payments/:db/SupplierPayment', ({ store, body: { SupID, InclAmount, invoiceNumber, PaidFrom, date, Reason, User } }) =>
-    purchasesOf(store).pay({ supplier: SupID, amount: Number(InclAmount), PaidFrom, Reason, InvoiceNumber: invoiceNumber, User, Date: date }))
+  backOffice.post(
+    'Payments/:db/SupplierPayment',
+    ({ store, body: { SupID, InclAmount, invoiceNumber, PaidFrom, date, Reason, User } }) =>
+      purchasesOf(store).pay({
+        supplier: SupID,
+        amount: Number(InclAmount),
+        PaidFrom,
+        Reason,
+        InvoiceNumber: invoiceNumber,
+        User,
+        Date: date,
+      }),
+  )
   backOffice.post('Payments/:db/returnSupplierPayment', ({ store, body }) => {
     purchasesOf(store).returnPayment(body.id, body.user)
     return { success: true }
@@ -71,8 +128,6 @@ function voucherOf(store: StoreData, number: unknown): Voucher {
   if (!voucher) throw refuse(404, `There is no GRV ${number}`)
   return voucher
 }
-
-
 
 /**
  * The goods go into stock at their new cost, and the supplier is owed them. A saved voucher that is finalised is named in
@@ -89,24 +144,52 @@ function receive(store: StoreData, body: Body, saved: string | undefined): numbe
   if (!fields.items.every(({ qty }) => qty > 0)) throw refuse(400, 'Every item needs a quantity')
   const voucher = saved ? bought.finalise(voucherOf(store, saved), { ...fields, date: now() }) : bought.voucher(fields)
 
-  for (const line of voucher.items) if (returns) changeQuantity(store.stock.find(line.PLU)!, -line.qty)
-  else putIntoStock(store, voucher, line)
+  for (const line of voucher.items)
+    if (returns) changeQuantity(store.stock.find(line.PLU)!, -line.qty)
+    else putIntoStock(store, voucher, line)
   if (order) order.processedDate = voucher.date
   if (voucher.isSmartInvoice) receiveFiscalInvoice(store, voucher)
   return voucher.GrvNum
 }
 
-function voucherFields(store: StoreData, { supplier, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice }: Body) {
-  return { supplier, InvNum: invoiceNumber ?? '', user, pc, items: (items as Body[]).map((line) => voucherLine(store, line)), otherExpenses: otherExpenses ?? [], isSmartInvoice: Boolean(isSmartInvoice) }
+function voucherFields(
+  store: StoreData,
+  { supplier, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice }: Body,
+) {
+  return {
+    supplier,
+    InvNum: invoiceNumber ?? '',
+    user,
+    pc,
+    items: (items as Body[]).map((line) => voucherLine(store, line)),
+    otherExpenses: otherExpenses ?? [],
+    isSmartInvoice: Boolean(isSmartInvoice),
+  }
 }
 
-function voucherLine(store: StoreData, { PLU, Description, qty, expire, InclCost, selling, price1, price2, price3, price4, price5 }: Body): VoucherLine {
+function voucherLine(
+  store: StoreData,
+  { PLU, Description, qty, expire, InclCost, selling, price1, price2, price3, price4, price5 }: Body,
+): VoucherLine {
   const item = store.stock.find(PLU)
   if (!item) throw refuse(400, `There is no item with the code ${PLU}`)
-  return { PLU, Description, qty: Number(qty) || 0, expire: expire ?? null, InclCost: Number(InclCost) || 0, selling: Number(selling) || 0, SellingIncl: item.SellingIncl, prices: [price1, price2, price3, price4, price5] }
+  return {
+    PLU,
+    Description,
+    qty: Number(qty) || 0,
+    expire: expire ?? null,
+    InclCost: Number(InclCost) || 0,
+    selling: Number(selling) || 0,
+    SellingIncl: item.SellingIncl,
+    prices: [price1, price2, price3, price4, price5],
+  }
 }
 
-function putIntoStock(store: StoreData, { supplier }: Voucher, { PLU, qty, InclCost, selling, prices = [] }: VoucherLine): void {
+function putIntoStock(
+  store: StoreData,
+  { supplier }: Voucher,
+  { PLU, qty, InclCost, selling, prices = [] }: VoucherLine,
+): void {
   const bought = purchasesOf(store)
   const { Rate } = bought.currencyOf(bought.supplier(supplier))
   const item = store.stock.find(PLU)!

@@ -39,17 +39,40 @@ const businesses: Business[] = [
   { name: 'Chisomo Milling', town: 'Lusaka', brands: ['Chisomo', 'Golden Ear', 'Kafue Mills'], terms: 14, smart: true },
   { name: 'Western Grain Traders', town: 'Mongu', brands: ['Barotse', 'Luena', 'Casa'] },
   { name: 'Nakambala Gold Sugar', town: 'Mazabuka', brands: ['Nakambala Gold'], terms: 14 },
-  { name: 'Copperbelt Food Distributors', town: 'Kitwe', brands: ['Zesta', 'Amanita', 'Sunfield', 'Rivonia', 'Mama Joy'], smart: true },
+  {
+    name: 'Copperbelt Food Distributors',
+    town: 'Kitwe',
+    brands: ['Zesta', 'Amanita', 'Sunfield', 'Rivonia', 'Mama Joy'],
+    smart: true,
+  },
   { name: 'Harvest Hill Canning', town: 'Chongwe', brands: ['Harvest Hill', 'Sunrise'] },
   { name: 'Northern Hills Tea & Coffee', town: 'Kasama', brands: ['Kawambwa Leaf', 'Northern Hills'] },
-  { name: 'Zambezi Beverages', town: 'Lusaka', brands: ['Maheu Bros', 'Zambezi Pop', 'Kariba', 'Luangwa Gold'], terms: 7, smart: true },
+  {
+    name: 'Zambezi Beverages',
+    town: 'Lusaka',
+    brands: ['Maheu Bros', 'Zambezi Pop', 'Kariba', 'Luangwa Gold'],
+    terms: 7,
+    smart: true,
+  },
   { name: 'Manzi Pure Water', town: 'Lusaka', brands: ['Manzi Pure', 'Aqua Falls'], terms: 7 },
   { name: 'Choma Dairy Co-operative', town: 'Choma', brands: ['Parmawest', 'Choma Dairy', 'Kalundu'], terms: 7 },
   { name: 'Chibombo & Kalomo Farms', town: 'Chibombo', brands: ['Chibombo Farm', 'Kalomo Ranch'], terms: 0 },
   { name: 'Kariba Fisheries', town: 'Siavonga', brands: ['Kariba Catch', 'Lake Mweru'], terms: 0 },
   { name: 'Mkushi Growers', town: 'Mkushi', brands: ['Mkushi Growers', 'Chongwe Orchards'], terms: 7 },
-  { name: 'Brite Household Imports', town: 'Lusaka', brands: ['Boomerang', 'Brite', 'Sunshine', 'Softleaf', 'Kitwe Ware'], terms: 45, currency: 2 },
-  { name: 'Cape Care Products', town: 'Livingstone', brands: ['Moonglow', 'Shea & Co', 'Tiny Steps'], terms: 45, currency: 3 },
+  {
+    name: 'Brite Household Imports',
+    town: 'Lusaka',
+    brands: ['Boomerang', 'Brite', 'Sunshine', 'Softleaf', 'Kitwe Ware'],
+    terms: 45,
+    currency: 2,
+  },
+  {
+    name: 'Cape Care Products',
+    town: 'Livingstone',
+    brands: ['Moonglow', 'Shea & Co', 'Tiny Steps'],
+    terms: 45,
+    currency: 3,
+  },
   { name: 'Cairo Road Stationers', town: 'Lusaka', brands: [] },
   { name: 'Old Town Wholesale', town: 'Kabwe', brands: [], archived: true },
 ]
@@ -85,7 +108,9 @@ export function makeSuppliers({ cell }: StoreInfo): Supplier[] {
 }
 
 const brands = businesses
-  .flatMap((business, index) => business.brands.map((brand) => ({ start: `${brand} `, supplier: `S${String(index + 1).padStart(3, '0')}` })))
+  .flatMap((business, index) =>
+    business.brands.map((brand) => ({ start: `${brand} `, supplier: `S${String(index + 1).padStart(3, '0')}` })),
+  )
   // "Kariba Catch" before "Kariba".
   .sort((one, other) => other.start.length - one.start.length)
 

@@ -96,8 +96,12 @@ export class CustomerAccounts {
 
   /** What the customer owes, in the account's currency. */
   balance(id: string): number {
-    const owed = this.sales.rows.filter((sale) => sale.customer === id && sale.PaymentType === 'On Account').reduce((sum, sale) => sum + totalOf(sale.items), 0)
-    const paid = this.payments.rows.filter(({ customer }) => customer === id).reduce((sum, { amount }) => sum + amount, 0)
+    const owed = this.sales.rows
+      .filter((sale) => sale.customer === id && sale.PaymentType === 'On Account')
+      .reduce((sum, sale) => sum + totalOf(sale.items), 0)
+    const paid = this.payments.rows
+      .filter(({ customer }) => customer === id)
+      .reduce((sum, { amount }) => sum + amount, 0)
     return cents((this.customers.find(id)?.broughtForward ?? 0) + owed - paid)
   }
 
@@ -105,19 +109,40 @@ export class CustomerAccounts {
     this.#lastSale += 1
     const number = String(this.#lastSale)
     return this.sales.add({
-      date: now(), PC: 'Online', PaymentType: 'On Account', reference: '', isSapInvoice: 1, isSage300Invoice: 1,
-      sentToSmartInvoice: 1, smartInvoiceNumber: `${this.#store.info.tpin}-${number}`, ...sale, InvNum: number,
+      date: now(),
+      PC: 'Online',
+      PaymentType: 'On Account',
+      reference: '',
+      isSapInvoice: 1,
+      isSage300Invoice: 1,
+      sentToSmartInvoice: 1,
+      smartInvoiceNumber: `${this.#store.info.tpin}-${number}`,
+      ...sale,
+      InvNum: number,
     })
   }
 
   /** A document that becomes an invoice takes on the account's currency. */
-  invoice({ customer, items }: Pick<OpenDocument, 'customer' | 'items'>, by: { user: string; reference: string }): Sale {
+  invoice(
+    { customer, items }: Pick<OpenDocument, 'customer' | 'items'>,
+    by: { user: string; reference: string },
+  ): Sale {
     const { Rate } = this.currencyOf(customer)
-    return this.sell({ customer, items: items.map((line) => priced({ ...line, Unit: cents(line.Unit / Rate), Discount: cents(line.Discount / Rate) }, line.VAT > 0)), ...by })
+    return this.sell({
+      customer,
+      items: items.map((line) =>
+        priced({ ...line, Unit: cents(line.Unit / Rate), Discount: cents(line.Discount / Rate) }, line.VAT > 0),
+      ),
+      ...by,
+    })
   }
 
   /** Takes back the quantities given by item code, or everything that wasn't credited yet. */
-  credit(invoice: Sale, by: { user: string; PC?: string; date?: string; reference?: string }, quantities?: Map<string, number>): Sale | null {
+  credit(
+    invoice: Sale,
+    by: { user: string; PC?: string; date?: string; reference?: string },
+    quantities?: Map<string, number>,
+  ): Sale | null {
     const items = invoice.items.flatMap((line) => {
       const left = line.Qty - this.#credited(invoice, line.Plu)
       const taken = Math.min(left, quantities ? (quantities.get(line.Plu) ?? 0) : left)
@@ -136,13 +161,25 @@ export class CustomerAccounts {
     return this.payments.add({ Date: now(), ...payment })
   }
 
-  write(kind: 'quotes' | 'deliveryNotes', document: Pick<OpenDocument, 'customer' | 'user' | 'items'> & Partial<OpenDocument>): OpenDocument {
+  write(
+    kind: 'quotes' | 'deliveryNotes',
+    document: Pick<OpenDocument, 'customer' | 'user' | 'items'> & Partial<OpenDocument>,
+  ): OpenDocument {
     this.#lastDocument += 1
-    return this[kind].add({ reference: '', date: now(), processed: false, ...document, saleNumber: String(this.#lastDocument) })
+    return this[kind].add({
+      reference: '',
+      date: now(),
+      processed: false,
+      ...document,
+      saleNumber: String(this.#lastDocument),
+    })
   }
 
   #credited(invoice: Sale, plu: string): number {
-    return this.creditNotesOf(invoice).flatMap(({ items }) => items).filter(({ Plu }) => Plu === plu).reduce((sum, { Qty }) => sum - Qty, 0)
+    return this.creditNotesOf(invoice)
+      .flatMap(({ items }) => items)
+      .filter(({ Plu }) => Plu === plu)
+      .reduce((sum, { Qty }) => sum - Qty, 0)
   }
 }
 
@@ -157,7 +194,13 @@ export function priced(line: Omit<SaleLine, 'Line' | 'VAT'>, isTaxed: boolean): 
 
 function share(line: SaleLine, Qty: number): SaleLine {
   const part = Qty / line.Qty
-  return { ...line, Qty, Discount: cents(line.Discount * part), Line: cents(line.Line * part), VAT: cents(line.VAT * part) }
+  return {
+    ...line,
+    Qty,
+    Discount: cents(line.Discount * part),
+    Line: cents(line.Line * part),
+    VAT: cents(line.VAT * part),
+  }
 }
 
 const staff = ['Chanda', 'Bwalya', 'Joseph', 'Natasha']
@@ -171,19 +214,52 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
   let date = ''
 
   for (let daysAgo = 90; daysAgo >= 0; daysAgo--) {
-    const steps = [sellAtTill, sellAtTill, sellOnAccount, sellOnAccount, quote, sellAtTill, sellOnAccount, pay, deliver, sellOnAccount, credit, pay, sellAtTill, sellOnAccount, pay]
+    const steps = [
+      sellAtTill,
+      sellAtTill,
+      sellOnAccount,
+      sellOnAccount,
+      quote,
+      sellAtTill,
+      sellOnAccount,
+      pay,
+      deliver,
+      sellOnAccount,
+      credit,
+      pay,
+      sellAtTill,
+      sellOnAccount,
+      pay,
+    ]
     steps.forEach((step, index) => {
-      date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours: 8, minutes: index * 38 + random.whole(0, 30), seconds: random.whole(0, 59) }))
+      date = toDateTimeText(
+        set(addDays(new Date(), -daysAgo), {
+          hours: 8,
+          minutes: index * 38 + random.whole(0, 30),
+          seconds: random.whole(0, 59),
+        }),
+      )
       if (date <= now()) step()
     })
   }
 
   function sellAtTill() {
-    accounts.sell({ customer: null, items: basket(1), PaymentType: random.pick(['Cash', 'Cash', 'Card', 'Mobile Money']), PC: random.pick(['TILL-1', 'TILL-2']), ...happened() })
+    accounts.sell({
+      customer: null,
+      items: basket(1),
+      PaymentType: random.pick(['Cash', 'Cash', 'Card', 'Mobile Money']),
+      PC: random.pick(['TILL-1', 'TILL-2']),
+      ...happened(),
+    })
   }
   function sellOnAccount() {
     const customer = random.pick(buyers)
-    accounts.sell({ customer, items: basket(accounts.currencyOf(customer).Rate), PC: random.pick(['TILL-1', 'OFFICE-1']), ...happened() })
+    accounts.sell({
+      customer,
+      items: basket(accounts.currencyOf(customer).Rate),
+      PC: random.pick(['TILL-1', 'OFFICE-1']),
+      ...happened(),
+    })
   }
   function credit() {
     const recent = accounts.sales.rows.slice(0, 60).filter(({ customer, credits }) => customer && !credits)
@@ -195,24 +271,49 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
     const owed = accounts.balance(customer)
     if (owed <= 0) return
     const amount = owed > 500 && random.chance(0.4) ? Math.floor(owed / 200) * 100 : owed
-    accounts.pay({ customer, amount, description: random.pick(['Payment received', 'Bank transfer', 'Cheque', 'Part payment']), PaidFrom: random.pick(['Main Safe', 'Bank Account', 'Mobile Money']), Date: date, User: random.pick(staff), pc: 'OFFICE-1' })
+    accounts.pay({
+      customer,
+      amount,
+      description: random.pick(['Payment received', 'Bank transfer', 'Cheque', 'Part payment']),
+      PaidFrom: random.pick(['Main Safe', 'Bank Account', 'Mobile Money']),
+      Date: date,
+      User: random.pick(staff),
+      pc: 'OFFICE-1',
+    })
   }
   function quote() {
     const { user } = happened()
-    accounts.write('quotes', { customer: random.pick(buyers), items: basket(1), reference: random.pick(references), date, user })
+    accounts.write('quotes', {
+      customer: random.pick(buyers),
+      items: basket(1),
+      reference: random.pick(references),
+      date,
+      user,
+    })
   }
   function deliver() {
     const open = accounts.quotes.rows.find(({ processed }) => !processed)
     if (!open || random.chance(0.6)) return
     open.processed = true
     const { customer, reference, items, saleNumber } = open
-    accounts.write('deliveryNotes', { customer, reference, items, quotes: [saleNumber], date, user: random.pick(staff), processed: random.chance(0.4) })
+    accounts.write('deliveryNotes', {
+      customer,
+      reference,
+      items,
+      quotes: [saleNumber],
+      date,
+      user: random.pick(staff),
+      processed: random.chance(0.4),
+    })
   }
 
   function happened() {
     const wasAccepted = random.chance(0.95)
     return {
-      date, user: random.pick(staff), isSapInvoice: random.chance(0.9) ? 1 : 0, isSage300Invoice: random.chance(0.9) ? 1 : 0,
+      date,
+      user: random.pick(staff),
+      isSapInvoice: random.chance(0.9) ? 1 : 0,
+      isSage300Invoice: random.chance(0.9) ? 1 : 0,
       ...(!wasAccepted && { sentToSmartInvoice: 0, smartInvoiceNumber: '' }),
     }
   }
@@ -221,7 +322,10 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
       const { PLU, Description, SellingIncl, TaxLabels } = random.pick(goods)
       const Qty = random.whole(1, 12)
       const Unit = cents(SellingIncl / rate)
-      return priced({ id: id + 1, Plu: PLU, Description, Qty, Unit, Discount: random.chance(0.1) ? cents(Unit * Qty * 0.05) : 0 }, TaxLabels === 'A')
+      return priced(
+        { id: id + 1, Plu: PLU, Description, Qty, Unit, Discount: random.chance(0.1) ? cents(Unit * Qty * 0.05) : 0 },
+        TaxLabels === 'A',
+      )
     })
   }
 }

@@ -29,8 +29,20 @@ export const statementColumns = ['Date', 'Document', 'Debit', 'Credit', 'Balance
 /** What was owed before the period, then every document of it with the balance behind it. */
 export function statement(store: StoreData, { id = '', from = '', to = '~' }: PeriodOf): (string | number)[][] {
   const movements = [
-    ...accountsOf(store).sales.where({ customer: id, PaymentType: 'On Account' }).map((sale) => ({ date: sale.date, text: `${sale.credits ? 'Credit note' : 'Invoice'} ${sale.InvNum}`, amount: totalOf(sale.items) })),
-    ...accountsOf(store).payments.where({ customer: id }).map((payment) => ({ date: payment.Date, text: `Payment ${payment.id}: ${payment.description}`, amount: -payment.amount })),
+    ...accountsOf(store)
+      .sales.where({ customer: id, PaymentType: 'On Account' })
+      .map((sale) => ({
+        date: sale.date,
+        text: `${sale.credits ? 'Credit note' : 'Invoice'} ${sale.InvNum}`,
+        amount: totalOf(sale.items),
+      })),
+    ...accountsOf(store)
+      .payments.where({ customer: id })
+      .map((payment) => ({
+        date: payment.Date,
+        text: `Payment ${payment.id}: ${payment.description}`,
+        amount: -payment.amount,
+      })),
   ].sort((one, other) => one.date.localeCompare(other.date))
 
   const before = movements.filter(({ date }) => date < from)

@@ -25,21 +25,88 @@ export interface Customer {
 }
 
 const businesses = [
-  'Chilenje Guest House', 'Kafue Road Motors', 'Zambezi Sun Lodge', 'St. Ignatius Catering', 'Manda Hill Café', 'Twikatane Primary School',
-  'Mwansa & Sons Hardware', 'Lusaka Garden Hotel', 'Bread of Life Bakery', 'Kamwala Trading', 'Copperbelt Diggers Canteen', "Mama Bwalya's Kitchen",
-  'Chainda Clinic', 'Société Générale d’Alimentation', 'Müller & Söhne Import', '李氏超市 Li Supermarket', 'مطعم الشام', 'Ελληνική Ταβέρνα',
-  'Kabulonga Girls Hostel', 'Northmead Butchery', 'Levy Mall Food Court', 'Makeni Poultry Farm', 'Garden City Sports Club', 'Ibex Hill Nursery',
-  'Longacres Press Club', 'Matero Youth Centre', 'Olympia Park Deli', 'Community Kitchen 17/B', 'Roma Township Council', 'Woodlands Old Age Home',
-  'Chongwe Safari Camp', 'Kanyama Relief Project', 'Emmasdale Tuck Shop', 'Jesmondine Caterers', 'Rhodes Park Bistro', 'Avondale Mini Mart',
+  'Chilenje Guest House',
+  'Kafue Road Motors',
+  'Zambezi Sun Lodge',
+  'St. Ignatius Catering',
+  'Manda Hill Café',
+  'Twikatane Primary School',
+  'Mwansa & Sons Hardware',
+  'Lusaka Garden Hotel',
+  'Bread of Life Bakery',
+  'Kamwala Trading',
+  'Copperbelt Diggers Canteen',
+  "Mama Bwalya's Kitchen",
+  'Chainda Clinic',
+  'Société Générale d’Alimentation',
+  'Müller & Söhne Import',
+  '李氏超市 Li Supermarket',
+  'مطعم الشام',
+  'Ελληνική Ταβέρνα',
+  'Kabulonga Girls Hostel',
+  'Northmead Butchery',
+  'Levy Mall Food Court',
+  'Makeni Poultry Farm',
+  'Garden City Sports Club',
+  'Ibex Hill Nursery',
+  'Longacres Press Club',
+  'Matero Youth Centre',
+  'Olympia Park Deli',
+  'Community Kitchen 17/B',
+  'Roma Township Council',
+  'Woodlands Old Age Home',
+  'Chongwe Safari Camp',
+  'Kanyama Relief Project',
+  'Emmasdale Tuck Shop',
+  'Jesmondine Caterers',
+  'Rhodes Park Bistro',
+  'Avondale Mini Mart',
 ]
 const people = [
-  'Grace Mulenga', 'Peter Sakala', 'Ruth Chileshe', 'Isaac Ngoma', 'Thandiwe Zulu', 'Moses Kapambwe', 'Esther Lungu', 'Brian Siame',
-  'Chola Musonda', 'Mercy Tembo', 'David Katongo', 'Agness Phiri', 'Emmanuel Daka', 'Beatrice Nkandu', 'Francis Mumba', 'Precious Hamoonga',
-  'Kennedy Soko', 'Violet Chanda', 'Lameck Banda', 'Charity Mbewe', 'Joyce Namwinga', 'Samuel Kasonde', 'Annie Mweemba', 'Patrick Simukonda',
+  'Grace Mulenga',
+  'Peter Sakala',
+  'Ruth Chileshe',
+  'Isaac Ngoma',
+  'Thandiwe Zulu',
+  'Moses Kapambwe',
+  'Esther Lungu',
+  'Brian Siame',
+  'Chola Musonda',
+  'Mercy Tembo',
+  'David Katongo',
+  'Agness Phiri',
+  'Emmanuel Daka',
+  'Beatrice Nkandu',
+  'Francis Mumba',
+  'Precious Hamoonga',
+  'Kennedy Soko',
+  'Violet Chanda',
+  'Lameck Banda',
+  'Charity Mbewe',
+  'Joyce Namwinga',
+  'Samuel Kasonde',
+  'Annie Mweemba',
+  'Patrick Simukonda',
 ]
 const areas = ['Lusaka', 'Kabwata', 'Chilenje', 'Woodlands', 'Matero', 'Chongwe', 'Kafue']
-const streets = ['Cairo Road', 'Burma Road', 'Great East Road', 'Kafue Road', 'Addis Ababa Drive', 'Chilimbulu Road', 'Freedom Way']
-const discounts: [type: string, percent: number][] = [['Normal', 0], ['Normal', 0], ['Normal', 0], ['Price 1', 0], ['Price 2', 0], ['From Selling', 5], ['From Cost', 12]]
+const streets = [
+  'Cairo Road',
+  'Burma Road',
+  'Great East Road',
+  'Kafue Road',
+  'Addis Ababa Drive',
+  'Chilimbulu Road',
+  'Freedom Way',
+]
+const discounts: [type: string, percent: number][] = [
+  ['Normal', 0],
+  ['Normal', 0],
+  ['Normal', 0],
+  ['Price 1', 0],
+  ['Price 2', 0],
+  ['From Selling', 5],
+  ['From Cost', 12],
+]
 
 /** Sixty customers: businesses and people, some in dollars or rand, a few blocked, archived or paying cash. */
 export function makeCustomers(seed: number): Customer[] {
@@ -48,7 +115,10 @@ export function makeCustomers(seed: number): Customer[] {
   return names.map(([Name = '', Surname = ''], index) => {
     const isBusiness = Surname === ''
     const [DiscountType, DiscountAmount] = random.pick(discounts)
-    const address = `${Name}${Surname}`.normalize('NFD').toLowerCase().replace(/[^a-z]/g, '')
+    const address = `${Name}${Surname}`
+      .normalize('NFD')
+      .toLowerCase()
+      .replace(/[^a-z]/g, '')
     return {
       Id: String(1001 + index),
       Name,

@@ -27,34 +27,74 @@ export function customersServices(demo: Demo): void {
   onlineSales.post('debtor/:db', ({ store, body }) => record(store, saveCustomer(store, body)))
   onlineSales.get('debtor/:db/:id', ({ store, params }) => record(store, customerOf(store, params.id)))
   franchise.post('debtor/:db/search', ({ store, body }) => searchCustomers(store, body))
-  backOffice.get('debtor/:db/VerifyBalance', ({ store, query }) => accountsOf(store).balance(customerOf(store, query.ID).Id))
-  backOffice.post('debtor/:db/getDebtorBalances', ({ store, body }) => body.IDs.map((id: string) => ({ id, balance: accountsOf(store).balance(id) })))
+  backOffice.get('debtor/:db/VerifyBalance', ({ store, query }) =>
+    accountsOf(store).balance(customerOf(store, query.ID).Id),
+  )
+  backOffice.post('debtor/:db/getDebtorBalances', ({ store, body }) =>
+    body.IDs.map((id: string) => ({ id, balance: accountsOf(store).balance(id) })),
+  )
   backOffice.get('debtor/:db/getTotalOwed', ({ store }) => {
     const accounts = accountsOf(store)
-    return cents(accounts.customers.rows.reduce((sum, { Id }) => sum + accounts.balance(Id) * accounts.currencyOf(Id).Rate, 0))
+    return cents(
+      accounts.customers.rows.reduce((sum, { Id }) => sum + accounts.balance(Id) * accounts.currencyOf(Id).Rate, 0),
+    )
   })
 
-  backOffice.post('debtor/:db/invoices', ({ store, body }) => salesOf(store, body).filter(({ credits }) => !credits).map((sale) => ({
-    TranactionID: sale.InvNum, date: sale.date, user: sale.user, pc: sale.PC, amount: totalOf(sale.items), paymentType: sale.PaymentType,
-  })))
-  backOffice.post('debtor/:db/CreditNotes', ({ store, body }) => salesOf(store, body).filter(({ credits }) => credits).map((sale) => ({
-    TranactionID: sale.InvNum, Date: sale.date, User: sale.user, PC: sale.PC, Amount: -totalOf(sale.items),
-  })))
-  backOffice.post('debtor/:db/Payments', ({ store, body }) => paymentsOf(store, body).map(({ customer: _customer, ...payment }) => payment))
+  backOffice.post('debtor/:db/invoices', ({ store, body }) =>
+    salesOf(store, body)
+      .filter(({ credits }) => !credits)
+      .map((sale) => ({
+        TranactionID: sale.InvNum,
+        date: sale.date,
+        user: sale.user,
+        pc: sale.PC,
+        amount: totalOf(sale.items),
+        paymentType: sale.PaymentType,
+      })),
+  )
+  backOffice.post('debtor/:db/CreditNotes', ({ store, body }) =>
+    salesOf(store, body)
+      .filter(({ credits }) => credits)
+      .map((sale) => ({
+        TranactionID: sale.InvNum,
+        Date: sale.date,
+        User: sale.user,
+        PC: sale.PC,
+        Amount: -totalOf(sale.items),
+      })),
+  )
+  backOffice.post('debtor/:db/Payments', ({ store, body }) =>
+    paymentsOf(store, body).map(({ customer: _customer, ...payment }) => payment),
+  )
   backOffice.post('debtor/:db/getProductsBought', ({ store, body }) => productsBought(store, body))
 
   backOffice.post('debtor/:db/makePayment', ({ store, body }) => {
     const { debId, PayedAmount, Des, PaidFrom, datPay, User } = body
     if (!(Number(PayedAmount) > 0)) throw refuse(400, 'The amount must be above 0')
     const time = new Date().toTimeString().slice(0, 8)
-    return receivePayment(store, { customer: customerOf(store, debId).Id, amount: Number(PayedAmount), description: Des, PaidFrom, Date: `${datPay} ${time}`, User, pc: 'Online' })
+    return receivePayment(store, {
+      customer: customerOf(store, debId).Id,
+      amount: Number(PayedAmount),
+      description: Des,
+      PaidFrom,
+      Date: `${datPay} ${time}`,
+      User,
+      pc: 'Online',
+    })
   })
   backOffice.post('Payments/:db/accountInvoicePayment', ({ store, body: { invoiceNumber, paidFrom, user } }) => {
     const accounts = accountsOf(store)
     const sale = accounts.sales.find(invoiceNumber)
     if (!sale?.customer) throw refuse(404, `There is no account invoice ${invoiceNumber}`)
     const left = [sale, ...accounts.creditNotesOf(sale)].reduce((sum, { items }) => sum + totalOf(items), 0)
-    return receivePayment(store, { customer: sale.customer, amount: cents(left), description: `Invoice ${invoiceNumber}`, PaidFrom: paidFrom, User: user, pc: 'Online' })
+    return receivePayment(store, {
+      customer: sale.customer,
+      amount: cents(left),
+      description: `Invoice ${invoiceNumber}`,
+      PaidFrom: paidFrom,
+      User: user,
+      pc: 'Online',
+    })
   })
   backOffice.post('Payments/:db/returnAccountPayment', ({ store, body }) => {
     const payment = accountsOf(store).payments.remove(body.id)
@@ -67,17 +107,44 @@ export function customersServices(demo: Demo): void {
     const payment = accountsOf(store).payments.find(query.PaymentID)
     if (!payment) throw refuse(404, `There is no payment ${query.PaymentID}`)
     const customer = customerOf(store, payment.customer)
-    return printout(store.info, `Receipt ${payment.id}`, [['Received from', nameOf(customer)], ['Amount', payment.amount], ['For', payment.description], ['Into', payment.PaidFrom], ['Date', payment.Date], ['Received by', payment.User], ['Balance', accountsOf(store).balance(customer.Id)]])
+    return printout(store.info, `Receipt ${payment.id}`, [
+      ['Received from', nameOf(customer)],
+      ['Amount', payment.amount],
+      ['For', payment.description],
+      ['Into', payment.PaidFrom],
+      ['Date', payment.Date],
+      ['Received by', payment.User],
+      ['Balance', accountsOf(store).balance(customer.Id)],
+    ])
   })
   printing.get('debtor/:db/getMinistatement', ({ store, query }) => {
     const customer = customerOf(store, query.id)
-    return printout(store.info, `Statement of ${nameOf(customer)}`, [['Account', customer.Id], ['From', query.from], ['To', query.to], ['Printed by', query.User]], statementColumns, statement(store, query))
+    return printout(
+      store.info,
+      `Statement of ${nameOf(customer)}`,
+      [
+        ['Account', customer.Id],
+        ['From', query.from],
+        ['To', query.to],
+        ['Printed by', query.User],
+      ],
+      statementColumns,
+      statement(store, query),
+    )
   })
-  franchiseLegacy.get('account/exportStatement/:id/:db', ({ store, params, query }) => spreadsheet(`statement_${params.id}`, statementColumns, statement(store, { ...query, id: params.id })))
+  franchiseLegacy.get('account/exportStatement/:id/:db', ({ store, params, query }) =>
+    spreadsheet(`statement_${params.id}`, statementColumns, statement(store, { ...query, id: params.id })),
+  )
   franchiseLegacy.get('account/exportCustomerList/:db', ({ store, query }) => {
-    const flags = Object.fromEntries(['isCash', 'archived', 'onlyWithBalances'].map((name) => [name, query[name] === 'true']))
+    const flags = Object.fromEntries(
+      ['isCash', 'archived', 'onlyWithBalances'].map((name) => [name, query[name] === 'true']),
+    )
     const rows = searchCustomers(store, { ...query, ...flags, name: query.Name })
-    return spreadsheet('customers', ['ID', 'Name', 'TPIN', 'Contact', 'Balance'], rows.map((row) => [row.Id, row.Name, row.vat, row.CellNumber, row.Balance]))
+    return spreadsheet(
+      'customers',
+      ['ID', 'Name', 'TPIN', 'Contact', 'Balance'],
+      rows.map((row) => [row.Id, row.Name, row.vat, row.CellNumber, row.Balance]),
+    )
   })
 }
 
@@ -85,18 +152,44 @@ export function customersServices(demo: Demo): void {
 function receivePayment(store: StoreData, payment: Parameters<CustomerAccounts['pay']>[0]): CustomerPayment {
   const accounts = accountsOf(store)
   const { customer, amount, description: reason, PaidFrom: to, Date: date, User: user } = payment
-  const { groupID } = booksOf(store).post({ from: 'Debtors', to, amount: amount * accounts.currencyOf(customer).Rate, reason: `Customer ${customer}: ${reason}`, user, date })
+  const { groupID } = booksOf(store).post({
+    from: 'Debtors',
+    to,
+    amount: amount * accounts.currencyOf(customer).Rate,
+    reason: `Customer ${customer}: ${reason}`,
+    user,
+    date,
+  })
   return accounts.pay({ ...payment, groupID })
 }
 
-
-function saveCustomer(store: StoreData, { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Body): Customer {
+function saveCustomer(
+  store: StoreData,
+  { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Body,
+): Customer {
   const { customers } = accountsOf(store)
   const currency = currenciesOf(store).find(Currency?.id ?? Currency)?.id ?? 1
   const known = fields.Id && customers.find(fields.Id)
   if (known) return Object.assign(known, fields, { currency })
   if (!fields.Name?.trim()) throw refuse(400, 'Customer name is required')
-  const blank = { Surname: '', vat: '', CellNumber: '', Email: '', Adress1: '', Area: '', country: 'ZM', isCash: false, DiscountType: 'Normal', DiscountAmount: 0, CreditLimiit: 0, Archive: false, blocked: false, note: '', lpo: '', broughtForward: 0 }
+  const blank = {
+    Surname: '',
+    vat: '',
+    CellNumber: '',
+    Email: '',
+    Adress1: '',
+    Area: '',
+    country: 'ZM',
+    isCash: false,
+    DiscountType: 'Normal',
+    DiscountAmount: 0,
+    CreditLimiit: 0,
+    Archive: false,
+    blocked: false,
+    note: '',
+    lpo: '',
+    broughtForward: 0,
+  }
   return customers.add({ ...blank, ...fields, currency, Id: fields.Id || String(customers.nextId()) })
 }
 
@@ -105,17 +198,28 @@ function changeCode(accounts: CustomerAccounts, oldID: string, newID: string) {
   if (!customer) throw refuse(404, `There is no customer ${oldID}`)
   if (accounts.customers.find(newID)) throw refuse(400, `The code ${newID} is taken`)
   customer.Id = newID
-  const documents = [accounts.sales, accounts.payments, accounts.quotes, accounts.deliveryNotes].flatMap(({ rows }): { customer: string | null }[] => rows)
+  const documents = [accounts.sales, accounts.payments, accounts.quotes, accounts.deliveryNotes].flatMap(
+    ({ rows }): { customer: string | null }[] => rows,
+  )
   for (const document of documents) if (document.customer === oldID) document.customer = newID
   return { success: true }
 }
 
-
-function searchCustomers(store: StoreData, { name = '', tpin = '', contact = '', isCash, onlyWithBalances, archived, limit, Limit, orderBy = 'Name asc' }: Body) {
+function searchCustomers(
+  store: StoreData,
+  { name = '', tpin = '', contact = '', isCash, onlyWithBalances, archived, limit, Limit, orderBy = 'Name asc' }: Body,
+) {
   const [field = 'Name', direction] = String(orderBy).split(' ')
   const key = field === 'ID' ? 'Id' : field
-  return accountsOf(store).customers.search(name, ['Name', 'Surname', 'Id'])
-    .filter((row) => row.vat.includes(tpin) && row.CellNumber.includes(contact) && row.Archive === Boolean(archived) && (!isCash || row.isCash))
+  return accountsOf(store)
+    .customers.search(name, ['Name', 'Surname', 'Id'])
+    .filter(
+      (row) =>
+        row.vat.includes(tpin) &&
+        row.CellNumber.includes(contact) &&
+        row.Archive === Boolean(archived) &&
+        (!isCash || row.isCash),
+    )
     .map((row) => record(store, row))
     .filter(({ Balance }) => !onlyWithBalances || Balance > 0)
     .sort((one, other) => compared(one[key as 'Name'], other[key as 'Name']) * (direction === 'desc' ? -1 : 1))
@@ -123,21 +227,36 @@ function searchCustomers(store: StoreData, { name = '', tpin = '', contact = '',
 }
 
 function salesOf(store: StoreData, { id, ...period }: PeriodOf): Sale[] {
-  return accountsOf(store).sales.where({ customer: id }).filter(({ date }) => isWithin(period, date))
+  return accountsOf(store)
+    .sales.where({ customer: id })
+    .filter(({ date }) => isWithin(period, date))
 }
 
 function paymentsOf(store: StoreData, { id, ...period }: PeriodOf): CustomerPayment[] {
-  return accountsOf(store).payments.where({ customer: id }).filter(({ Date }) => isWithin(period, Date))
+  return accountsOf(store)
+    .payments.where({ customer: id })
+    .filter(({ Date }) => isWithin(period, Date))
 }
 
 /** Costs and values count in the store's own currency. */
 function productsBought(store: StoreData, query: PeriodOf) {
   const { Rate } = accountsOf(store).currencyOf(query.id ?? null)
-  const products = new Map<string, { PLU: string; Description: string; qtySold: number; cost: number; soldValue: number }>()
+  const products = new Map<
+    string,
+    { PLU: string; Description: string; qtySold: number; cost: number; soldValue: number }
+  >()
   for (const { Plu, Description, Qty, Line } of salesOf(store, query).flatMap(({ items }) => items)) {
     const { qtySold = 0, cost = 0, soldValue = 0 } = products.get(Plu) ?? {}
     const unitCost = store.stock.find(Plu)?.InclCost ?? 0
-    products.set(Plu, { PLU: Plu, Description, qtySold: qtySold + Qty, cost: cents(cost + unitCost * Qty), soldValue: cents(soldValue + Line * Rate) })
+    products.set(Plu, {
+      PLU: Plu,
+      Description,
+      qtySold: qtySold + Qty,
+      cost: cents(cost + unitCost * Qty),
+      soldValue: cents(soldValue + Line * Rate),
+    })
   }
-  return [...products.values()].filter(({ qtySold }) => qtySold !== 0).sort((one, other) => other.soldValue - one.soldValue)
+  return [...products.values()]
+    .filter(({ qtySold }) => qtySold !== 0)
+    .sort((one, other) => other.soldValue - one.soldValue)
 }

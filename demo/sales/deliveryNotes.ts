@@ -7,31 +7,62 @@ import { documentOf, invoiced, sheet } from './salesDocuments.ts'
 
 /** Goods that customers have before their invoice. */
 export function deliveryNoteServices({ backOffice, printing }: Demo): void {
-  backOffice.get('api/delivery/search', ({ store, query }) => accountsOf(store).deliveryNotes.rows
-    .filter(({ date, processed }) => isWithin(query, date) && processed === (query.completed === 'true'))
-    .map((note) => ({ ...listed(note), Name: nameOf(customerOf(store, note.customer)), description: note.reference, delivery: true }))
-    .filter(({ Name }) => Name.toLowerCase().includes((query.name ?? '').toLowerCase()))
-    .slice(0, Number(query.limit) || undefined))
-  backOffice.get('deliveryNotes/:db/getByDebtor', ({ store, query }) => accountsOf(store).deliveryNotes.where({ customer: query.debtorID })
-    .filter(({ processed }) => !processed)
-    .map(({ saleNumber, date, user, items }) => ({ currentsale: saleNumber, date, user, total: totalOf(items) })))
+  backOffice.get('api/delivery/search', ({ store, query }) =>
+    accountsOf(store)
+      .deliveryNotes.rows.filter(
+        ({ date, processed }) => isWithin(query, date) && processed === (query.completed === 'true'),
+      )
+      .map((note) => ({
+        ...listed(note),
+        Name: nameOf(customerOf(store, note.customer)),
+        description: note.reference,
+        delivery: true,
+      }))
+      .filter(({ Name }) => Name.toLowerCase().includes((query.name ?? '').toLowerCase()))
+      .slice(0, Number(query.limit) || undefined),
+  )
+  backOffice.get('deliveryNotes/:db/getByDebtor', ({ store, query }) =>
+    accountsOf(store)
+      .deliveryNotes.where({ customer: query.debtorID })
+      .filter(({ processed }) => !processed)
+      .map(({ saleNumber, date, user, items }) => ({ currentsale: saleNumber, date, user, total: totalOf(items) })),
+  )
   backOffice.get('deliveryNotes/:db/getBySaleNumber', ({ store, query }) => {
     const note = documentOf(store, 'deliveryNotes', query.saleNumber)
     const customer = customerOf(store, note.customer)
-    return { id: note.saleNumber, ...listed(note), CustID: customer.Id, customerName: nameOf(customer), contact: customer.CellNumber, PC: 'OFFICE-1', items: note.items }
+    return {
+      id: note.saleNumber,
+      ...listed(note),
+      CustID: customer.Id,
+      customerName: nameOf(customer),
+      contact: customer.CellNumber,
+      PC: 'OFFICE-1',
+      items: note.items,
+    }
   })
   backOffice.post('deliveryNotes/:db/convertFromQuote', ({ store, body }) => {
     const quote = documentOf(store, 'quotes', body.saleNumber)
     if (quote.processed) throw refuse(400, `Quote ${quote.saleNumber} was processed already`)
     quote.processed = true
     const { customer, reference, items } = quote
-    accountsOf(store).write('deliveryNotes', { customer, reference, items, user: body.user, quotes: [quote.saleNumber] })
+    accountsOf(store).write('deliveryNotes', {
+      customer,
+      reference,
+      items,
+      user: body.user,
+      quotes: [quote.saleNumber],
+    })
     return { success: true }
   })
   backOffice.post('deliveryNotes/:db/mergeDeliveryNotes', ({ store, body }) => {
     const notes: OpenDocument[] = body.saleNumbers.map((number: string) => documentOf(store, 'deliveryNotes', number))
     const items = notes.flatMap((note) => note.items).map((line, index) => ({ ...line, id: index + 1 }))
-    const merged = accountsOf(store).write('deliveryNotes', { customer: body.customerID, items, user: body.user, quotes: notes.flatMap(({ quotes = [] }) => quotes) })
+    const merged = accountsOf(store).write('deliveryNotes', {
+      customer: body.customerID,
+      items,
+      user: body.user,
+      quotes: notes.flatMap(({ quotes = [] }) => quotes),
+    })
     for (const { saleNumber } of notes) accountsOf(store).deliveryNotes.remove(saleNumber)
     return merged.saleNumber
   })
@@ -41,7 +72,14 @@ export function deliveryNoteServices({ backOffice, printing }: Demo): void {
     if (body.invoicedItems.length === 0) throw refuse(400, 'Nothing is left to invoice')
     note.processed = true
     const { customer, reference, quotes } = note
-    if (body.backOrderItems.length) accountsOf(store).write('deliveryNotes', { customer, reference, quotes, items: repriced(note, body.backOrderItems), user: body.user })
+    if (body.backOrderItems.length)
+      accountsOf(store).write('deliveryNotes', {
+        customer,
+        reference,
+        quotes,
+        items: repriced(note, body.backOrderItems),
+        user: body.user,
+      })
     return invoiced(store, { customer, items: repriced(note, body.invoicedItems) }, body)
   })
   backOffice.delete('deliveryNotes/:db/:saleNumber', ({ store, params }) => {
@@ -62,7 +100,13 @@ function repriced(note: OpenDocument, lines: SaleLine[]): SaleLine[] {
   return lines.map(({ id, Qty }) => {
     const line = note.items.find((other) => other.id === id)!
     const part = Number(Qty) / line.Qty
-    return { ...line, Qty: Number(Qty), Discount: cents(line.Discount * part), Line: cents(line.Line * part), VAT: cents(line.VAT * part) }
+    return {
+      ...line,
+      Qty: Number(Qty),
+      Discount: cents(line.Discount * part),
+      Line: cents(line.Line * part),
+      VAT: cents(line.VAT * part),
+    }
   })
 }
 

@@ -16,14 +16,20 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
   })
   franchise.get('completedsale/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
   onlineSales.get('invoice/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
-  for (const [system, flag] of [['sap', 'isSapInvoice'], ['sage', 'isSapInvoice'], ['sage300', 'isSage300Invoice']] as const) {
+  for (const [system, flag] of [
+    ['sap', 'isSapInvoice'],
+    ['sage', 'isSapInvoice'],
+    ['sage300', 'isSage300Invoice'],
+  ] as const) {
     onlineSales.post(`invoice/:db/${system}/retry/:invoice`, ({ store, params }) => {
       saleOf(store, params.invoice)[flag] = 1
       return { success: true }
     })
   }
 
-  onlineSales.post('invoice/:db/creditEntireAccountInvoice', ({ store, body }) => credit(store, body.invoiceNumber, body))
+  onlineSales.post('invoice/:db/creditEntireAccountInvoice', ({ store, body }) =>
+    credit(store, body.invoiceNumber, body),
+  )
   onlineSales.post('invoice/:db/mobile', ({ store, body }) => {
     if (!body.refund) throw refuse(400, 'Only refunds are taken here')
     const quantities = new Map<string, number>()
@@ -40,7 +46,10 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
   printing.get('Quotes/:db/invoice/:invoice', ({ store, params, query }) => {
     const sale = saleOf(store, params.invoice)
     const title = `${sale.credits ? 'Credit note' : 'Tax invoice'} ${sale.InvNum}${query.reprint === 'true' ? ' (duplicate)' : ''}`
-    return sheet(store, title, sale, sale.user, [['Payment', sale.PaymentType], ['Fiscal invoice', sale.smartInvoiceNumber || 'none']])
+    return sheet(store, title, sale, sale.user, [
+      ['Payment', sale.PaymentType],
+      ['Fiscal invoice', sale.smartInvoiceNumber || 'none'],
+    ])
   })
 }
 
@@ -50,24 +59,62 @@ function saleOf(store: StoreData, number: unknown): Sale {
   return sale
 }
 
-
-function searchSales(store: StoreData, { InvNum, smartInvoiceNumber, SaleTotal, PaymentType, limit, isSmartInvoice, isSapInvoice, isSage300Invoice, ...period }: Body) {
+function searchSales(
+  store: StoreData,
+  {
+    InvNum,
+    smartInvoiceNumber,
+    SaleTotal,
+    PaymentType,
+    limit,
+    isSmartInvoice,
+    isSapInvoice,
+    isSage300Invoice,
+    ...period
+  }: Body,
+) {
   const holds = (text: string, part: unknown) => !part || text.includes(String(part).trim())
   const fits = (flag: number, wanted: unknown) => typeof wanted !== 'boolean' || Boolean(flag) === wanted
-  return accountsOf(store).sales.rows
-    .filter((sale) =>
-      isWithin(period, sale.date) && holds(sale.InvNum, InvNum) && holds(sale.smartInvoiceNumber, smartInvoiceNumber) &&
-      (!PaymentType || sale.PaymentType === PaymentType) && (!Number.isFinite(SaleTotal) || totalOf(sale.items) === SaleTotal) &&
-      fits(sale.sentToSmartInvoice, isSmartInvoice) && fits(sale.isSapInvoice, isSapInvoice) && fits(sale.isSage300Invoice, isSage300Invoice))
+  return accountsOf(store)
+    .sales.rows.filter(
+      (sale) =>
+        isWithin(period, sale.date) &&
+        holds(sale.InvNum, InvNum) &&
+        holds(sale.smartInvoiceNumber, smartInvoiceNumber) &&
+        (!PaymentType || sale.PaymentType === PaymentType) &&
+        (!Number.isFinite(SaleTotal) || totalOf(sale.items) === SaleTotal) &&
+        fits(sale.sentToSmartInvoice, isSmartInvoice) &&
+        fits(sale.isSapInvoice, isSapInvoice) &&
+        fits(sale.isSage300Invoice, isSage300Invoice),
+    )
     .slice(0, Number(limit) || 100)
     .map((sale) => {
       const { Symbol, Rate } = accountsOf(store).currencyOf(sale.customer)
       const FullName = sale.customer && nameOf(customerOf(store, sale.customer))
       return {
-        InvNum: sale.InvNum, smartInvoiceNumber: sale.smartInvoiceNumber, Total: totalOf(sale.items), vatTotal: vatOf(sale.items), PaymentType: sale.PaymentType,
-        FullName, Name: FullName, TotalQty: sale.items.reduce((sum, { Qty }) => sum + Qty, 0), date: sale.date, user: sale.user, PC: sale.PC, Symbol, curRate: Rate,
-        CustomerID: sale.customer, sentToSmartInvoice: sale.sentToSmartInvoice, isSapInvoice: sale.isSapInvoice, isSage300Invoice: Boolean(sale.isSage300Invoice),
-        creditNoteNumbers: sale.credits ? null : accountsOf(store).creditNotesOf(sale).map((note) => note.InvNum).join(','),
+        InvNum: sale.InvNum,
+        smartInvoiceNumber: sale.smartInvoiceNumber,
+        Total: totalOf(sale.items),
+        vatTotal: vatOf(sale.items),
+        PaymentType: sale.PaymentType,
+        FullName,
+        Name: FullName,
+        TotalQty: sale.items.reduce((sum, { Qty }) => sum + Qty, 0),
+        date: sale.date,
+        user: sale.user,
+        PC: sale.PC,
+        Symbol,
+        curRate: Rate,
+        CustomerID: sale.customer,
+        sentToSmartInvoice: sale.sentToSmartInvoice,
+        isSapInvoice: sale.isSapInvoice,
+        isSage300Invoice: Boolean(sale.isSage300Invoice),
+        creditNoteNumbers: sale.credits
+          ? null
+          : accountsOf(store)
+              .creditNotesOf(sale)
+              .map((note) => note.InvNum)
+              .join(','),
       }
     })
 }
@@ -75,8 +122,13 @@ function searchSales(store: StoreData, { InvNum, smartInvoiceNumber, SaleTotal, 
 function withLines(store: StoreData, sale: Sale) {
   const { Rate } = accountsOf(store).currencyOf(sale.customer)
   return {
-    InvNum: sale.InvNum, CustomerName: sale.customer && nameOf(customerOf(store, sale.customer)), CustomerID: sale.customer, SaleDate: sale.date, date: sale.date,
-    PaymentType: sale.PaymentType, total: totalOf(sale.items),
+    InvNum: sale.InvNum,
+    CustomerName: sale.customer && nameOf(customerOf(store, sale.customer)),
+    CustomerID: sale.customer,
+    SaleDate: sale.date,
+    date: sale.date,
+    PaymentType: sale.PaymentType,
+    total: totalOf(sale.items),
     // One reader works with prices before VAT (SaleTotal), the other with prices that hold it (Unit, Line).
     items: sale.items.map((line) => {
       const SaleTotal = cents(line.Line - line.VAT)
@@ -85,7 +137,12 @@ function withLines(store: StoreData, sale: Sale) {
   }
 }
 
-function credit(store: StoreData, invoice: unknown, { user, refundReason, reference }: { user: string; refundReason?: string; reference?: string }, quantities?: Map<string, number>) {
+function credit(
+  store: StoreData,
+  invoice: unknown,
+  { user, refundReason, reference }: { user: string; refundReason?: string; reference?: string },
+  quantities?: Map<string, number>,
+) {
   const sale = saleOf(store, invoice)
   if (sale.credits) throw refuse(400, `${sale.InvNum} is a credit note itself`)
   const note = accountsOf(store).credit(sale, { user, reference: reference || refundReason }, quantities)

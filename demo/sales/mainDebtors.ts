@@ -20,7 +20,9 @@ interface MainDebtor {
 /** Head-office customers, each over several accounts. */
 export function mainDebtorServices({ backOffice, franchiseLegacy }: Demo): void {
   backOffice.get('mainDebtor/:db/getAll', ({ store }) => mainDebtorsOf(store).rows.map((row) => withTotals(store, row)))
-  backOffice.get('mainDebtor/:db/getStoresByMainDebtor', ({ store, query }) => mainDebtorOf(store, query.id).members.map((id) => record(store, customerOf(store, id))))
+  backOffice.get('mainDebtor/:db/getStoresByMainDebtor', ({ store, query }) =>
+    mainDebtorOf(store, query.id).members.map((id) => record(store, customerOf(store, id))),
+  )
   backOffice.post('mainDebtor/:db/addStoreToMainDebtor', ({ store, body }) => {
     const { members } = mainDebtorOf(store, body.main)
     const { Id } = customerOf(store, body.child)
@@ -33,21 +35,49 @@ export function mainDebtorServices({ backOffice, franchiseLegacy }: Demo): void 
     return { success: true }
   })
   backOffice.get('mainDebtor/:db/:id', ({ store, params }) => withTotals(store, mainDebtorOf(store, params.id)))
-  backOffice.post('mainDebtor/:db', ({ store, body }) => withTotals(store, mainDebtorsOf(store).add({ ...body, members: [] })))
-  backOffice.put('mainDebtor/:db', ({ store, query, body: { storeCount: _storeCount, balance: _balance, ...fields } }) =>
-    withTotals(store, Object.assign(mainDebtorOf(store, query.id), fields)))
+  backOffice.post('mainDebtor/:db', ({ store, body }) =>
+    withTotals(store, mainDebtorsOf(store).add({ ...body, members: [] })),
+  )
+  backOffice.put(
+    'mainDebtor/:db',
+    ({ store, query, body: { storeCount: _storeCount, balance: _balance, ...fields } }) =>
+      withTotals(store, Object.assign(mainDebtorOf(store, query.id), fields)),
+  )
 
   franchiseLegacy.get('account/getMainDebtorStatement/:db', ({ store, query }) => {
     const debtor = mainDebtorOf(store, query.id)
-    const rows = debtor.members.flatMap((id) => [[nameOf(customerOf(store, id)), id, '', '', ''], ...statement(store, { ...query, id })])
-    return printout(store.info, `Statement of ${debtor.name}`, [['From', query.from], ['To', query.to], ['Balance', withTotals(store, debtor).balance]], statementColumns, rows)
+    const rows = debtor.members.flatMap((id) => [
+      [nameOf(customerOf(store, id)), id, '', '', ''],
+      ...statement(store, { ...query, id }),
+    ])
+    return printout(
+      store.info,
+      `Statement of ${debtor.name}`,
+      [
+        ['From', query.from],
+        ['To', query.to],
+        ['Balance', withTotals(store, debtor).balance],
+      ],
+      statementColumns,
+      rows,
+    )
   })
-  franchiseLegacy.get('account/getMainDebtorInvoices/:db', ({ store, query }) => spreadsheet('invoices', documentColumns, salesOf(store, query, false)))
-  franchiseLegacy.get('account/getMainDebtorCredits/:db', ({ store, query }) => spreadsheet('credit_notes', documentColumns, salesOf(store, query, true)))
+  franchiseLegacy.get('account/getMainDebtorInvoices/:db', ({ store, query }) =>
+    spreadsheet('invoices', documentColumns, salesOf(store, query, false)),
+  )
+  franchiseLegacy.get('account/getMainDebtorCredits/:db', ({ store, query }) =>
+    spreadsheet('credit_notes', documentColumns, salesOf(store, query, true)),
+  )
   franchiseLegacy.get('AccPayments/getMainDebtorPayments/:db', ({ store, query }) => {
     const { members } = mainDebtorOf(store, query.id)
-    const payments = accountsOf(store).payments.rows.filter(({ customer, Date }) => members.includes(customer) && isWithin(query, Date))
-    return spreadsheet('payments', documentColumns, payments.map(({ customer, id, Date, amount }) => [customer, id, Date, amount]))
+    const payments = accountsOf(store).payments.rows.filter(
+      ({ customer, Date }) => members.includes(customer) && isWithin(query, Date),
+    )
+    return spreadsheet(
+      'payments',
+      documentColumns,
+      payments.map(({ customer, id, Date, amount }) => [customer, id, Date, amount]),
+    )
   })
 }
 
@@ -55,8 +85,11 @@ const documentColumns = ['Account', 'Number', 'Date', 'Amount']
 
 function salesOf(store: StoreData, query: Record<string, string>, areCredits: boolean) {
   const { members } = mainDebtorOf(store, query.id)
-  return accountsOf(store).sales.rows
-    .filter(({ customer, credits, date }) => customer && members.includes(customer) && Boolean(credits) === areCredits && isWithin(query, date))
+  return accountsOf(store)
+    .sales.rows.filter(
+      ({ customer, credits, date }) =>
+        customer && members.includes(customer) && Boolean(credits) === areCredits && isWithin(query, date),
+    )
     .map(({ customer, InvNum, date, items }) => [customer, InvNum, date, Math.abs(totalOf(items))])
 }
 
@@ -68,15 +101,31 @@ function mainDebtorOf(store: StoreData, id: unknown): MainDebtor {
 
 function withTotals(store: StoreData, { members, ...debtor }: MainDebtor) {
   const accounts = accountsOf(store)
-  return { ...debtor, storeCount: members.length, balance: cents(members.reduce((sum, id) => sum + accounts.balance(id) * accounts.currencyOf(id).Rate, 0)) }
+  return {
+    ...debtor,
+    storeCount: members.length,
+    balance: cents(members.reduce((sum, id) => sum + accounts.balance(id) * accounts.currencyOf(id).Rate, 0)),
+  }
 }
 
 const mainDebtorsOf = (store: StoreData) =>
   store.table<MainDebtor>('mainDebtors', () => {
-    const names = ['Sun Lodges Group', 'Lusaka Schools Board', 'Copperbelt Canteens', 'National Clinics Trust', 'Garden Hotels', 'Community Kitchens']
+    const names = [
+      'Sun Lodges Group',
+      'Lusaka Schools Board',
+      'Copperbelt Canteens',
+      'National Clinics Trust',
+      'Garden Hotels',
+      'Community Kitchens',
+    ]
     const { rows } = accountsOf(store).customers
     return names.map((name, index) => ({
-      id: index + 1, name, tpin: String(1_000_400_100 + index * 7), accid_ref: `GRP-${index + 1}`, Adress: 'P.O. Box 3100, Lusaka', countryOfOrigin: 'ZM',
+      id: index + 1,
+      name,
+      tpin: String(1_000_400_100 + index * 7),
+      accid_ref: `GRP-${index + 1}`,
+      Adress: 'P.O. Box 3100, Lusaka',
+      countryOfOrigin: 'ZM',
       members: rows.slice(index * 4, index * 4 + 2 + (index % 3)).map(({ Id }) => Id),
     }))
   })

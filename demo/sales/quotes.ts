@@ -11,11 +11,26 @@ import { documentOf, invoiced, sheet } from './salesDocuments.ts'
 export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSales, printing }: Demo): void {
   backOffice.post('debtor/:db/searchAllQuotes', ({ store, body }) => searchQuotes(store, body))
   backOffice.get('debtor/:db/getQuotedTotal', ({ store, query }) =>
-    cents(accountsOf(store).quotes.rows.filter(({ user, date }) => user === query.User && isWithin(query, date)).reduce((sum, { items }) => sum + totalOf(items), 0)))
-  franchise.post('savetable/:db/search', ({ store, body }) => accountsOf(store).quotes.where({ customer: body.customerID }).map((quote) => ({
-    saleNumber: quote.saleNumber, Name: quote.reference, date: quote.date, user: quote.user, total: totalOf(quote.items), customer: quote.customer,
-    customerName: nameOf(customerOf(store, quote.customer)), processed: quote.processed,
-  })))
+    cents(
+      accountsOf(store)
+        .quotes.rows.filter(({ user, date }) => user === query.User && isWithin(query, date))
+        .reduce((sum, { items }) => sum + totalOf(items), 0),
+    ),
+  )
+  franchise.post('savetable/:db/search', ({ store, body }) =>
+    accountsOf(store)
+      .quotes.where({ customer: body.customerID })
+      .map((quote) => ({
+        saleNumber: quote.saleNumber,
+        Name: quote.reference,
+        date: quote.date,
+        user: quote.user,
+        total: totalOf(quote.items),
+        customer: quote.customer,
+        customerName: nameOf(customerOf(store, quote.customer)),
+        processed: quote.processed,
+      })),
+  )
   backOffice.post('debtor/:db/convertQuoteToInvoice', ({ store, body }) => {
     const quote = documentOf(store, 'quotes', body.saleNumber)
     if (quote.processed) throw refuse(400, `Quote ${quote.saleNumber} was processed already`)
@@ -34,30 +49,63 @@ export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSa
   })
   printing.get('debtor/:db/deliveryNote/:saleNumber', ({ store, params }) => {
     const quote = documentOf(store, 'quotes', params.saleNumber)
-    return printout(store.info, `Picking slip ${quote.saleNumber}`, [['Customer', nameOf(customerOf(store, quote.customer))]], ['Code', 'Item', 'Quantity'], quote.items.map(({ Plu, Description, Qty }) => [Plu, Description, Qty]))
+    return printout(
+      store.info,
+      `Picking slip ${quote.saleNumber}`,
+      [['Customer', nameOf(customerOf(store, quote.customer))]],
+      ['Code', 'Item', 'Quantity'],
+      quote.items.map(({ Plu, Description, Qty }) => [Plu, Description, Qty]),
+    )
   })
   franchiseLegacy.get('account/exportQuotes/:db', ({ store, query }) => {
     const rows = searchQuotes(store, { ...query, processed: query.processed === 'true' })
-    return spreadsheet('quotes', ['Quote', 'Reference', 'Customer', 'Created', 'User', 'Amount'], rows.map((row) => [row.saleNum, row.Name, row.customerName, row.created, row.User, row.Amount]))
+    return spreadsheet(
+      'quotes',
+      ['Quote', 'Reference', 'Customer', 'Created', 'User', 'Amount'],
+      rows.map((row) => [row.saleNum, row.Name, row.customerName, row.created, row.User, row.Amount]),
+    )
   })
   // Stands in for the quote editor, which is a page of its own: it shows what it was handed.
   franchiseLegacy.get('quote-editor', ({ query }) => {
     const { user, store, quoteID, debtors = [] } = JSON.parse(atob(query.quoteData ?? ''))
-    return printout(store, quoteID ? `Quote editor: quote ${quoteID}` : 'Quote editor: new quote', [['Employee', user], ['Store', store.StoreName], ['Customer', debtors.map(nameOf).join(', ') || 'none yet']])
+    return printout(store, quoteID ? `Quote editor: quote ${quoteID}` : 'Quote editor: new quote', [
+      ['Employee', user],
+      ['Store', store.StoreName],
+      ['Customer', debtors.map(nameOf).join(', ') || 'none yet'],
+    ])
   })
 }
 
-
-function searchQuotes(store: StoreData, { Name = '', User, customerName = '', quoteNumber = '', limit, orderBy, processed, ...period }: Body) {
-  const { field, direction } = typeof orderBy === 'string' ? { field: orderBy.split(' ')[0], direction: orderBy.split(' ')[1] } : (orderBy ?? { field: 'created', direction: 'desc' })
+function searchQuotes(
+  store: StoreData,
+  { Name = '', User, customerName = '', quoteNumber = '', limit, orderBy, processed, ...period }: Body,
+) {
+  const { field, direction } =
+    typeof orderBy === 'string'
+      ? { field: orderBy.split(' ')[0], direction: orderBy.split(' ')[1] }
+      : (orderBy ?? { field: 'created', direction: 'desc' })
   const holds = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
-  return accountsOf(store).quotes.rows
-    .filter((quote) => isWithin(period, quote.date) && quote.processed === Boolean(processed) && (!User || quote.user === User))
+  return accountsOf(store)
+    .quotes.rows.filter(
+      (quote) =>
+        isWithin(period, quote.date) && quote.processed === Boolean(processed) && (!User || quote.user === User),
+    )
     .map((quote) => ({
-      saleNum: quote.saleNumber, Name: quote.reference, customerName: nameOf(customerOf(store, quote.customer)), customerID: quote.customer,
-      created: quote.date, User: quote.user, Amount: totalOf(quote.items), Symbol: 'K', processed: quote.processed,
+      saleNum: quote.saleNumber,
+      Name: quote.reference,
+      customerName: nameOf(customerOf(store, quote.customer)),
+      customerID: quote.customer,
+      created: quote.date,
+      User: quote.user,
+      Amount: totalOf(quote.items),
+      Symbol: 'K',
+      processed: quote.processed,
     }))
-    .filter((row) => holds(row.Name, Name) && holds(row.customerName, customerName) && row.saleNum.includes(quoteNumber))
-    .sort((one, other) => compared(one[field as 'created'], other[field as 'created']) * (direction === 'desc' ? -1 : 1))
+    .filter(
+      (row) => holds(row.Name, Name) && holds(row.customerName, customerName) && row.saleNum.includes(quoteNumber),
+    )
+    .sort(
+      (one, other) => compared(one[field as 'created'], other[field as 'created']) * (direction === 'desc' ? -1 : 1),
+    )
     .slice(0, Number(limit) || undefined)
 }

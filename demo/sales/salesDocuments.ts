@@ -12,7 +12,11 @@ export function documentOf(store: StoreData, kind: 'quotes' | 'deliveryNotes', n
 }
 
 /** Goods leave the stock with the invoice and come back with a credit. */
-export function invoiced(store: StoreData, document: Pick<OpenDocument, 'customer' | 'items'>, { user, reference }: { user: string; reference?: string }): string {
+export function invoiced(
+  store: StoreData,
+  document: Pick<OpenDocument, 'customer' | 'items'>,
+  { user, reference }: { user: string; reference?: string },
+): string {
   const sale = accountsOf(store).invoice(document, { user, reference: reference ?? '' })
   moveStock(store, sale.items)
   return sale.InvNum
@@ -26,8 +30,19 @@ export function moveStock(store: StoreData, items: SaleLine[]): void {
   }
 }
 
-export function sheet(store: StoreData, title: string, { customer, items, date }: Pick<Sale, 'customer' | 'items' | 'date'>, user: string, more: [string, string][] = []): Response {
+export function sheet(
+  store: StoreData,
+  title: string,
+  { customer, items, date }: Pick<Sale, 'customer' | 'items' | 'date'>,
+  user: string,
+  more: [string, string][] = [],
+): Response {
   const name = customer ? nameOf(customerOf(store, customer)) : 'Cash sale'
-  return printout(store.info, title, [['Customer', name], ['Date', date], ['By', user], ...more, ['VAT', vatOf(items)], ['Total', totalOf(items)]],
-    ['Code', 'Item', 'Quantity', 'Price', 'Total'], items.map((line) => [line.Plu, line.Description, line.Qty, line.Unit, line.Line]))
+  return printout(
+    store.info,
+    title,
+    [['Customer', name], ['Date', date], ['By', user], ...more, ['VAT', vatOf(items)], ['Total', totalOf(items)]],
+    ['Code', 'Item', 'Quantity', 'Price', 'Total'],
+    items.map((line) => [line.Plu, line.Description, line.Qty, line.Unit, line.Line]),
+  )
 }

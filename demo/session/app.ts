@@ -18,11 +18,26 @@ export function appServices({ merivane, world }: Demo): void {
 
 const announcements = [
   {
-    id: 1, title: 'Year-end stock take', message: 'Count before 31 December, so that the new year starts with the right quantities.',
-    type: 'feature', priority: 1, display_type: 'banner', link: '/stock-take', link_type: 'route', cta_label: 'Open Stock Take', created_at: '2026-12-20 08:00:00',
+    id: 1,
+    title: 'Year-end stock take',
+    message: 'Count before 31 December, so that the new year starts with the right quantities.',
+    type: 'feature',
+    priority: 1,
+    display_type: 'banner',
+    link: '/stock-take',
+    link_type: 'route',
+    cta_label: 'Open Stock Take',
+    created_at: '2026-12-20 08:00:00',
   },
   {
-    id: 2, title: 'Tax returns', message: 'The revenue authority’s system is closed for maintenance on Sunday from 02:00 to 05:00; invoices are sent afterwards.',
-    type: 'warning', priority: 2, display_type: 'ticker', dismissible: true, created_at: '2026-12-22 08:00:00',
+    id: 2,
+    title: 'Tax returns',
+    message:
+      'The revenue authority’s system is closed for maintenance on Sunday from 02:00 to 05:00; invoices are sent afterwards.',
+    type: 'warning',
+    priority: 2,
+    display_type: 'ticker',
+    dismissible: true,
+    created_at: '2026-12-22 08:00:00',
   },
 ]

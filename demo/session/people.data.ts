@@ -18,26 +18,72 @@ export type SecurityGroup = { GroupName: string } & Record<string, unknown>
 
 /** Every permission that a screen asks for, by its key, in the categories in which they are granted. */
 export const permissions: Record<string, Record<string, string>> = {
-  'Cashier': { LoadTable: 'Quotes', LaybySale: 'Lay-by Sales', Payment: 'Receive Payments', BelowCostSale: 'Sell Below Cost' },
-  'Debtor': { Debtor: 'Franchise Customers', AddDeb: 'Create Customers', EditDeb: 'Edit Customers' },
-  'Finance': {
-    financePanel: 'Finance', invoiceCapture: 'Capture Expenses', ledgerReturn: 'Return Ledger Entries', manualEntry: 'Manual Ledger Entries', currency: 'Currencies',
-    ViewAllSafes: 'View All Safes', CloskingSheet: 'Close Safes', cashflowStatement: 'Cash Flow Statement',
+  Cashier: {
+    LoadTable: 'Quotes',
+    LaybySale: 'Lay-by Sales',
+    Payment: 'Receive Payments',
+    BelowCostSale: 'Sell Below Cost',
   },
-  'HR / Staff': { CreateEmp: 'Create Employees', editEmp: 'Edit Employees', deleteEmp: 'Delete Employees', changePassword: 'Change Passwords' },
-  'Reports': { Reports: 'Reports', SalesReport: 'Sales Report', vatReports: 'VAT Reports', safeCloseReports: 'Safe Close Reports' },
-  'Stock': {
-    addStock: 'Create Items', editStock: 'Edit Items', deleteCode: 'Archive Items', GRV: 'Receive Stock', StockTake: 'Stock Take', Adjustment: 'Adjust Stock', MassProduction: 'Production',
-    Department: 'Categories', Specail: 'Specials', massPriceEditor: 'Mass Price Editor', massUpdate: 'Mass Update', franchiseSection: 'Transfers Between Stores',
+  Debtor: { Debtor: 'Franchise Customers', AddDeb: 'Create Customers', EditDeb: 'Edit Customers' },
+  Finance: {
+    financePanel: 'Finance',
+    invoiceCapture: 'Capture Expenses',
+    ledgerReturn: 'Return Ledger Entries',
+    manualEntry: 'Manual Ledger Entries',
+    currency: 'Currencies',
+    ViewAllSafes: 'View All Safes',
+    CloskingSheet: 'Close Safes',
+    cashflowStatement: 'Cash Flow Statement',
   },
-  'Supervisor': { Boffice: 'Back Office', Settings: 'Settings', Refund: 'Refunds', VoidAll: 'Void Quotes', convertToInvoice: 'Convert to Invoice' },
-  'Supplier': {
-    AddCred: 'Create Suppliers', EditCred: 'Edit Suppliers', viewPurchaseOrder: 'View Purchase Orders', approvePurchaseOrder: 'Approve Purchase Orders',
-    viewGrvPricing: 'View Receiving Prices', canSellBelowAverage: 'Prices Below Average Cost',
+  'HR / Staff': {
+    CreateEmp: 'Create Employees',
+    editEmp: 'Edit Employees',
+    deleteEmp: 'Delete Employees',
+    changePassword: 'Change Passwords',
   },
-  'TillAdmin': {
-    bofficeCashup: 'Store Cash-Up', floatSetup: 'Set Up Floats', autoRecieveFloat: 'Receive Float Automatically', viewCashUp: 'View Cash-Ups', createCashUp: 'Create Cash-Ups',
-    editCashUp: 'Edit Cash-Ups', deleteCashUp: 'Delete Cash-Ups',
+  Reports: {
+    Reports: 'Reports',
+    SalesReport: 'Sales Report',
+    vatReports: 'VAT Reports',
+    safeCloseReports: 'Safe Close Reports',
+  },
+  Stock: {
+    addStock: 'Create Items',
+    editStock: 'Edit Items',
+    deleteCode: 'Archive Items',
+    GRV: 'Receive Stock',
+    StockTake: 'Stock Take',
+    Adjustment: 'Adjust Stock',
+    MassProduction: 'Production',
+    Department: 'Categories',
+    Specail: 'Specials',
+    massPriceEditor: 'Mass Price Editor',
+    massUpdate: 'Mass Update',
+    franchiseSection: 'Transfers Between Stores',
+  },
+  Supervisor: {
+    Boffice: 'Back Office',
+    Settings: 'Settings',
+    Refund: 'Refunds',
+    VoidAll: 'Void Quotes',
+    convertToInvoice: 'Convert to Invoice',
+  },
+  Supplier: {
+    AddCred: 'Create Suppliers',
+    EditCred: 'Edit Suppliers',
+    viewPurchaseOrder: 'View Purchase Orders',
+    approvePurchaseOrder: 'Approve Purchase Orders',
+    viewGrvPricing: 'View Receiving Prices',
+    canSellBelowAverage: 'Prices Below Average Cost',
+  },
+  TillAdmin: {
+    bofficeCashup: 'Store Cash-Up',
+    floatSetup: 'Set Up Floats',
+    autoRecieveFloat: 'Receive Float Automatically',
+    viewCashUp: 'View Cash-Ups',
+    createCashUp: 'Create Cash-Ups',
+    editCashUp: 'Edit Cash-Ups',
+    deleteCashUp: 'Delete Cash-Ups',
   },
 }
 
@@ -46,7 +92,11 @@ const floorWork = ['Boffice', 'editStock', 'GRV', 'StockTake', 'viewPurchaseOrde
 export function makeSecurityGroups(): SecurityGroup[] {
   const group = (GroupName: string, allows: (key: string) => boolean): SecurityGroup => ({
     GroupName,
-    ...Object.fromEntries(Object.values(permissions).flatMap(Object.keys).map((key) => [key, allows(key) ? 1 : 0])),
+    ...Object.fromEntries(
+      Object.values(permissions)
+        .flatMap(Object.keys)
+        .map((key) => [key, allows(key) ? 1 : 0]),
+    ),
   })
   return [
     group('admin', () => true),
@@ -60,7 +110,15 @@ export function makeSecurityGroups(): SecurityGroup[] {
 
 /** The same people in every store; PINs are those that `npm start` prints. */
 export function makeEmployees({ StoreDB }: StoreInfo): Employee[] {
-  const person = (id: number, Username: string, Name: string, Surname: string, Type: string, password: string, more: Partial<Employee> = {}): Employee => ({
+  const person = (
+    id: number,
+    Username: string,
+    Name: string,
+    Surname: string,
+    Type: string,
+    password: string,
+    more: Partial<Employee> = {},
+  ): Employee => ({
     id: String(id),
     Username,
     Name,

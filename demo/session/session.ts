@@ -15,8 +15,15 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     return world.storeInfos.map(storeRecord)
   })
   backOffice.get('mobileUser/device-login/logged-in', ({ query }) => devicesOf(world).find(query.deviceId) ?? {})
-  backOffice.put('mobileUser/device-login/logout', ({ query }) => ({ success: Boolean(devicesOf(world).remove(query.deviceId)) }))
-  backOffice.post('check-device-version', ({ body }) => ({ ...body, current_version: body.version, latest_version: body.version, needs_update: false }))
+  backOffice.put('mobileUser/device-login/logout', ({ query }) => ({
+    success: Boolean(devicesOf(world).remove(query.deviceId)),
+  }))
+  backOffice.post('check-device-version', ({ body }) => ({
+    ...body,
+    current_version: body.version,
+    latest_version: body.version,
+    needs_update: false,
+  }))
   franchiseLegacy.post('email-reset-password', ({ body }) => {
     if (body.email !== world.account.email) throw refuse(403, 'Unknown email')
     return { success: true }
@@ -25,7 +32,15 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
   franchise.post('posAuth/:db/login', ({ store, body }) => {
     const employee = store.employees.rows.find(({ password, archived }) => password === body.password && !archived)
     if (!employee) return { success: false, message: 'Incorrect password' }
-    const attempt = employee.use2FA ? { requires2FA: true, loginAttemptId: `attempt-${employee.id}`, channel: employee.two_factor_method, maskedDestination: 'n******@mulonga.example', expiresInSeconds: 300 } : {}
+    const attempt = employee.use2FA
+      ? {
+          requires2FA: true,
+          loginAttemptId: `attempt-${employee.id}`,
+          channel: employee.two_factor_method,
+          maskedDestination: 'n******@mulonga.example',
+          expiresInSeconds: 300,
+        }
+      : {}
     return { success: true, ...identity(employee), ...attempt }
   })
   // The code is always 123456.
@@ -38,7 +53,15 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
   franchise.get('posAuth/:db/session/:id', ({ store, params }) => {
     const employee = store.employees.find(params.id!.replace('session-', ''))
     if (!employee) return { success: false }
-    return { success: true, userId: employee.id, username: employee.Username, name: employee.Name, email: employee.Email, type: employee.Type, isAdmin: employee.Type === 'admin' }
+    return {
+      success: true,
+      userId: employee.id,
+      username: employee.Username,
+      name: employee.Name,
+      email: employee.Email,
+      type: employee.Type,
+      isAdmin: employee.Type === 'admin',
+    }
   })
   backOffice.post('auth/:db', ({ store, body }) => {
     if (!store.employees.rows.some(({ Email }) => Email === body.email)) throw refuse(403, 'Unknown email')
@@ -49,7 +72,14 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     return { success: true }
   })
   onlineSales.post('supervisorOverrides/:db/recordLogin', ({ store, body }) => {
-    loginsOf(store).add({ PC: body.pc, User: body.username, Date: now(), EndTime: null, EndMethod: null, Location: body.platform })
+    loginsOf(store).add({
+      PC: body.pc,
+      User: body.username,
+      Date: now(),
+      EndTime: null,
+      EndMethod: null,
+      Location: body.platform,
+    })
     return { success: true }
   })
   onlineSales.post('supervisorOverrides/:db/recordLogout', ({ store, body }) => {
@@ -57,14 +87,23 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     if (login) Object.assign(login, { EndTime: now(), EndMethod: 'Logout' })
     return { success: true }
   })
-  backOffice.get('users/:db/logins', ({ store, query }) => loginsOf(store).rows
-    .filter(({ Date: date, User }) => isWithin(query, date) && (!query.user || User === query.user)).slice(0, Number(query.limit) || undefined))
+  backOffice.get('users/:db/logins', ({ store, query }) =>
+    loginsOf(store)
+      .rows.filter(({ Date: date, User }) => isWithin(query, date) && (!query.user || User === query.user))
+      .slice(0, Number(query.limit) || undefined),
+  )
   onlineSales.post('supervisorOverrides/:db', ({ store, body }) => store.table('overrides').add(body))
 
   franchise.get('stores/getByDb', ({ store }) => storeRecord(store.info))
-  franchise.get('stores/getByGroup', ({ query }) => world.storeInfos.filter(({ Group }) => Group === query.group).map(storeRecord))
+  franchise.get('stores/getByGroup', ({ query }) =>
+    world.storeInfos.filter(({ Group }) => Group === query.group).map(storeRecord),
+  )
   franchise.get('stores/getRegistrationDetails', ({ store: { info } }) => ({
-    CustomerName: info.StoreName, Cell: info.cell, Addr1: info.address, Addr2: info.town, Addr3: `TPIN: ${info.tpin}`,
+    CustomerName: info.StoreName,
+    Cell: info.cell,
+    Addr1: info.address,
+    Addr2: info.town,
+    Addr3: `TPIN: ${info.tpin}`,
   }))
   franchise.put('version/:db/updateToLatest', () => ({ success: true }))
   backOffice.get('api/franchise/get-signed-in', () => franchisePermissions.map((name) => ({ name })))
@@ -81,26 +120,56 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
   })
 }
 
-const franchisePermissions = ['Create Store', 'Reports Dashboard', 'Sales Reports', 'Finance Reports', 'Staff Report', 'Create Franchise User', 'Update Franchise User', 'Archive Franchise User']
+const franchisePermissions = [
+  'Create Store',
+  'Reports Dashboard',
+  'Sales Reports',
+  'Finance Reports',
+  'Staff Report',
+  'Create Franchise User',
+  'Update Franchise User',
+  'Archive Franchise User',
+]
 
 /** Which account is signed in on which device. */
-const devicesOf = (world: Demo['world']) => world.storeOf(undefined).table<{ deviceId: string; email: string; id: number }>('devices', () => [], 'deviceId')
+const devicesOf = (world: Demo['world']) =>
+  world.storeOf(undefined).table<{ deviceId: string; email: string; id: number }>('devices', () => [], 'deviceId')
 
 interface Login extends LoginRecord {
   id: number
 }
 
 /** Two people open the office every morning. */
-const loginsOf = (store: StoreData) => store.table<Login>('logins', () =>
-  store.sales.slice(-30).reverse().flatMap(({ day }, index) => ['Chanda', 'Bwalya'].map((User, person) => ({
-    id: 200 - index * 2 - person, PC: person ? 'TILL-1' : 'OFFICE-1', User, Date: `${day} 0${7 + person}:1${index % 6}:00`,
-    EndTime: `${day} 17:4${index % 10}:00`, EndMethod: index % 7 ? 'Logout' : 'Timeout', Location: person ? 'Till' : 'Back Office',
-  }))))
+const loginsOf = (store: StoreData) =>
+  store.table<Login>('logins', () =>
+    store.sales
+      .slice(-30)
+      .reverse()
+      .flatMap(({ day }, index) =>
+        ['Chanda', 'Bwalya'].map((User, person) => ({
+          id: 200 - index * 2 - person,
+          PC: person ? 'TILL-1' : 'OFFICE-1',
+          User,
+          Date: `${day} 0${7 + person}:1${index % 6}:00`,
+          EndTime: `${day} 17:4${index % 10}:00`,
+          EndMethod: index % 7 ? 'Logout' : 'Timeout',
+          Location: person ? 'Till' : 'Back Office',
+        })),
+      ),
+  )
 
 function storeRecord({ town: _town, address: _address, tpin: _tpin, cell: _cell, ...record }: StoreInfo) {
   return record
 }
 
 function identity(employee: Employee) {
-  return { sessionId: `session-${employee.id}`, empId: employee.id, username: employee.Username, name: employee.Name, email: employee.Email, type: employee.Type, status: 'ACTIVE' }
+  return {
+    sessionId: `session-${employee.id}`,
+    empId: employee.id,
+    username: employee.Username,
+    name: employee.Name,
+    email: employee.Email,
+    type: employee.Type,
+    status: 'ACTIVE',
+  }
 }

@@ -3,10 +3,19 @@ import { refuse } from '../serviceRoutes.ts'
 import { StoreData, type StoreInfo } from '../world/world.ts'
 
 /** What a store sets for itself: its rules, names, logo, labels and mail. */
-export function settingsServices({ backOffice, franchise, franchiseSpring, onlineSales, subscription, world }: Demo): void {
+export function settingsServices({
+  backOffice,
+  franchise,
+  franchiseSpring,
+  onlineSales,
+  subscription,
+  world,
+}: Demo): void {
   onlineSales.get('settings/:db/Online', ({ store }) => settingsOf(store))
   onlineSales.post('admin/systemsettings/max-offline-hours', ({ body }) => {
-    for (const store of world.stores.values()) if (String(store.info.mainCustomerID) === String(body.mainCustomerId)) settingsOf(store).maxOfflineHours = body.hours
+    for (const store of world.stores.values())
+      if (String(store.info.mainCustomerID) === String(body.mainCustomerId))
+        settingsOf(store).maxOfflineHours = body.hours
     return { success: true }
   })
   franchise.get('systemsetting/:db', ({ store }) => {
@@ -14,9 +23,16 @@ export function settingsServices({ backOffice, franchise, franchiseSpring, onlin
     return { priceMakesPrice, maxOfflineHours }
   })
   franchiseSpring.post('settings/:db/saveBasicSettings', ({ store, body }) => {
-    for (const [field, name] of Object.entries(savedAs)) if (body[field] !== undefined) settingsOf(store)[name] = typeof body[field] === 'boolean' ? Number(body[field]) : body[field]
+    for (const [field, name] of Object.entries(savedAs))
+      if (body[field] !== undefined)
+        settingsOf(store)[name] = typeof body[field] === 'boolean' ? Number(body[field]) : body[field]
     const { storeReference, contact, storeAddress, storeAddress2 } = body
-    Object.assign(store.info, { StoreName: storeReference || store.info.StoreName, cell: contact, address: storeAddress, town: storeAddress2 })
+    Object.assign(store.info, {
+      StoreName: storeReference || store.info.StoreName,
+      cell: contact,
+      address: storeAddress,
+      town: storeAddress2,
+    })
     return { success: true }
   })
   franchiseSpring.get('settings/:db/getLogo', ({ store }) => Response.json(settingsOf(store).logo))
@@ -28,9 +44,17 @@ export function settingsServices({ backOffice, franchise, franchiseSpring, onlin
   // Invoices hold the VAT of their lines already: there is nothing to correct.
   onlineSales.get('invoice/:db/auditVATInvoices', ({ query }) => ({ success: true, ...query, corrected: 0 }))
 
-  backOffice.get('labels/:db/getLabelSetup', ({ store }) => labelFieldsOf(store).rows.map((field) => ({ ...field, width: 38, height: 25 })))
-  backOffice.get('labels/:db/getAllLabelFields', ({ store }) => (labelFieldsOf(store).rows.length ? labelFieldsOf(store).rows : { message: 'LabelFields not found' }))
-  backOffice.put('labels/:db/updateLabelFields', ({ store, query, body }) => labelFieldsOf(store).change(query.id, body) ?? refuse(404, `There is no label field ${query.id}`))
+  backOffice.get('labels/:db/getLabelSetup', ({ store }) =>
+    labelFieldsOf(store).rows.map((field) => ({ ...field, width: 38, height: 25 })),
+  )
+  backOffice.get('labels/:db/getAllLabelFields', ({ store }) =>
+    labelFieldsOf(store).rows.length ? labelFieldsOf(store).rows : { message: 'LabelFields not found' },
+  )
+  backOffice.put(
+    'labels/:db/updateLabelFields',
+    ({ store, query, body }) =>
+      labelFieldsOf(store).change(query.id, body) ?? refuse(404, `There is no label field ${query.id}`),
+  )
 
   mail()
 
@@ -39,8 +63,16 @@ export function settingsServices({ backOffice, franchise, franchiseSpring, onlin
     if (!sister) throw refuse(404, `There is no customer ${params.mainCustomer}`)
     const count = world.stores.size + 1
     const info: StoreInfo = {
-      ...sister.info, id: count, CustomerID: 4100 + count, StoreDB: `mulonga_${count}`, StoreName: body.storeReference || body.storeName, mainBranch: false,
-      tpin: body.tpin ?? sister.info.tpin, address: body.address ?? sister.info.address, town: body.address2 ?? sister.info.town, cell: body.Cell ?? sister.info.cell,
+      ...sister.info,
+      id: count,
+      CustomerID: 4100 + count,
+      StoreDB: `mulonga_${count}`,
+      StoreName: body.storeReference || body.storeName,
+      mainBranch: false,
+      tpin: body.tpin ?? sister.info.tpin,
+      address: body.address ?? sister.info.address,
+      town: body.address2 ?? sister.info.town,
+      cell: body.Cell ?? sister.info.cell,
     }
     world.stores.set(info.StoreDB, new StoreData(info, sister.itemCount, sister.seed + count))
     return info
@@ -55,8 +87,12 @@ export function settingsServices({ backOffice, franchise, franchiseSpring, onlin
   function mail() {
     franchise.get('emailrecord/:db/getEmailSettings', ({ store }) => mailAccountOf(store))
     franchise.post('emailrecord/:db/setEmailSettings', ({ store, body }) => Object.assign(mailAccountOf(store), body))
-    franchise.get('emailrecord/:db/getAllEmailAddresses', ({ store }) => addressesOf(store).rows.map(({ email }) => email))
-    franchise.post('emailrecord/:db/addEmailToStore', ({ store, body }) => addressesOf(store).add({ email: body.email }))
+    franchise.get('emailrecord/:db/getAllEmailAddresses', ({ store }) =>
+      addressesOf(store).rows.map(({ email }) => email),
+    )
+    franchise.post('emailrecord/:db/addEmailToStore', ({ store, body }) =>
+      addressesOf(store).add({ email: body.email }),
+    )
     franchise.delete('emailrecord/:db/removeEmailFromStore', ({ store, query }) => {
       if (!addressesOf(store).remove(query.email)) throw refuse(404, `${query.email} is not linked to this store`)
       return { success: true }
@@ -71,31 +107,69 @@ export function settingsServices({ backOffice, franchise, franchiseSpring, onlin
 
 /** What the form calls a setting, and what the service calls it when it is read. */
 const savedAs = {
-  allowBelowZero: 'AllowBelowZero', checkDigit: 'checkDigit', useSeperateLine: 'SeperateLine', printLogo: 'LogoPrintReceipt', printDoubleInv: 'PrintDoubleInv',
-  allowOfflineInvoicing: 'AllowOfflineInvoicing', hideNextSale: 'HideNextSale', priceExclTourismLevy: 'priceExclTourismLevy', laybyDuration: 'laybyDuration',
-  includeSorvantaInAnalytics: 'IncludeSorvantaInAnalytics', invoiceMessage: 'Message', termsAndConditions: 'laybyTerms', priceMakesPrice: 'priceMakesPrice',
-  maxOfflineHours: 'maxOfflineHours', tpin: 'vatNumber',
+  allowBelowZero: 'AllowBelowZero',
+  checkDigit: 'checkDigit',
+  useSeperateLine: 'SeperateLine',
+  printLogo: 'LogoPrintReceipt',
+  printDoubleInv: 'PrintDoubleInv',
+  allowOfflineInvoicing: 'AllowOfflineInvoicing',
+  hideNextSale: 'HideNextSale',
+  priceExclTourismLevy: 'priceExclTourismLevy',
+  laybyDuration: 'laybyDuration',
+  includeSorvantaInAnalytics: 'IncludeSorvantaInAnalytics',
+  invoiceMessage: 'Message',
+  termsAndConditions: 'laybyTerms',
+  priceMakesPrice: 'priceMakesPrice',
+  maxOfflineHours: 'maxOfflineHours',
+  tpin: 'vatNumber',
 }
 
 const settingsOf = (store: StoreData) =>
-  store.table<Record<string, unknown>>('settings', () => [{
-    vatNumber: store.info.tpin, AllowBelowZero: 0, checkDigit: 1, SeperateLine: 0, LogoPrintReceipt: 1, PrintDoubleInv: 0, AllowOfflineInvoicing: 1, HideNextSale: 0,
-    priceExclTourismLevy: 0, IncludeSorvantaInAnalytics: 0, laybyDuration: 3, Message: 'Thank you for shopping fresh!', posType: 'thermal', priceMakesPrice: true, maxOfflineHours: 8,
-    laybyTerms: 'A deposit of 30 % holds the goods. They are yours when the last payment is made.', logo,
-  }]).rows[0]!
+  store.table<Record<string, unknown>>('settings', () => [
+    {
+      vatNumber: store.info.tpin,
+      AllowBelowZero: 0,
+      checkDigit: 1,
+      SeperateLine: 0,
+      LogoPrintReceipt: 1,
+      PrintDoubleInv: 0,
+      AllowOfflineInvoicing: 1,
+      HideNextSale: 0,
+      priceExclTourismLevy: 0,
+      IncludeSorvantaInAnalytics: 0,
+      laybyDuration: 3,
+      Message: 'Thank you for shopping fresh!',
+      posType: 'thermal',
+      priceMakesPrice: true,
+      maxOfflineHours: 8,
+      laybyTerms: 'A deposit of 30 % holds the goods. They are yours when the last payment is made.',
+      logo,
+    },
+  ]).rows[0]!
 
 /** Where the parts of a shelf label stand. Ndola prints the labels as they come. */
 const labelFieldsOf = (store: StoreData) =>
-  store.table('labelFields', () => (store.info.StoreDB === 'mulonga_ndola' ? [] : [
-    { id: 1, type: 'Description', size: 8, x: 2, y: 3 },
-    { id: 2, type: 'Barcode', size: 2, x: 2, y: 9 },
-    { id: 3, type: 'SellingPrice', size: 16, x: 14, y: 21 },
-  ]))
+  store.table('labelFields', () =>
+    store.info.StoreDB === 'mulonga_ndola'
+      ? []
+      : [
+          { id: 1, type: 'Description', size: 8, x: 2, y: 3 },
+          { id: 2, type: 'Barcode', size: 2, x: 2, y: 9 },
+          { id: 3, type: 'SellingPrice', size: 16, x: 14, y: 21 },
+        ],
+  )
 
 const mailAccountOf = (store: StoreData) =>
-  store.table('mailAccount', () => [{ id: 1, server: 'smtp.mulonga.example', port: 587, username: 'shop@mulonga.example', password: '' }]).rows[0]!
+  store.table('mailAccount', () => [
+    { id: 1, server: 'smtp.mulonga.example', port: 587, username: 'shop@mulonga.example', password: '' },
+  ]).rows[0]!
 
 const addressesOf = (store: StoreData) =>
-  store.table<{ email: string }>('reportAddresses', () => [{ email: 'owner@mulonga.example' }, { email: 'accounts@mulonga.example' }], 'email')
+  store.table<{ email: string }>(
+    'reportAddresses',
+    () => [{ email: 'owner@mulonga.example' }, { email: 'accounts@mulonga.example' }],
+    'email',
+  )
 
-const logo = 'iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAMAAAC7IEhfAAAACVBMVEX///8fek3///9Wc0ePAAAAh0lEQVR42rXUSw6AQAgDUNr7H9qNMUZKYUhk6wvzk0ZsC3fNVGORasg0BWby85ksZHLUPbOjXB0ewjWULdFBuIYCasd8mwVkA1lCdTNy7R3kC9JA/gune8QahobwT/hANBAOhoB6FN0UlL+4hHJmLAwP9WCzOHGSjZuH1Dz25kF6EM0HYW/qAnxpBR/LHEFcAAAAAElFTkSuQmCC'
+const logo =
+  'iVBORw0KGgoAAAANSUhEUgAAACgAAAAoCAMAAAC7IEhfAAAACVBMVEX///8fek3///9Wc0ePAAAAh0lEQVR42rXUSw6AQAgDUNr7H9qNMUZKYUhk6wvzk0ZsC3fNVGORasg0BWby85ksZHLUPbOjXB0ewjWULdFBuIYCasd8mwVkA1lCdTNy7R3kC9JA/gune8QahobwT/hANBAOhoB6FN0UlL+4hHJmLAwP9WCzOHGSjZuH1Dz25kF6EM0HYW/qAnxpBR/LHEFcAAAAAElFTkSuQmCC'

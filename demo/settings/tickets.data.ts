@@ -64,50 +64,160 @@ interface Story {
 }
 
 const stories: Story[] = [
-  { title: 'Till 2 prints the receipt twice', description: 'Since this morning every sale prints two receipts.', category: 'Hardware', subCategory: 'Receipt printer', daysAgo: 0 },
   {
-    title: 'Scale labels show the old price', description: '<p>Beef mince was repriced yesterday, the scale still prints the <b>old price</b>.</p>', category: 'Stock', subCategory: 'Scales', daysAgo: 1,
-    notes: ['We changed the price at 16:00.', 'Please press "Send to scale" on the item and try again.', '*Seen at two other shops after the last update.'],
+    title: 'Till 2 prints the receipt twice',
+    description: 'Since this morning every sale prints two receipts.',
+    category: 'Hardware',
+    subCategory: 'Receipt printer',
+    daysAgo: 0,
   },
-  { title: 'Invoice 10214 did not reach the revenue authority', description: 'The customer needs the fiscal number today.', category: 'Fiscal', subCategory: 'Smart Invoice', daysAgo: 2, notes: ['It is urgent, the customer is waiting.', 'The portal was down between 9 and 11. You can send the invoice again now.'] },
-  { title: 'Second back-office computer', description: 'We need the back office on a second computer in the store room.', type: 'calloutRequest', category: 'Installation', subCategory: 'New device', daysAgo: 4, notes: ['Any day after 14:00 is fine.'] },
-  { title: 'Card payments missing from the cash-up', description: 'Declared and expected differ by the card total.', category: 'Finance', subCategory: 'Cash-up', daysAgo: 9, closedAfter: 2, notes: ['It happens on till 1 only.', 'The card tender was switched off there. It is on again.', 'Works, thank you.'] },
-  { title: 'Report of slow-moving stock', description: 'Could there be a report of items not sold for 60 days?', type: 'featureRequest', category: 'Reports', subCategory: 'Stock', daysAgo: 16 },
-  { title: 'New cashier cannot sign in', description: 'The PIN is refused.', category: 'Users', subCategory: 'Sign-in', daysAgo: 23, closedAfter: 1, notes: ['Her PIN was typed with a blank behind it. Please set it anew.'] },
-  { title: 'Subscription invoice for October', description: 'Please send the invoice once more.', type: 'billing', category: 'Billing', subCategory: 'Subscription', daysAgo: 37, closedAfter: 1 },
-  { title: 'Training for the stock take', description: 'Two new storemen need an hour before the year-end count.', type: 'consultation', category: 'Training', subCategory: 'Stock take', daysAgo: 52, closedAfter: 6 },
-  { title: 'Barcode scanner types a letter first', description: 'Every code begins with "a".', category: 'Hardware', subCategory: 'Scanner', daysAgo: 70, closedAfter: 3, notes: ['Scan the reset sheet that came with it, then try again.', 'That was it.'] },
+  {
+    title: 'Scale labels show the old price',
+    description: '<p>Beef mince was repriced yesterday, the scale still prints the <b>old price</b>.</p>',
+    category: 'Stock',
+    subCategory: 'Scales',
+    daysAgo: 1,
+    notes: [
+      'We changed the price at 16:00.',
+      'Please press "Send to scale" on the item and try again.',
+      '*Seen at two other shops after the last update.',
+    ],
+  },
+  {
+    title: 'Invoice 10214 did not reach the revenue authority',
+    description: 'The customer needs the fiscal number today.',
+    category: 'Fiscal',
+    subCategory: 'Smart Invoice',
+    daysAgo: 2,
+    notes: [
+      'It is urgent, the customer is waiting.',
+      'The portal was down between 9 and 11. You can send the invoice again now.',
+    ],
+  },
+  {
+    title: 'Second back-office computer',
+    description: 'We need the back office on a second computer in the store room.',
+    type: 'calloutRequest',
+    category: 'Installation',
+    subCategory: 'New device',
+    daysAgo: 4,
+    notes: ['Any day after 14:00 is fine.'],
+  },
+  {
+    title: 'Card payments missing from the cash-up',
+    description: 'Declared and expected differ by the card total.',
+    category: 'Finance',
+    subCategory: 'Cash-up',
+    daysAgo: 9,
+    closedAfter: 2,
+    notes: [
+      'It happens on till 1 only.',
+      'The card tender was switched off there. It is on again.',
+      'Works, thank you.',
+    ],
+  },
+  {
+    title: 'Report of slow-moving stock',
+    description: 'Could there be a report of items not sold for 60 days?',
+    type: 'featureRequest',
+    category: 'Reports',
+    subCategory: 'Stock',
+    daysAgo: 16,
+  },
+  {
+    title: 'New cashier cannot sign in',
+    description: 'The PIN is refused.',
+    category: 'Users',
+    subCategory: 'Sign-in',
+    daysAgo: 23,
+    closedAfter: 1,
+    notes: ['Her PIN was typed with a blank behind it. Please set it anew.'],
+  },
+  {
+    title: 'Subscription invoice for October',
+    description: 'Please send the invoice once more.',
+    type: 'billing',
+    category: 'Billing',
+    subCategory: 'Subscription',
+    daysAgo: 37,
+    closedAfter: 1,
+  },
+  {
+    title: 'Training for the stock take',
+    description: 'Two new storemen need an hour before the year-end count.',
+    type: 'consultation',
+    category: 'Training',
+    subCategory: 'Stock take',
+    daysAgo: 52,
+    closedAfter: 6,
+  },
+  {
+    title: 'Barcode scanner types a letter first',
+    description: 'Every code begins with "a".',
+    category: 'Hardware',
+    subCategory: 'Scanner',
+    daysAgo: 70,
+    closedAfter: 3,
+    notes: ['Scan the reset sheet that came with it, then try again.', 'That was it.'],
+  },
 ]
 
 /** The support desk keeps one list for all its customers. */
 export const ticketsOf = ({ world }: { world: World }): Table<Ticket> =>
   desk(world).table<Ticket>('tickets', () =>
-    [...world.stores.values()].flatMap(({ info }, store) => stories.filter((_, index) => store === 0 || index % 4 === store).map((story) => {
-      const raised = subHours(subDays(new Date(), story.daysAgo), store)
-      const { title, description, type = 'error', category, subCategory, daysAgo, closedAfter } = story
-      return {
-        id: 7000 + stories.length * 10 - stories.indexOf(story) * 10 + store, title, description, type, category, subCategory, platform: 'Zoduzo DevaVureze', allStores: false,
-        customerContact: info.cell, contactName: 'Chanda', contactPosition: 'Manager', store: info.StoreName, storeDB: info.StoreDB,
-        status: closedAfter !== undefined ? 'CLOSED' : daysAgo < 1 ? 'OPEN' : 'IN PROGRESS',
-        assignedTo: daysAgo < 1 ? '' : nameOf(supportStaff[stories.indexOf(story) % supportStaff.length]!),
-        createdDate: toDateTimeText(raised), dueDate: toDateTimeText(subDays(raised, -3)),
-      }
-    })))
+    [...world.stores.values()].flatMap(({ info }, store) =>
+      stories
+        .filter((_, index) => store === 0 || index % 4 === store)
+        .map((story) => {
+          const raised = subHours(subDays(new Date(), story.daysAgo), store)
+          const { title, description, type = 'error', category, subCategory, daysAgo, closedAfter } = story
+          return {
+            id: 7000 + stories.length * 10 - stories.indexOf(story) * 10 + store,
+            title,
+            description,
+            type,
+            category,
+            subCategory,
+            platform: 'Zoduzo DevaVureze',
+            allStores: false,
+            customerContact: info.cell,
+            contactName: 'Chanda',
+            contactPosition: 'Manager',
+            store: info.StoreName,
+            storeDB: info.StoreDB,
+            status: closedAfter !== undefined ? 'CLOSED' : daysAgo < 1 ? 'OPEN' : 'IN PROGRESS',
+            assignedTo: daysAgo < 1 ? '' : nameOf(supportStaff[stories.indexOf(story) % supportStaff.length]!),
+            createdDate: toDateTimeText(raised),
+            dueDate: toDateTimeText(subDays(raised, -3)),
+          }
+        }),
+    ),
+  )
 
 export const ticketNotesOf = ({ world }: { world: World }): Table<TicketNote> =>
   desk(world).table<TicketNote>('ticketNotes', () =>
-    ticketsOf({ world }).rows.flatMap((ticket) => (stories.find(({ title }) => title === ticket.title)?.notes ?? []).map((text, index, all) => {
-      const internal = text.startsWith('*')
-      const isFromDesk = internal || (all.length === 1 ? ticket.status === 'CLOSED' : index % 2 === 1)
-      const author = supportStaff.find((member) => nameOf(member) === ticket.assignedTo)
-      return {
-        id: ticket.id * 10 + index, ticketid: ticket.id, Note: internal ? text.slice(1) : text, internal, replyTo: 0, employee: null,
-        createduser: isFromDesk && author ? { id: author.id, firstName: author.firstName, lastName: author.lastName } : null,
-        createdDate: toDateTimeText(subHours(new Date(ticket.createdDate.replace(' ', 'T')), -1 - index)),
-      }
-    })))
+    ticketsOf({ world }).rows.flatMap((ticket) =>
+      (stories.find(({ title }) => title === ticket.title)?.notes ?? []).map((text, index, all) => {
+        const internal = text.startsWith('*')
+        const isFromDesk = internal || (all.length === 1 ? ticket.status === 'CLOSED' : index % 2 === 1)
+        const author = supportStaff.find((member) => nameOf(member) === ticket.assignedTo)
+        return {
+          id: ticket.id * 10 + index,
+          ticketid: ticket.id,
+          Note: internal ? text.slice(1) : text,
+          internal,
+          replyTo: 0,
+          employee: null,
+          createduser:
+            isFromDesk && author ? { id: author.id, firstName: author.firstName, lastName: author.lastName } : null,
+          createdDate: toDateTimeText(subHours(new Date(ticket.createdDate.replace(' ', 'T')), -1 - index)),
+        }
+      }),
+    ),
+  )
 
-export const ticketFilesOf = ({ world }: { world: World }): Table<TicketFile> => desk(world).table<TicketFile>('ticketFiles')
+export const ticketFilesOf = ({ world }: { world: World }): Table<TicketFile> =>
+  desk(world).table<TicketFile>('ticketFiles')
 
 /** The desk's tables lie with the first store: they belong to none. */
 const desk = (world: World) => world.storeOf(undefined)

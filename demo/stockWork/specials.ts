@@ -21,8 +21,13 @@ interface Special {
 /** Promotions; the till sells by them while they run. */
 export function specialsServices({ franchise, onlineSales }: Demo): void {
   franchise.get('specials/:db/search', ({ store, query }) =>
-    specialsOf(store).rows.filter((special) => special.Archive === (query.archived === 'true') && (!query.date || runsOn(special, query.date))))
-  franchise.get('specials/:db/getItemsBySpecial/:id', ({ store, params }) => specialLinesOf(store).where({ specialID: params.id }))
+    specialsOf(store).rows.filter(
+      (special) => special.Archive === (query.archived === 'true') && (!query.date || runsOn(special, query.date)),
+    ),
+  )
+  franchise.get('specials/:db/getItemsBySpecial/:id', ({ store, params }) =>
+    specialLinesOf(store).where({ specialID: params.id }),
+  )
   franchise.post('specials/:db/addSpecialDetails/:id', ({ store, params, body }) => {
     specialOf(store, params.id)
     return specialLinesOf(store).add({ ...body, specialID: params.id })
@@ -41,13 +46,17 @@ export function specialsServices({ franchise, onlineSales }: Demo): void {
     special.Archive = !special.Archive
     return { success: true }
   })
-  franchise.get('specials/', ({ store, query }) => specialsOf(store).rows.filter(({ Archive }) => Archive === (query.archive === 'true')))
+  franchise.get('specials/', ({ store, query }) =>
+    specialsOf(store).rows.filter(({ Archive }) => Archive === (query.archive === 'true')),
+  )
   franchise.post('specials/:db', ({ store, body }) => {
     if (!body.Name?.trim()) throw refuse(400, 'A special needs a name')
     return specialsOf(store).add({ ...body, id: String(specialsOf(store).nextId()), Archive: false, Date: now() })
   })
 
-  onlineSales.get('specials/:db/getActiveSpecials', ({ store, query }) => active(store).filter(({ Type }) => query.type === 'ALL' || Type === query.type))
+  onlineSales.get('specials/:db/getActiveSpecials', ({ store, query }) =>
+    active(store).filter(({ Type }) => query.type === 'ALL' || Type === query.type),
+  )
   onlineSales.get('specials/:db/itemOnSpecial', ({ store, query }) => {
     const running = new Set(active(store).map(({ id }) => id))
     const line = specialLinesOf(store).rows.find((found) => codeOf(found) === query.plu && running.has(found.specialID))
@@ -56,8 +65,10 @@ export function specialsServices({ franchise, onlineSales }: Demo): void {
 }
 
 const codeOf = (line: { Plu?: string; plu?: string }) => line.Plu ?? line.plu
-const runsOn = ({ StartDate, EndDate }: Special, day: string) => StartDate.slice(0, 10) <= day && day <= EndDate.slice(0, 10)
-const active = (store: StoreData) => specialsOf(store).rows.filter((special) => !special.Archive && runsOn(special, toDateText(new Date())))
+const runsOn = ({ StartDate, EndDate }: Special, day: string) =>
+  StartDate.slice(0, 10) <= day && day <= EndDate.slice(0, 10)
+const active = (store: StoreData) =>
+  specialsOf(store).rows.filter((special) => !special.Archive && runsOn(special, toDateText(new Date())))
 
 function specialOf(store: StoreData, id: unknown): Special {
   const special = specialsOf(store).find(id)
@@ -69,7 +80,15 @@ function specialOf(store: StoreData, id: unknown): Special {
 const specialsOf = (store: StoreData) =>
   store.table<Special>('specials', () => {
     const special = (id: string, Name: string, Type: string, from: number, to: number, Archive = false): Special => ({
-      id, Name, Type, StartDate: `${day(from)} 08:00`, EndDate: `${day(to)} 20:00`, User: 'Chanda', PC: 'Online', Archive, Date: `${day(from - 2)} 09:14:00`,
+      id,
+      Name,
+      Type,
+      StartDate: `${day(from)} 08:00`,
+      EndDate: `${day(to)} 20:00`,
+      User: 'Chanda',
+      PC: 'Online',
+      Archive,
+      Date: `${day(from - 2)} 09:14:00`,
     })
     return [
       special('1', 'Month-End Savers', 'Discount', -3, 6),

@@ -15,24 +15,31 @@ export function stockChangeServices({ backOffice, franchise, onlineSales }: Demo
     return { success: true, qty: item.QTY }
   })
 
-  backOffice.post('stockUtils/:db/newConvertion', ({ store, body: { fromPlu, fromQty, updateReceiverCost, receivers } }) => {
-    const from = itemOf(store, fromPlu)
-    const produced = receivers.map(({ PLU, toQty }: { PLU: string; toQty: number }) => ({ item: itemOf(store, PLU), toQty }))
-    const total = produced.reduce((sum: number, { toQty }: { toQty: number }) => sum + toQty, 0)
-    if (total <= 0) throw refuse(400, 'Nothing is produced')
-    changeQuantity(from, -fromQty)
-    for (const { item, toQty } of produced) {
-      changeQuantity(item, toQty)
-      if (updateReceiverCost) item.InclCost = cents((from.InclCost * fromQty) / total)
-    }
-    return { success: true }
-  })
+  backOffice.post(
+    'stockUtils/:db/newConvertion',
+    ({ store, body: { fromPlu, fromQty, updateReceiverCost, receivers } }) => {
+      const from = itemOf(store, fromPlu)
+      const produced = receivers.map(({ PLU, toQty }: { PLU: string; toQty: number }) => ({
+        item: itemOf(store, PLU),
+        toQty,
+      }))
+      const total = produced.reduce((sum: number, { toQty }: { toQty: number }) => sum + toQty, 0)
+      if (total <= 0) throw refuse(400, 'Nothing is produced')
+      changeQuantity(from, -fromQty)
+      for (const { item, toQty } of produced) {
+        changeQuantity(item, toQty)
+        if (updateReceiverCost) item.InclCost = cents((from.InclCost * fromQty) / total)
+      }
+      return { success: true }
+    },
+  )
 
   backOffice.post('stockUtils/:db/Manufacture', ({ store, body: { PLU, ProducedQTy } }) => {
     const item = itemOf(store, PLU)
     const recipe = recipesOf(store).find(item.PLU)
     if (!recipe) throw refuse(400, `${item.Description} has no recipe`)
-    for (const { linkTo, linkQty } of recipe.links) changeQuantity(itemOf(store, linkTo), (-linkQty * ProducedQTy) / recipe.mainQty)
+    for (const { linkTo, linkQty } of recipe.links)
+      changeQuantity(itemOf(store, linkTo), (-linkQty * ProducedQTy) / recipe.mainQty)
     changeQuantity(item, ProducedQTy)
     return { success: true }
   })
@@ -43,13 +50,19 @@ export function stockChangeServices({ backOffice, franchise, onlineSales }: Demo
   })
 
   franchise.put('createItem/:db/massUpdate', ({ store, body }) => {
-    for (const { PLU, cost, price } of body.items) Object.assign(itemOf(store, PLU), { InclCost: Number(cost), SellingIncl: Number(price) })
+    for (const { PLU, cost, price } of body.items)
+      Object.assign(itemOf(store, PLU), { InclCost: Number(cost), SellingIncl: Number(price) })
     return { success: true }
   })
   franchise.post('mass-price/:db/estimate', ({ store, body: { scope, search, sampleLimit } }) => {
     const { department, subDep, subDep2 } = scope
-    const found = withWords(store, search).filter((item) => isBelow(item, { Department: department, SubDep: subDep, Subdep2: subDep2 }))
-    return { totalItems: found.length, sample: found.slice(0, sampleLimit).map(({ PLU, Description }) => ({ plu: PLU, description: Description })) }
+    const found = withWords(store, search).filter((item) =>
+      isBelow(item, { Department: department, SubDep: subDep, Subdep2: subDep2 }),
+    )
+    return {
+      totalItems: found.length,
+      sample: found.slice(0, sampleLimit).map(({ PLU, Description }) => ({ plu: PLU, description: Description })),
+    }
   })
   franchise.put('mass-price/:db/apply-chunk', ({ store, body }) => {
     const failed: { plu: string; reason: string }[] = []

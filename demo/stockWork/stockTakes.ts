@@ -19,7 +19,10 @@ const stockTakesOf = (store: StoreData) => store.table<StockTake>('stockTakes')
 export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: Demo): void {
   franchise.get('savedstocktakes/:db/getAll', () => savedLists.map(({ id, Name }) => ({ id, Name })))
   franchise.get('stocktakesavedlist/:db/getPluByID/:id', ({ store, params }) =>
-    withWords(store, '').filter((item) => isBelow(item, { Department: savedLists.find(({ id }) => String(id) === params.id)?.department })))
+    withWords(store, '').filter((item) =>
+      isBelow(item, { Department: savedLists.find(({ id }) => String(id) === params.id)?.department }),
+    ),
+  )
 
   // This service is older than JSON libraries that it could have used.
   onlineSales.post('stocktake/:db', ({ store, body }) => {
@@ -30,14 +33,24 @@ export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: D
 
   franchise.post('stocktake/:db/chunked/start', ({ store, body: { scope, createdBy } }) => {
     const { department, subDep, subDep2 } = scope
-    const found = withWords(store, '').filter((item) => isBelow(item, { Department: department, SubDep: subDep, Subdep2: subDep2 }))
+    const found = withWords(store, '').filter((item) =>
+      isBelow(item, { Department: department, SubDep: subDep, Subdep2: subDep2 }),
+    )
     return { stockTakeNumber: open(store, createdBy, true).id, totalItems: found.length, status: 'OPEN' }
   })
   franchise.put('stocktake/:db/chunked/apply-chunk', ({ store, body: { stockTakeNumber, lines } }) => {
     if (!stockTakesOf(store).find(stockTakeNumber)?.isOpen) throw refuse(409, `Stock take ${stockTakeNumber} is closed`)
-    const refused = lines.filter(({ plu, countedQty }: { plu: string; countedQty: number }) => !store.stock.find(plu) || countedQty < 0)
+    const refused = lines.filter(
+      ({ plu, countedQty }: { plu: string; countedQty: number }) => !store.stock.find(plu) || countedQty < 0,
+    )
     for (const line of lines) if (!refused.includes(line)) count(store, stockTakeNumber, line.plu, line.countedQty)
-    return { applied: lines.length - refused.length, failed: refused.map(({ plu }: { plu: string }) => ({ plu, reason: store.stock.find(plu) ? 'Counts can not be below 0' : 'Item not found' })) }
+    return {
+      applied: lines.length - refused.length,
+      failed: refused.map(({ plu }: { plu: string }) => ({
+        plu,
+        reason: store.stock.find(plu) ? 'Counts can not be below 0' : 'Item not found',
+      })),
+    }
   })
   franchise.post('stocktake/:db/chunked/finalize', ({ store, body }) => {
     stockTakesOf(store).change(body.stockTakeNumber, { isOpen: false })
@@ -47,11 +60,30 @@ export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: D
   franchiseLegacy.get('PDFReport/StockTake/:id/:db', ({ store, params }) => {
     const stockTake = stockTakesOf(store).find(params.id)
     if (!stockTake) throw refuse(404, `There is no stock take ${params.id}`)
-    const rows = stockTake.counts.map(({ plu, expected, counted }) => [plu, itemOf(store, plu).Description, expected, counted, counted - expected])
-    return printout(store.info, `Stock Take ${stockTake.id}`, [['Counted by', stockTake.user], ['On', stockTake.date]], ['Code', 'Description', 'Expected', 'Counted', 'Difference'], rows)
+    const rows = stockTake.counts.map(({ plu, expected, counted }) => [
+      plu,
+      itemOf(store, plu).Description,
+      expected,
+      counted,
+      counted - expected,
+    ])
+    return printout(
+      store.info,
+      `Stock Take ${stockTake.id}`,
+      [
+        ['Counted by', stockTake.user],
+        ['On', stockTake.date],
+      ],
+      ['Code', 'Description', 'Expected', 'Counted', 'Difference'],
+      rows,
+    )
   })
-  franchiseLegacy.get('PDFReport/printStockTakeTemplate/:db', ({ store, query }) => printout(store.info, 'Count Sheet', [], ['Code', 'Description', 'Counted'], sheet(store, query)))
-  franchiseLegacy.get('excel/exportStockTakeTemplate/:db', ({ store, query }) => spreadsheet('count_sheet', ['Code', 'Description', 'Counted'], sheet(store, query)))
+  franchiseLegacy.get('PDFReport/printStockTakeTemplate/:db', ({ store, query }) =>
+    printout(store.info, 'Count Sheet', [], ['Code', 'Description', 'Counted'], sheet(store, query)),
+  )
+  franchiseLegacy.get('excel/exportStockTakeTemplate/:db', ({ store, query }) =>
+    spreadsheet('count_sheet', ['Code', 'Description', 'Counted'], sheet(store, query)),
+  )
 }
 
 function open(store: StoreData, user: string, isOpen: boolean): StockTake {
@@ -67,7 +99,9 @@ function count(store: StoreData, id: unknown, plu: string, counted: number): voi
 
 function sheet(store: StoreData, query: Record<string, string>): string[][] {
   const [Department, SubDep, Subdep2] = ['main', 'sub', 'sub2'].map((level) => query[`departmentStockTake[${level}]`])
-  return withWords(store, query.input ?? '').filter((item) => isBelow(item, { Department, SubDep, Subdep2 })).map((item) => [item.PLU, item.Description, ''])
+  return withWords(store, query.input ?? '')
+    .filter((item) => isBelow(item, { Department, SubDep, Subdep2 }))
+    .map((item) => [item.PLU, item.Description, ''])
 }
 
 const savedLists = [

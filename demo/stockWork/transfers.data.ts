@@ -41,7 +41,15 @@ export function transfersOf(world: World): Table<Transfer> {
 }
 
 export const totalOf = (items: TransferLine[]) =>
-  cents(items.reduce((sum, line) => sum + line.sendPrice * line.sendQty + (line.instructions ?? []).reduce((extra, { count, Price }) => extra + count * Price, 0), 0))
+  cents(
+    items.reduce(
+      (sum, line) =>
+        sum +
+        line.sendPrice * line.sendQty +
+        (line.instructions ?? []).reduce((extra, { count, Price }) => extra + count * Price, 0),
+      0,
+    ),
+  )
 
 /** Stock leaves the sender when a transfer goes and comes back when it is refused. */
 export function moveStock(store: StoreData, items: TransferLine[], direction: 1 | -1): void {
@@ -59,20 +67,37 @@ function makeTransfers(world: World): Transfer[] {
   const random = new Random(77)
   const shops = [...world.stores.values()].filter(({ info }) => !info.mainBranch)
   const pairs = shops.flatMap((from) => shops.filter((to) => to !== from).map((to) => [from, to] as const))
-  return pairs.flatMap(([from, to], pair) => (['saved', 'sent', 'accepted', 'rejected'] as const).map((state, index): Transfer => ({
-    id: 700 + pair * 4 + index,
-    from: from.info.CustomerID,
-    to: to.info.CustomerID,
-    state,
-    items: Array.from({ length: random.whole(2, 6) }, (_, line) => {
-      const item = random.pick(from.stock.rows)
-      return { index: line, Plu: item.PLU, Description: item.Description, Description2: item.Description2, cost: item.InclCost, sendPrice: item.SellingIncl, sendQty: random.whole(2, 24), instructions: [] }
-    }),
-    description: state === 'saved' ? random.pick(descriptions) : '',
-    reason: state === 'rejected' ? random.pick(reasons) : '',
-    user: random.pick(['Mutinta', 'Chanda']),
-    pc: 'OFFICE-1',
-    date: toDateTimeText(set(addDays(new Date(), -random.whole(1, state === 'accepted' ? 40 : 6)), { hours: random.whole(8, 16), minutes: random.whole(0, 59), seconds: 0 })),
-    isLocked: false,
-  })))
+  return pairs.flatMap(([from, to], pair) =>
+    (['saved', 'sent', 'accepted', 'rejected'] as const).map((state, index): Transfer => ({
+      id: 700 + pair * 4 + index,
+      from: from.info.CustomerID,
+      to: to.info.CustomerID,
+      state,
+      items: Array.from({ length: random.whole(2, 6) }, (_, line) => {
+        const item = random.pick(from.stock.rows)
+        return {
+          index: line,
+          Plu: item.PLU,
+          Description: item.Description,
+          Description2: item.Description2,
+          cost: item.InclCost,
+          sendPrice: item.SellingIncl,
+          sendQty: random.whole(2, 24),
+          instructions: [],
+        }
+      }),
+      description: state === 'saved' ? random.pick(descriptions) : '',
+      reason: state === 'rejected' ? random.pick(reasons) : '',
+      user: random.pick(['Mutinta', 'Chanda']),
+      pc: 'OFFICE-1',
+      date: toDateTimeText(
+        set(addDays(new Date(), -random.whole(1, state === 'accepted' ? 40 : 6)), {
+          hours: random.whole(8, 16),
+          minutes: random.whole(0, 59),
+          seconds: 0,
+        }),
+      ),
+      isLocked: false,
+    })),
+  )
 }

@@ -13,5 +13,7 @@ export const isWithin = ({ from = '', to = '~' }: Period, date: string) => date 
 
 /** Figures by size, everything else as people sort it. */
 export function compared(one: unknown, other: unknown): number {
-  return typeof one === 'number' && typeof other === 'number' ? one - other : String(one ?? '').localeCompare(String(other ?? ''), undefined, { numeric: true })
+  return typeof one === 'number' && typeof other === 'number'
+    ? one - other
+    : String(one ?? '').localeCompare(String(other ?? ''), undefined, { numeric: true })
 }

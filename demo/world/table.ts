@@ -22,7 +22,10 @@ export class Table<Row extends object> {
   search(text: string, fields: (keyof Row)[]): Row[] {
     const words = text.toLowerCase().split(/\s+/).filter(Boolean)
     return this.rows.filter((row) => {
-      const searched = fields.map((field) => String(row[field] ?? '')).join(' ').toLowerCase()
+      const searched = fields
+        .map((field) => String(row[field] ?? ''))
+        .join(' ')
+        .toLowerCase()
       return words.every((word) => searched.includes(word))
     })
   }

@@ -67,14 +67,21 @@ export class StoreData {
   readonly employees: Table<Employee>
   readonly groups: Table<SecurityGroup>
 
-  constructor(readonly info: StoreInfo, readonly itemCount: number, readonly seed: number) {
+  constructor(
+    readonly info: StoreInfo,
+    readonly itemCount: number,
+    readonly seed: number,
+  ) {
     this.groups = new Table(makeSecurityGroups(), 'GroupName')
     this.employees = new Table(makeEmployees(info))
   }
 
   /** Made when first asked for, so that a test that needs no stock doesn't wait for it. Only the first store has traditional drinks. */
   get stock(): Table<StockItem> {
-    return (this.#stock ??= new Table(makeCatalogue(this.itemCount, this.seed).filter(({ SubDep }) => SubDep !== 'Traditional' || this.info.id === 1), 'PLU'))
+    return (this.#stock ??= new Table(
+      makeCatalogue(this.itemCount, this.seed).filter(({ SubDep }) => SubDep !== 'Traditional' || this.info.id === 1),
+      'PLU',
+    ))
   }
 
   /** Daily turnover of the last three months, oldest first. */

@@ -10,7 +10,8 @@ import { loadDataStore } from '@/store/loadDataStore'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
-  if (to.meta.requiresOtpVerification && localStorage.getItem('otpVerificationInProgress') === 'true') return { name: 'SupportOtp' }
+  if (to.meta.requiresOtpVerification && localStorage.getItem('otpVerificationInProgress') === 'true')
+    return { name: 'SupportOtp' }
   if (typeof to.query.auth === 'string' && to.query.auth) return signInByAddress(to, to.query.auth)
 
   const access = to.meta.access ?? 'employee'
@@ -28,7 +29,10 @@ function turnedAway(name: string, reason: string) {
 }
 
 /** The till app opens the client already signed in. Its passwords leave the address bar before anything else happens. */
-async function signInByAddress({ path, hash, query: { auth: _auth, ...query } }: RouteLocationNormalized, auth: string): Promise<NavigationGuardReturn> {
+async function signInByAddress(
+  { path, hash, query: { auth: _auth, ...query } }: RouteLocationNormalized,
+  auth: string,
+): Promise<NavigationGuardReturn> {
   const clean = router.resolve({ path, hash, query })
   window.history.replaceState({ ...window.history.state, current: clean.fullPath }, '', clean.href)
   try {

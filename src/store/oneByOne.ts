@@ -8,7 +8,10 @@ export interface Outcome<Item, Result = unknown> {
 }
 
 /** Sends one request after the other. A failed one doesn't stop those behind it; each has an outcome, in the given order. */
-export async function oneByOne<Item, Result>(items: Item[], send: (item: Item) => Promise<Result>): Promise<Outcome<Item, Result>[]> {
+export async function oneByOne<Item, Result>(
+  items: Item[],
+  send: (item: Item) => Promise<Result>,
+): Promise<Outcome<Item, Result>[]> {
   const outcomes: Outcome<Item, Result>[] = []
   for (const item of items) {
     try {

@@ -12,8 +12,11 @@ export function persisted<Value>(keep: (value: Value) => Promise<unknown>, recal
       take(value)
       return
     }
-    void written.then(recall).catch(() => null).then((kept) => {
-      if (commit === newest) take(kept)
-    })
+    void written
+      .then(recall)
+      .catch(() => null)
+      .then((kept) => {
+        if (commit === newest) take(kept)
+      })
   }
 }

@@ -9,22 +9,37 @@ const stores = defineModule({
   lifetime: 'page',
   state: (): State => ({ list: [] }),
   getters: { getStores: (state: State) => state.list },
-  mutations: { setAllStores: (state: State, list: string[]) => { state.list = list } },
+  mutations: {
+    setAllStores: (state: State, list: string[]) => {
+      state.list = list
+    },
+  },
   actions: { load: async (_: unknown, name: string): Promise<string> => `first ${name}` },
 })
 const transfers = defineModule({
   state: (): State => ({ list: [] }),
   getters: { getTransferStores: (state: State) => state.list },
-  mutations: { setAllStores: (state: State, list: string[]) => { state.list = [...list].reverse() } },
+  mutations: {
+    setAllStores: (state: State, list: string[]) => {
+      state.list = [...list].reverse()
+    },
+  },
   actions: { load: async (_: unknown, name: string): Promise<string> => `second ${name}` },
 })
 
-const make = () => createRegistry({ stores, transfers }, { network: defineModule({ state: () => ({}), actions: { start: async (): Promise<string> => 'started' } }) })
+const make = () =>
+  createRegistry(
+    { stores, transfers },
+    { network: defineModule({ state: () => ({}), actions: { start: async (): Promise<string> => 'started' } }) },
+  )
 
 it('runs both handlers of a name, in order', async () => {
   const store = make()
   store.commit('setAllStores', ['a', 'b'])
-  expect([store.getters.getStores, store.getters.getTransferStores]).toEqual([['a', 'b'], ['b', 'a']])
+  expect([store.getters.getStores, store.getters.getTransferStores]).toEqual([
+    ['a', 'b'],
+    ['b', 'a'],
+  ])
   expect(await store.dispatch('load', 'x')).toEqual(['first x', 'second x'])
 })
 
@@ -46,7 +61,11 @@ it('lets nothing that was asked for the last store arrive in the next one', asyn
   const slow = defineModule({
     state: (): State => ({ list: [] }),
     getters: { getSlow: (state: State) => state.list },
-    mutations: { setSlow: (state: State, list: string[]) => { state.list = list } },
+    mutations: {
+      setSlow: (state: State, list: string[]) => {
+        state.list = list
+      },
+    },
     actions: {
       async loadSlow({ commit }: { commit: (name: string, payload: unknown) => void }): Promise<void> {
         commit('setSlow', await new Promise<string[]>((resolve) => (answer = resolve)))

@@ -18,30 +18,48 @@ type AnyModule = StoreModule<any, any, any, any>
 type Modules = Record<string, AnyModule>
 
 /** States the shape of a module; the types of its names follow from what it holds. */
-export function defineModule<State extends object, G extends Getters = {}, M extends Mutations = {}, A extends Actions = {}>(
-  module: StoreModule<State, G, M, A>,
-): StoreModule<State, G, M, A> {
+export function defineModule<
+  State extends object,
+  G extends Getters = {},
+  M extends Mutations = {},
+  A extends Actions = {},
+>(module: StoreModule<State, G, M, A>): StoreModule<State, G, M, A> {
   return module
 }
 
-type Merge<Union> = (Union extends unknown ? (value: Union) => void : never) extends (value: infer All) => void ? All : never
+type Merge<Union> = (Union extends unknown ? (value: Union) => void : never) extends (value: infer All) => void
+  ? All
+  : never
 type Named<M extends Modules, Part extends 'getters' | 'mutations' | 'actions'> = Merge<
   { [Key in keyof M]: NonNullable<M[Key][Part]> }[keyof M]
 >
 type Prefixed<M extends Modules, Part extends 'getters' | 'mutations' | 'actions'> = Merge<
-  { [Key in keyof M & string]: { [Name in keyof NonNullable<M[Key][Part]> & string as `${Key}/${Name}`]: NonNullable<M[Key][Part]>[Name] } }[keyof M & string]
+  {
+    [Key in keyof M & string]: {
+      [Name in keyof NonNullable<M[Key][Part]> & string as `${Key}/${Name}`]: NonNullable<M[Key][Part]>[Name]
+    }
+  }[keyof M & string]
 >
 export type Payload<Handler> = Handler extends (first: any, ...payload: infer P) => unknown ? P : never
 export type Result<Handler> = Handler extends (...all: any[]) => infer R ? R : never
 
-export type AllActions<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'actions'> & Prefixed<Namespaced, 'actions'>
-export type AllMutations<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'mutations'> & Prefixed<Namespaced, 'mutations'>
-export type AllGetters<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'getters'> & Prefixed<Namespaced, 'getters'>
+export type AllActions<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'actions'> &
+  Prefixed<Namespaced, 'actions'>
+export type AllMutations<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'mutations'> &
+  Prefixed<Namespaced, 'mutations'>
+export type AllGetters<Shared extends Modules, Namespaced extends Modules> = Named<Shared, 'getters'> &
+  Prefixed<Namespaced, 'getters'>
 
 export interface Registry<Shared extends Modules, Namespaced extends Modules> {
   getters: { readonly [Name in keyof AllGetters<Shared, Namespaced>]: Result<AllGetters<Shared, Namespaced>[Name]> }
-  commit<Name extends keyof AllMutations<Shared, Namespaced>>(name: Name, ...payload: Payload<AllMutations<Shared, Namespaced>[Name]>): void
-  dispatch<Name extends keyof AllActions<Shared, Namespaced>>(name: Name, ...payload: Payload<AllActions<Shared, Namespaced>[Name]>): Result<AllActions<Shared, Namespaced>[Name]>
+  commit<Name extends keyof AllMutations<Shared, Namespaced>>(
+    name: Name,
+    ...payload: Payload<AllMutations<Shared, Namespaced>[Name]>
+  ): void
+  dispatch<Name extends keyof AllActions<Shared, Namespaced>>(
+    name: Name,
+    ...payload: Payload<AllActions<Shared, Namespaced>[Name]>
+  ): Result<AllActions<Shared, Namespaced>[Name]>
   /** Another store became current: what belongs to the last one is dropped. */
   forgetStore(): void
 }
@@ -51,7 +69,10 @@ export interface Registry<Shared extends Modules, Namespaced extends Modules> {
  * order of the list; the names of `namespaced` modules begin with the module's key and a slash. Getters and actions have
  * tables of their own, so they may share a name.
  */
-export function createRegistry<Shared extends Modules, Namespaced extends Modules>(shared: Shared, namespaced: Namespaced): Registry<Shared, Namespaced> {
+export function createRegistry<Shared extends Modules, Namespaced extends Modules>(
+  shared: Shared,
+  namespaced: Namespaced,
+): Registry<Shared, Namespaced> {
   const getters: Record<string, unknown> = {}
   const mutations = new Map<string, ((payload: unknown) => void)[]>()
   const actions = new Map<string, ((payload: unknown) => Promise<unknown>)[]>()
@@ -84,7 +105,14 @@ export function createRegistry<Shared extends Modules, Namespaced extends Module
     const isOfStore = module.lifetime !== 'page'
     const contextNow = () => {
       const mine = turn
-      return isOfStore ? { ...context, commit: (name: string, payload: unknown) => { if (mine === turn) registry.commit(name, payload) } } : context
+      return isOfStore
+        ? {
+            ...context,
+            commit: (name: string, payload: unknown) => {
+              if (mine === turn) registry.commit(name, payload)
+            },
+          }
+        : context
     }
     for (const [name, read] of Object.entries<Getters[string]>(module.getters ?? {})) {
       const value: ComputedRef<unknown> = computed(() => read(state, getters))

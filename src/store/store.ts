@@ -1,6 +1,13 @@
 import { watchSyncEffect } from 'vue'
 import { currencySymbol } from '@/core/values/format'
-import { createRegistry, type AllActions, type AllGetters, type AllMutations, type Payload, type Result } from './registry'
+import {
+  createRegistry,
+  type AllActions,
+  type AllGetters,
+  type AllMutations,
+  type Payload,
+  type Result,
+} from './registry'
 import { activityModule } from './franchise/activity'
 import { assetsModule } from './finance/assets'
 import { attachmentsModule } from './purchasing/attachments'
@@ -137,9 +144,19 @@ watchSyncEffect(() => (currencySymbol.value = getters.getBaseCurrency.Symbol))
 export interface Context<State> {
   state: State
   // Written as methods, whose types are looked up only where they are called: modules may dispatch to each other.
-  commit<Name extends keyof AllMutations<typeof shared, typeof namespaced>>(name: Name, ...payload: Payload<AllMutations<typeof shared, typeof namespaced>[Name]>): void
-  dispatch<Name extends keyof AllActions<typeof shared, typeof namespaced>>(name: Name, ...payload: Payload<AllActions<typeof shared, typeof namespaced>[Name]>): Result<AllActions<typeof shared, typeof namespaced>[Name]>
-  getters: { readonly [Name in keyof AllGetters<typeof shared, typeof namespaced>]: Result<AllGetters<typeof shared, typeof namespaced>[Name]> }
+  commit<Name extends keyof AllMutations<typeof shared, typeof namespaced>>(
+    name: Name,
+    ...payload: Payload<AllMutations<typeof shared, typeof namespaced>[Name]>
+  ): void
+  dispatch<Name extends keyof AllActions<typeof shared, typeof namespaced>>(
+    name: Name,
+    ...payload: Payload<AllActions<typeof shared, typeof namespaced>[Name]>
+  ): Result<AllActions<typeof shared, typeof namespaced>[Name]>
+  getters: {
+    readonly [Name in keyof AllGetters<typeof shared, typeof namespaced>]: Result<
+      AllGetters<typeof shared, typeof namespaced>[Name]
+    >
+  }
   /** Another store becomes current: what belongs to the last one is dropped, also what is still on its way. */
   forgetStore(): void
 }

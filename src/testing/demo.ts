@@ -14,7 +14,10 @@ import { Storage } from '@/core/storage/storage'
 export function useDemo(options: { items?: number } = {}): DemoServer {
   const demo = createDemo({ items: 200, ...options })
   http.defaults.adapter = 'fetch'
-  http.defaults.env = { ...http.defaults.env, fetch: async (input: RequestInfo | URL, init?: RequestInit) => demo.app.fetch(new Request(input, init)) } as typeof http.defaults.env
+  http.defaults.env = {
+    ...http.defaults.env,
+    fetch: async (input: RequestInfo | URL, init?: RequestInit) => demo.app.fetch(new Request(input, init)),
+  } as typeof http.defaults.env
   beforeEach(async () => {
     demo.controls.reset()
     demo.world.restart()

@@ -5,7 +5,13 @@ import { demoSettings } from '@demo/hosts'
 window.backOfficeSettings = demoSettings('http://localhost')
 
 // Dialogs ask for it; the simulated browser has none.
-window.visualViewport ??= Object.assign(new EventTarget(), { width: 1024, height: 768, scale: 1, offsetLeft: 0, offsetTop: 0 }) as VisualViewport
+window.visualViewport ??= Object.assign(new EventTarget(), {
+  width: 1024,
+  height: 768,
+  scale: 1,
+  offsetLeft: 0,
+  offsetTop: 0,
+}) as VisualViewport
 
 beforeEach(() => {
   localStorage.clear()

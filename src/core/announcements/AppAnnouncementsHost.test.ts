@@ -9,12 +9,20 @@ afterEach(() => void vi.useRealTimers())
 
 function strip(...list: object[]) {
   const announcements = list.map((one, id) => normalizeAnnouncement({ id: id + 1, ...one }))
-  const host = mount(AppAnnouncementsHost, { props: { announcements, mode: 'top' }, global: { plugins: [createWidgets()] } })
+  const host = mount(AppAnnouncementsHost, {
+    props: { announcements, mode: 'top' },
+    global: { plugins: [createWidgets()] },
+  })
   return { host, shown: () => host.find('.pile button:not(.waiting)').text() }
 }
 
 it('takes announcements in turn, the most urgent first, and leaves dialogs out', async () => {
-  const { host, shown } = strip({ title: 'Later' }, { title: 'First', priority: 1 }, { title: 'Dialog', display_type: 'modal' }, { title: 'Last' })
+  const { host, shown } = strip(
+    { title: 'Later' },
+    { title: 'First', priority: 1 },
+    { title: 'Dialog', display_type: 'modal' },
+    { title: 'Last' },
+  )
   const seen = [shown()]
   for (let turn = 0; turn < 3; turn += 1) {
     await vi.advanceTimersByTimeAsync(5000)
@@ -39,7 +47,11 @@ it('closes what may be closed and says what was pressed', async () => {
   expect(host.findAll('.v-btn')).toHaveLength(0)
 })
 
-it.each([[25, '25s'], ['fast', '10s'], ['25', '18s']])('a message with speed %s passes in %s', (scroll_speed, duration) => {
+it.each([
+  [25, '25s'],
+  ['fast', '10s'],
+  ['25', '18s'],
+])('a message with speed %s passes in %s', (scroll_speed, duration) => {
   const { host } = strip({ message: 'Sunday', display_type: 'ticker', scroll_speed })
   expect(host.find('.scrolling').attributes('style')).toContain(duration)
 })

@@ -48,9 +48,11 @@ export function normalizeAnnouncement(raw: Record<string, unknown>): Announcemen
   }
 
   const placement = word(raw.placement)
-  const displayType = word(firstPresent(raw, 'display_type', 'displayType', 'style')) || (placement.includes('modal') ? 'modal' : 'banner')
+  const displayType =
+    word(firstPresent(raw, 'display_type', 'displayType', 'style')) ||
+    (placement.includes('modal') ? 'modal' : 'banner')
   return {
-    id: raw.id as AnnouncementRecord['id'] ?? null,
+    id: (raw.id as AnnouncementRecord['id']) ?? null,
     title: text('', 'title'),
     message: text('', 'message'),
     imageUrl: textOrNull('image_url', 'imageUrl'),
@@ -87,10 +89,14 @@ export function byPriority(a: AnnouncementRecord, b: AnnouncementRecord): number
 /** The first of the fields that holds something. */
 export function firstPresent<Value = unknown>(record: object | null | undefined, ...names: string[]): Value | null {
   const values = (record ?? {}) as Record<string, unknown>
-  return (names.map((name) => values[name]).find((value) => value !== null && value !== undefined && value !== '') ?? null) as Value | null
+  return (names.map((name) => values[name]).find((value) => value !== null && value !== undefined && value !== '') ??
+    null) as Value | null
 }
 
-const word = (value: unknown) => String(value ?? '').trim().toLowerCase()
+const word = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase()
 
 /** Only clear words decide; anything else leaves the field as it usually is. */
 function readFlag(value: unknown, otherwise: boolean): boolean {

@@ -1,24 +1,55 @@
 import { describe, expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { byPriority, normalizeAnnouncement } from './announcementRecord'
-import { fetchAnnouncements, handleAnnouncementAcknowledge, handleAnnouncementDismiss, visibleAnnouncements } from './announcements'
+import {
+  fetchAnnouncements,
+  handleAnnouncementAcknowledge,
+  handleAnnouncementDismiss,
+  visibleAnnouncements,
+} from './announcements'
 import { announcementsService } from './announcementsService'
 
 describe('a record of the service', () => {
   it.each([
     [{ placement: ' Modal-Center ' }, { displayType: 'modal', placement: 'modal-center' }],
-    [{}, { displayType: 'banner', placement: 'top', type: 'info', linkType: 'external', priority: 999, dismissible: true, autoScroll: false }],
+    [
+      {},
+      {
+        displayType: 'banner',
+        placement: 'top',
+        type: 'info',
+        linkType: 'external',
+        priority: 999,
+        dismissible: true,
+        autoScroll: false,
+      },
+    ],
     [{ style: 'Modal' }, { displayType: 'modal', placement: 'center' }],
     [{ display_type: 'ticker' }, { autoScroll: true }],
-    [{ priority: 0, dismissible: 'no', cta_url: '/stock', link: '' }, { priority: 999, dismissible: false, link: '/stock' }],
-    [{ dismissible: 'perhaps', requiresAcknowledgement: 'Yes' }, { dismissible: true, requiresAcknowledgement: true }],
+    [
+      { priority: 0, dismissible: 'no', cta_url: '/stock', link: '' },
+      { priority: 999, dismissible: false, link: '/stock' },
+    ],
+    [
+      { dismissible: 'perhaps', requiresAcknowledgement: 'Yes' },
+      { dismissible: true, requiresAcknowledgement: true },
+    ],
   ])('%o is read as %o', (sent, expected) => {
     expect(normalizeAnnouncement(sent)).toMatchObject(expected)
   })
 
   it('comes by priority, the newer first', () => {
-    const sent = [{ id: 'late' }, { id: 'old', priority: 1, created_at: '2026-01-01' }, { id: 'new', priority: 1, created_at: '2026-02-01' }]
-    expect(sent.map(normalizeAnnouncement).toSorted(byPriority).map(({ id }) => id)).toEqual(['new', 'old', 'late'])
+    const sent = [
+      { id: 'late' },
+      { id: 'old', priority: 1, created_at: '2026-01-01' },
+      { id: 'new', priority: 1, created_at: '2026-02-01' },
+    ]
+    expect(
+      sent
+        .map(normalizeAnnouncement)
+        .toSorted(byPriority)
+        .map(({ id }) => id),
+    ).toEqual(['new', 'old', 'late'])
   })
 })
 
@@ -30,7 +61,13 @@ describe('the announcements of a visit', () => {
   it('tells the service who asks', async () => {
     controls.behave({ path: 'getRegistrationDetails', reply: { businessType: 'grocery' } })
     const { mainCustomerID, id } = world.storeInfos[0]!
-    expect(await announcementsService.resolveContext()).toEqual({ app_name: 'tessora-core', business_type: 'grocery', customer_id: mainCustomerID, store_id: id, user_id: '102' })
+    expect(await announcementsService.resolveContext()).toEqual({
+      app_name: 'tessora-core',
+      business_type: 'grocery',
+      customer_id: mainCustomerID,
+      store_id: id,
+      user_id: '102',
+    })
   })
 
   it('what was closed stays closed on this device, also when the service never heard of it', async () => {

@@ -16,7 +16,10 @@ const acknowledged = idsOnDevice('qorvAnnouncementsAcknowledged')
 let context: AnnouncementContext | null = null
 
 export const visibleAnnouncements = computed(() =>
-  announcements.value.filter(({ id, requiresAcknowledgement }) => id && !dismissed.has(id) && !(requiresAcknowledgement && acknowledged.has(id))))
+  announcements.value.filter(
+    ({ id, requiresAcknowledgement }) => id && !dismissed.has(id) && !(requiresAcknowledgement && acknowledged.has(id)),
+  ),
+)
 
 export const sharedAnnouncements = reactive({
   announcements: visibleAnnouncements,
@@ -60,7 +63,10 @@ export async function handleAnnouncementAcknowledge({ id, dismissible }: Announc
 }
 
 /** What was done holds on this device, whether the service hears of it or not. */
-async function tell(action: 'trackAnnouncementClick' | 'dismissAnnouncement' | 'acknowledgeAnnouncement', id: AnnouncementRecord['id']): Promise<void> {
+async function tell(
+  action: 'trackAnnouncementClick' | 'dismissAnnouncement' | 'acknowledgeAnnouncement',
+  id: AnnouncementRecord['id'],
+): Promise<void> {
   try {
     context ??= await announcementsService.resolveContext()
     await announcementsService[action](id, context)

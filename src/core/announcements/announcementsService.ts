@@ -27,7 +27,18 @@ async function resolveContext(known: Partial<AnnouncementContext> = {}): Promise
   return {
     app_name: known.app_name ?? 'tessora-core',
     business_type: known.business_type ?? businessType(store) ?? businessType(await registrationDetails(store)),
-    customer_id: known.customer_id ?? firstPresent(store, 'mainCustomerID', 'MainCustomerID', 'customer_id', 'customerId', 'CustomerID', 'mainID', 'MainID'),
+    customer_id:
+      known.customer_id ??
+      firstPresent(
+        store,
+        'mainCustomerID',
+        'MainCustomerID',
+        'customer_id',
+        'customerId',
+        'CustomerID',
+        'mainID',
+        'MainID',
+      ),
     store_id: known.store_id ?? firstPresent(store, 'id', 'store_id', 'storeId', 'ID'),
     user_id: known.user_id ?? firstPresent(employee, 'id', 'user_id', 'userId', 'ID', 'UserID', 'EmployeeID'),
   }
@@ -44,7 +55,16 @@ function report(action: 'dismiss' | 'acknowledge' | 'click') {
 }
 
 function businessType(record: object | null): string | number | null {
-  return firstPresent(record, 'businessType', 'businessTypeId', 'business_type_id', 'business_type', 'type', 'storeType', 'StoreType')
+  return firstPresent(
+    record,
+    'businessType',
+    'businessTypeId',
+    'business_type_id',
+    'business_type',
+    'type',
+    'storeType',
+    'StoreType',
+  )
 }
 
 async function registrationDetails(store: object | null): Promise<object | null> {

@@ -23,7 +23,10 @@ it('a deployment can move a service, with or without the last "/"', () => {
   Object.assign(settings, { companyHost: 'https://company.example', franchiseApi: '' })
   expect(serviceAddress('franchiseApi')).toBe('https://company.example/QorvSoftPosOnline/api/')
   Object.assign(settings, { franchiseApi: ' https://other.example/api ' })
-  expect([serviceAddress('franchiseApi'), serviceAddress('StockTemplateApi')]).toEqual(['https://other.example/api/', 'https://other.example/api/'])
+  expect([serviceAddress('franchiseApi'), serviceAddress('StockTemplateApi')]).toEqual([
+    'https://other.example/api/',
+    'https://other.example/api/',
+  ])
 })
 
 it('identifiers have their fixed places, and a snapshot is a copy', () => {

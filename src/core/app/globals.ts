@@ -2,7 +2,15 @@ import { getBase64, stripMimeType } from '@/core/values/base64'
 import { copyText } from '@/core/hosts/clipboard'
 import { dateTimeManager } from '@/core/values/dates'
 import { errorHandler } from '@/core/failures/errorHandler'
-import { cutLength, formatCurrency, formatMoney, formatQTY, isValidString, roundAmount, toPascalCase } from '@/core/values/format'
+import {
+  cutLength,
+  formatCurrency,
+  formatMoney,
+  formatQTY,
+  isValidString,
+  roundAmount,
+  toPascalCase,
+} from '@/core/values/format'
 import { openFile } from '@/core/hosts/files'
 import { http } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
@@ -91,10 +99,14 @@ export function publishGlobals(): void {
     openUrl,
     printDebug,
     snapshot,
-    stringify: (values: object) => Object.entries(values).map((pair) => pair.map(encodeURIComponent).join('=')).join('&'),
+    stringify: (values: object) =>
+      Object.entries(values)
+        .map((pair) => pair.map(encodeURIComponent).join('='))
+        .join('&'),
     stripMimeType,
   })
-  for (const name of serviceNames) Object.defineProperty(window, name, { get: () => serviceAddress(name), configurable: true })
+  for (const name of serviceNames)
+    Object.defineProperty(window, name, { get: () => serviceAddress(name), configurable: true })
 }
 
 /** Addresses of the recipe services; "{db}" stands for the store's database. */
@@ -106,7 +118,11 @@ const recipeAddresses = {
   RECIPE_BULK_DELETE_RECIPES_API: `${serviceAddress('onlineSalesTomcatApi')}stock/recipe/{db}/recipes`,
 }
 
-const updateSigning = { quillmarkAppId: 'tessora-core', quillmarkPlatform: 'windows', quillmarkDownloaderKey: settings.quillmarkDownloaderKey }
+const updateSigning = {
+  quillmarkAppId: 'tessora-core',
+  quillmarkPlatform: 'windows',
+  quillmarkDownloaderKey: settings.quillmarkDownloaderKey,
+}
 
 /** Random identifier for local use; not for secrets. */
 export function generateUUID(): string {

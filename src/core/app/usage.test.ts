@@ -4,7 +4,10 @@ import { appUsage, countPageView } from './usage'
 
 const { controls } = useDemo()
 const manager = { id: 102, Username: 'Natasha' }
-const sent = () => controls.requests('usage/record/batch').map(({ body }) => (body as { feature: string }[]).map(({ feature }) => feature))
+const sent = () =>
+  controls
+    .requests('usage/record/batch')
+    .map(({ body }) => (body as { feature: string }[]).map(({ feature }) => feature))
 
 beforeEach(() => {
   vi.useFakeTimers()

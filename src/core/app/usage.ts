@@ -22,9 +22,12 @@ let timer = 0
  * dropped, and nobody ever waits for it.
  */
 export const appUsage = {
-  setUser: (id: unknown) => { user = id ? String(id) : null },
+  setUser: (id: unknown) => {
+    user = id ? String(id) : null
+  },
   getUser: () => user,
-  recordEvent: (feature: string, action?: string) => void post(merivane`usage/record`, usageEvent(feature, action)).catch(() => undefined),
+  recordEvent: (feature: string, action?: string) =>
+    void post(merivane`usage/record`, usageEvent(feature, action)).catch(() => undefined),
   queueEvent: (feature: string, action?: string) => void queue.push(usageEvent(feature, action)),
   recordBatch,
   startBatchTimer,
@@ -43,7 +46,10 @@ export function trackUsage(router: Router): void {
 }
 
 /** Without an employee nothing is counted. */
-export function countPageView(employee: { UserID?: unknown; id?: unknown; Username?: string } | null | undefined, screen: unknown): void {
+export function countPageView(
+  employee: { UserID?: unknown; id?: unknown; Username?: string } | null | undefined,
+  screen: unknown,
+): void {
   const id = employee?.UserID || employee?.id
   if (!id || !employee?.Username?.trim()) return
   appUsage.setUser(id)

@@ -18,15 +18,30 @@ export function createWidgets() {
         light: {
           dark: false,
           colors: {
-            background: '#f5f6f7', surface: '#ffffff', 'surface-light': '#eef1f2', primary: '#0f6b5c', secondary: '#4d6b66',
-            success: '#1c7c3f', warning: '#96580a', error: '#b3261e', info: '#1f5fa8',
+            background: '#f5f6f7',
+            surface: '#ffffff',
+            'surface-light': '#eef1f2',
+            primary: '#0f6b5c',
+            secondary: '#4d6b66',
+            success: '#1c7c3f',
+            warning: '#96580a',
+            error: '#b3261e',
+            info: '#1f5fa8',
           },
         },
         dark: {
           dark: true,
           colors: {
-            background: '#121516', surface: '#1b1f20', 'surface-light': '#252a2b', 'surface-bright': '#e6eaea', primary: '#5cc8b3', secondary: '#9bb8b2',
-            success: '#6fcf8e', warning: '#f0b25a', error: '#f2877f', info: '#85b7f0',
+            background: '#121516',
+            surface: '#1b1f20',
+            'surface-light': '#252a2b',
+            'surface-bright': '#e6eaea',
+            primary: '#5cc8b3',
+            secondary: '#9bb8b2',
+            success: '#6fcf8e',
+            warning: '#f0b25a',
+            error: '#f2877f',
+            info: '#85b7f0',
           },
         },
       },
@@ -56,7 +71,9 @@ export function createWidgets() {
 
 /** Whoever presses on a choice wants another one: what they type takes the old name's place, as it does for those who come by the keyboard. */
 function selectChosen({ target }: MouseEvent) {
-  const input = (target as Element).closest('.v-autocomplete')?.querySelector<HTMLInputElement>('input:not([type=hidden])')
+  const input = (target as Element)
+    .closest('.v-autocomplete')
+    ?.querySelector<HTMLInputElement>('input:not([type=hidden])')
   if (!input || document.activeElement === input) return
   document.addEventListener('mouseup', () => document.activeElement === input && input.select(), { once: true })
 }

@@ -14,7 +14,17 @@ type Action = (args: Record<string, unknown>) => Promise<unknown>
 export type AssistantActionRegistry = Record<string, Action>
 
 export type ActionDescriptor =
-  | { type: 'navigate'; payload: { name?: string; path?: string; params?: Record<string, string>; query?: Record<string, string>; replace?: boolean; back?: true } }
+  | {
+      type: 'navigate'
+      payload: {
+        name?: string
+        path?: string
+        params?: Record<string, string>
+        query?: Record<string, string>
+        replace?: boolean
+        back?: true
+      }
+    }
   | { type: 'custom'; payload: { actionId: string; args?: Record<string, unknown> } }
   | { type: 'store'; payload: { method?: string; key: string; payload?: unknown } }
 
@@ -98,7 +108,9 @@ export async function executeAction(action: ActionDescriptor): Promise<unknown> 
 /** The screen that a text speaks of. */
 export function resolveRoute(typed: string): AssistantRoute | null {
   const text = plain(typed)
-  const known = Object.entries(given.routeMap ?? {}).find(([key, { aliases = [] }]) => [...aliases, key].some((word) => text.includes(plain(word))))
+  const known = Object.entries(given.routeMap ?? {}).find(([key, { aliases = [] }]) =>
+    [...aliases, key].some((word) => text.includes(plain(word))),
+  )
   return known?.[1] ?? wellKnown.find(([words]) => words.test(text))?.[1] ?? null
 }
 
@@ -110,7 +122,9 @@ export function suggestionsFor({ route }: Pick<AssistantContext, 'route'>): stri
 export function buildContext(): AssistantContext {
   const route = given.router?.currentRoute.value
   return {
-    route: route ? { name: route.name ?? null, path: route.path || route.fullPath || null, params: route.params, meta: route.meta } : null,
+    route: route
+      ? { name: route.name ?? null, path: route.path || route.fullPath || null, params: route.params, meta: route.meta }
+      : null,
     provided: given.getContext?.() ?? null,
     timestamp: new Date().toISOString(),
   }
@@ -132,7 +146,8 @@ const suggestions: [RegExp, string[]][] = [
 ]
 
 const fixedTexts: Partial<Record<Intent['type'], string>> = {
-  NAVIGATE_FORWARD: 'Forward navigation is not always supported, but I can open a specific page for you. What would you like to open?',
+  NAVIGATE_FORWARD:
+    'Forward navigation is not always supported, but I can open a specific page for you. What would you like to open?',
   GREET: 'Hello! How can I assist you today?',
   GOODBYE: 'Goodbye! Feel free to chat again if you need assistance.',
   HELP: 'I can navigate across the app, perform quick actions, and answer questions. Try: "Open Stock", "Toggle dark mode", or ask me a question.',
@@ -152,28 +167,48 @@ const defaultActions: AssistantActionRegistry = {
   assistForm: async (detail) => ({ ok: window.dispatchEvent(new CustomEvent('ai:assistForm', { detail })) }),
 }
 
-async function answerTo(intent: Intent, typed: string, context: AssistantContext): Promise<{ text: string; action?: ActionDescriptor }> {
+async function answerTo(
+  intent: Intent,
+  typed: string,
+  context: AssistantContext,
+): Promise<{ text: string; action?: ActionDescriptor }> {
   const { type, target, actionId } = intent
   if (type === 'NAVIGATE_BACK') {
-    return given.router ? { text: 'Navigating back.', action: { type: 'navigate', payload: { back: true } } } : { text: 'I can navigate back if a router is connected.' }
+    return given.router
+      ? { text: 'Navigating back.', action: { type: 'navigate', payload: { back: true } } }
+      : { text: 'I can navigate back if a router is connected.' }
   }
   if (type === 'NAVIGATE') {
     const route = target ? given.routeMap?.[target] : resolveRoute(typed)
     if (!route) return { text: 'Tell me which page to open (e.g., Stock, Debtors, Dashboard).' }
-    return { text: `Opening ${route.name ?? route.path}.`, action: { type: 'navigate', payload: { name: route.name, path: route.path } } }
+    return {
+      text: `Opening ${route.name ?? route.path}.`,
+      action: { type: 'navigate', payload: { name: route.name, path: route.path } },
+    }
   }
   if (type === 'ACTION') {
-    return { text: actionTexts[actionId!] ?? 'Running the requested action.', action: { type: 'custom', payload: { actionId: actionId!, args: { message: typed, context } } } }
+    return {
+      text: actionTexts[actionId!] ?? 'Running the requested action.',
+      action: { type: 'custom', payload: { actionId: actionId!, args: { message: typed, context } } },
+    }
   }
   if (type !== 'UNKNOWN') return { text: fixedTexts[type]! }
-  if (!isModelQuestion(typed)) return { text: "I'm not sure I understand. Could you please rephrase your question or provide more details?" }
+  if (!isModelQuestion(typed))
+    return { text: "I'm not sure I understand. Could you please rephrase your question or provide more details?" }
   return { text: (await askModel(typed, { context })).text || 'I could not get a response right now.' }
 }
 
 /** A step back is taken at once: there is nothing to look at first. */
 const isStepBack = (action: ActionDescriptor) => action.type === 'navigate' && action.payload.back
 
-async function navigate({ name, path, params, query, replace, back }: Extract<ActionDescriptor, { type: 'navigate' }>['payload']): Promise<unknown> {
+async function navigate({
+  name,
+  path,
+  params,
+  query,
+  replace,
+  back,
+}: Extract<ActionDescriptor, { type: 'navigate' }>['payload']): Promise<unknown> {
   const { router } = given
   if (!router) return { warn: 'Router not available or navigation failed; descriptor returned.' }
   if (back) return router.back()
@@ -185,11 +220,20 @@ async function navigate({ name, path, params, query, replace, back }: Extract<Ac
   }
 }
 
-async function runCustom({ actionId, args = {} }: Extract<ActionDescriptor, { type: 'custom' }>['payload']): Promise<unknown> {
+async function runCustom({
+  actionId,
+  args = {},
+}: Extract<ActionDescriptor, { type: 'custom' }>['payload']): Promise<unknown> {
   return Object.hasOwn(actions, actionId) ? actions[actionId]!(args) : { warn: `Action ${actionId} not registered.` }
 }
 
-async function callStore({ method = 'dispatch', key, payload }: Extract<ActionDescriptor, { type: 'store' }>['payload']): Promise<unknown> {
+async function callStore({
+  method = 'dispatch',
+  key,
+  payload,
+}: Extract<ActionDescriptor, { type: 'store' }>['payload']): Promise<unknown> {
   const run = (given.store as Record<string, unknown> | undefined)?.[method]
-  return typeof run === 'function' ? run(key, payload) : { warn: 'Store not available; store action descriptor returned.' }
+  return typeof run === 'function'
+    ? run(key, payload)
+    : { warn: 'Store not available; store action descriptor returned.' }
 }

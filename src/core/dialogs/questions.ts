@@ -94,7 +94,9 @@ export async function confirmed(question: Question): Promise<boolean> {
 }
 
 /** One value, or null when the dialog was left. */
-export async function askFor<Value = string>(question: Omit<Question, 'fields'> & { field: Omit<QuestionField, 'name'> }): Promise<Value | null> {
+export async function askFor<Value = string>(
+  question: Omit<Question, 'fields'> & { field: Omit<QuestionField, 'name'> },
+): Promise<Value | null> {
   const { field, ...rest } = question
   const answer = await ask({ ...rest, fields: [{ ...field, name: 'value' }] })
   return answer.confirmed ? (answer.values.value as Value) : null

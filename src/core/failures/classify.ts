@@ -3,7 +3,17 @@ import { hideAuth } from './errorReports'
 import { extractErrorMessage } from './readableText'
 
 export type FailureKind =
-  | 'canceled' | 'timeout' | 'network' | 'cloudflare' | 'auth' | 'not_found' | 'validation' | 'rate_limit' | 'server' | 'client' | 'unknown'
+  | 'canceled'
+  | 'timeout'
+  | 'network'
+  | 'cloudflare'
+  | 'auth'
+  | 'not_found'
+  | 'validation'
+  | 'rate_limit'
+  | 'server'
+  | 'client'
+  | 'unknown'
 export type Surface = 'toast' | 'banner' | 'modal'
 
 /** A failure as the whole client speaks of it. */
@@ -50,13 +60,47 @@ const somethingWrong = 'Something went wrong. Please try again.'
 
 const rules: Record<FailureKind, KindRule> = {
   canceled: { title: 'An Error Occurred', severity: 'medium', surface: 'toast', says: 'The request was canceled.' },
-  timeout: { title: 'Service Unavailable', severity: 'medium', surface: 'banner', retryable: true, says: 'Connection timed out. Please try again.' },
-  network: { title: 'Service Unavailable', severity: 'medium', surface: 'banner', retryable: true, says: 'Unable to reach the service. Please check your internet connection and try again.' },
-  cloudflare: { title: 'Service Unavailable', severity: 'high', surface: 'modal', retryable: true, says: 'Service is temporarily unavailable. Please try again in a moment.' },
+  timeout: {
+    title: 'Service Unavailable',
+    severity: 'medium',
+    surface: 'banner',
+    retryable: true,
+    says: 'Connection timed out. Please try again.',
+  },
+  network: {
+    title: 'Service Unavailable',
+    severity: 'medium',
+    surface: 'banner',
+    retryable: true,
+    says: 'Unable to reach the service. Please check your internet connection and try again.',
+  },
+  cloudflare: {
+    title: 'Service Unavailable',
+    severity: 'high',
+    surface: 'modal',
+    retryable: true,
+    says: 'Service is temporarily unavailable. Please try again in a moment.',
+  },
   auth: { title: 'Access Error', severity: 'medium', surface: 'toast', fallback: somethingWrong },
-  not_found: { title: 'Resource Not Found', severity: 'low', surface: 'toast', says: 'Failed to connect to server (URL not found).' },
-  validation: { title: 'Validation Error', severity: 'low', surface: 'toast', fallback: 'Some input values are invalid. Please review and try again.' },
-  rate_limit: { title: 'Rate Limit Reached', severity: 'medium', surface: 'toast', retryable: true, says: 'Too many requests. Please wait a moment before trying again.' },
+  not_found: {
+    title: 'Resource Not Found',
+    severity: 'low',
+    surface: 'toast',
+    says: 'Failed to connect to server (URL not found).',
+  },
+  validation: {
+    title: 'Validation Error',
+    severity: 'low',
+    surface: 'toast',
+    fallback: 'Some input values are invalid. Please review and try again.',
+  },
+  rate_limit: {
+    title: 'Rate Limit Reached',
+    severity: 'medium',
+    surface: 'toast',
+    retryable: true,
+    says: 'Too many requests. Please wait a moment before trying again.',
+  },
   server: { title: 'Server Error', severity: 'high', surface: 'modal', retryable: true },
   client: { title: 'An Error Occurred', severity: 'low', surface: 'toast', fallback: somethingWrong },
   unknown: { title: 'An Error Occurred', severity: 'medium', surface: 'toast', fallback: somethingWrong },
@@ -65,7 +109,10 @@ const rules: Record<FailureKind, KindRule> = {
 const gatewayStatuses = [502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 530]
 
 /** Turns whatever failed into one classified record. Shows nothing and never fails. */
-export function normalizeError(error: unknown, { title: givenTitle, source = 'request' }: { title?: string; source?: string } = {}): NormalizedError {
+export function normalizeError(
+  error: unknown,
+  { title: givenTitle, source = 'request' }: { title?: string; source?: string } = {},
+): NormalizedError {
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
@@ -81,12 +128,15 @@ export function normalizeError(error: unknown, { title: givenTitle, source = 're
   }
   const tests = {
     isCanceled: failure.__CANCEL__ === true || request.code === 'ERR_CANCELED' || /canceled/i.test(message),
-    isTimeout: request.code === 'ECONNABORTED' || request.code === 'ETIMEDOUT' || status === 408 || /timeout/i.test(message),
+    isTimeout:
+      request.code === 'ECONNABORTED' || request.code === 'ETIMEDOUT' || status === 408 || /timeout/i.test(message),
     isNetwork: false,
     isCloudflare: isGatewayFailure(status, response, request.cfRay, serverMessage),
   }
   tests.isNetwork =
-    !status && !tests.isCanceled && (request.code === 'ERR_NETWORK' || /network error|failed to fetch|load failed|internet/i.test(message))
+    !status &&
+    !tests.isCanceled &&
+    (request.code === 'ERR_NETWORK' || /network error|failed to fetch|load failed|internet/i.test(message))
 
   const kind = kindOf(status, tests)
   const rule = rules[kind]
@@ -107,7 +157,14 @@ export function normalizeError(error: unknown, { title: givenTitle, source = 're
     isSevere,
     surfaceHint: rule.surface,
     shouldOfferTicket: isSevere,
-    dedupeKey: [kind, status ?? 'na', request.code || 'na', request.method || 'na', pathOf(request.endpoint), cut(userMessage, 120)].join('|'),
+    dedupeKey: [
+      kind,
+      status ?? 'na',
+      request.code || 'na',
+      request.method || 'na',
+      pathOf(request.endpoint),
+      cut(userMessage, 120),
+    ].join('|'),
     source,
     originalError: error,
   }
@@ -121,7 +178,10 @@ interface FailedRequest {
   response?: { status?: number; data?: unknown; headers?: Record<string, unknown> }
 }
 
-function kindOf(status: number | null, tests: Pick<NormalizedError, 'isCanceled' | 'isTimeout' | 'isNetwork' | 'isCloudflare'>): FailureKind {
+function kindOf(
+  status: number | null,
+  tests: Pick<NormalizedError, 'isCanceled' | 'isTimeout' | 'isNetwork' | 'isCloudflare'>,
+): FailureKind {
   if (tests.isCanceled) return 'canceled'
   if (tests.isTimeout) return 'timeout'
   if (tests.isNetwork) return 'network'
@@ -140,7 +200,12 @@ function wordsFor(kind: FailureKind, status: number | null, serverMessage: strin
   return useless ? `A server error occurred (HTTP ${status}). Please try again.` : serverMessage
 }
 
-function isGatewayFailure(status: number | null, response: FailedRequest['response'], cfRay: string, serverMessage: string): boolean {
+function isGatewayFailure(
+  status: number | null,
+  response: FailedRequest['response'],
+  cfRay: string,
+  serverMessage: string,
+): boolean {
   if (status && gatewayStatuses.includes(status)) return true
   const fromEdge = cfRay !== '' || /cloudflare/i.test(header(response?.headers, 'server'))
   const text = typeof response?.data === 'string' ? response.data : ''
@@ -153,7 +218,12 @@ function header(headers: Record<string, unknown> | undefined, name: string): str
   return key && headers[key] ? String(headers[key]) : ''
 }
 
-function technicalDetails(facts: Pick<NormalizedError, 'kind' | 'source' | 'status' | 'code' | 'method' | 'endpoint' | 'requestId' | 'cfRay' | 'serverMessage'>): string {
+function technicalDetails(
+  facts: Pick<
+    NormalizedError,
+    'kind' | 'source' | 'status' | 'code' | 'method' | 'endpoint' | 'requestId' | 'cfRay' | 'serverMessage'
+  >,
+): string {
   const lines = [
     ['Category', facts.kind],
     ['Source', facts.source],
@@ -166,7 +236,13 @@ function technicalDetails(facts: Pick<NormalizedError, 'kind' | 'source' | 'stat
     ['Server Message', facts.serverMessage],
     ['Page', pageAddress()],
   ]
-  return cut(lines.filter(([, value]) => value).map(([label, value]) => `${label}: ${value}`).join('\n'), 2200)
+  return cut(
+    lines
+      .filter(([, value]) => value)
+      .map(([label, value]) => `${label}: ${value}`)
+      .join('\n'),
+    2200,
+  )
 }
 
 /** The page's address without a sign-in record. */

@@ -12,10 +12,22 @@ let notices: ErrorUxNotice[] = []
 let count = 0
 
 /** Every test has failures of its own: the same one twice within seconds is shown once. */
-const failure = (status: number, message = `Failure ${(count += 1)}`) => ({ response: { status, data: { message } }, config: { method: 'get', url: '/stock' } })
-const offline = () => ({ code: 'ERR_NETWORK', message: 'Network Error', config: { method: 'get', url: `/stock/${(count += 1)}` } })
-const press = (action: string, notice = notices.at(-1)!) => window.dispatchEvent(new CustomEvent(noticeActionEvent, { detail: { id: notice.id, action } }))
-const outcome = (call: Promise<unknown>) => call.then(() => null, (error: ReadableError) => error)
+const failure = (status: number, message = `Failure ${(count += 1)}`) => ({
+  response: { status, data: { message } },
+  config: { method: 'get', url: '/stock' },
+})
+const offline = () => ({
+  code: 'ERR_NETWORK',
+  message: 'Network Error',
+  config: { method: 'get', url: `/stock/${(count += 1)}` },
+})
+const press = (action: string, notice = notices.at(-1)!) =>
+  window.dispatchEvent(new CustomEvent(noticeActionEvent, { detail: { id: notice.id, action } }))
+const outcome = (call: Promise<unknown>) =>
+  call.then(
+    () => null,
+    (error: ReadableError) => error,
+  )
 
 window.addEventListener(noticeEvent, (event) => notices.push((event as CustomEvent<ErrorUxNotice>).detail))
 
@@ -35,13 +47,21 @@ describe('a failed request', () => {
     expect((await outcome(tomcatError(error)))?.userAction).toBe('deduped')
     expect(notices).toHaveLength(1)
     press('dismiss')
-    expect(await first).toMatchObject({ message: error.response.data.message, userAction: 'dismiss', originalError: error })
+    expect(await first).toMatchObject({
+      message: error.response.data.message,
+      userAction: 'dismiss',
+      originalError: error,
+    })
   })
 
   it('can be tried again where the caller knows how', async () => {
     const onRetry = vi.fn()
     const call = outcome(tomcatError(offline(), false, '', { onRetry }))
-    expect(notices[0]).toMatchObject({ surface: 'banner', title: 'Service Unavailable', actions: [{ id: 'retry' }, { id: 'dismiss' }] })
+    expect(notices[0]).toMatchObject({
+      surface: 'banner',
+      title: 'Service Unavailable',
+      actions: [{ id: 'retry' }, { id: 'dismiss' }],
+    })
     press('retry')
     await call
     expect(onRetry).toHaveBeenCalledOnce()
@@ -71,15 +91,26 @@ describe('a failed request', () => {
 
 describe('a support ticket', () => {
   const submit = (contact: object) =>
-    window.addEventListener('open-support-contact-modal', () => setTimeout(() => window.dispatchEvent(new CustomEvent('support-contact-submitted', { detail: contact }))), { once: true })
+    window.addEventListener(
+      'open-support-contact-modal',
+      () => setTimeout(() => window.dispatchEvent(new CustomEvent('support-contact-submitted', { detail: contact }))),
+      { once: true },
+    )
 
   it('carries what support needs, and no sign-in record of an address', async () => {
     submit({ title: '', phone: '0977', description: 'I pressed save' })
-    const call = outcome(tomcatError({ ...failure(500), config: { method: 'get', url: '/open?auth=c2VjcmV0' } }, false, 'Not saved'))
+    const call = outcome(
+      tomcatError({ ...failure(500), config: { method: 'get', url: '/open?auth=c2VjcmV0' } }, false, 'Not saved'),
+    )
     press('create_ticket')
     await call
     const [{ body, headers } = { body: null, headers: {} }] = controls.requests('createSimplifiedTicket')
-    expect(body).toMatchObject({ type: 'error', customerContact: '0977', title: expect.stringContaining('Not saved: Failure'), description: expect.stringMatching(/^I pressed save\n\n---\nTechnical/) })
+    expect(body).toMatchObject({
+      type: 'error',
+      customerContact: '0977',
+      title: expect.stringContaining('Not saved: Failure'),
+      description: expect.stringMatching(/^I pressed save\n\n---\nTechnical/),
+    })
     expect(controls.requests('/attachment/uploadFile')).toHaveLength(1)
     expect(JSON.stringify(body)).not.toContain('c2VjcmV0')
     expect(atob(new Headers(headers).get('DB')!)).toBe('mulonga_cairo')

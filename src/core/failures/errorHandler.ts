@@ -4,7 +4,12 @@ import { stripMimeType } from '@/core/values/base64'
 import { normalizeError, type NormalizedError, type Surface } from './classify'
 import { ErrorUxPresenter, type NoticeAction } from './present'
 import { extractErrorMessage } from './readableText'
-import { buildTicketDescription, captureScreenDataUrl, createSupportTicketFromNormalized, requestSupportContact } from './supportTicket'
+import {
+  buildTicketDescription,
+  captureScreenDataUrl,
+  createSupportTicketFromNormalized,
+  requestSupportContact,
+} from './supportTicket'
 
 export interface FailureOptions {
   source?: string
@@ -34,7 +39,8 @@ export const errorHandler = {
   escapeHtml,
   extractErrorMessage,
   normalizeError,
-  franchiseLoginError: (error: unknown) => normalizeError(error, { title: 'Login Failed', source: 'login' }).userMessage,
+  franchiseLoginError: (error: unknown) =>
+    normalizeError(error, { title: 'Login Failed', source: 'login' }).userMessage,
   captureScreenDataUrl,
   stripMimeType: (value: unknown) => (typeof value === 'string' ? stripMimeType(value) : value),
   requestSupportContact,
@@ -45,7 +51,12 @@ export const errorHandler = {
 }
 
 /** Waits for the user's answer before it ends, so no clean-up may depend on it. `withFailureNotice` doesn't wait. */
-export async function tomcatError(error: unknown, silent = false, title = 'An Error Occurred', options: FailureOptions = {}): Promise<NormalizedError> {
+export async function tomcatError(
+  error: unknown,
+  silent = false,
+  title = 'An Error Occurred',
+  options: FailureOptions = {},
+): Promise<NormalizedError> {
   const { record, answered } = beginFailure(error, silent, title, isRecord(options) ? (options as FailureOptions) : {})
   const userAction = await answered
   if (options?.suppressThrow) return record
@@ -58,7 +69,11 @@ export async function tomcatError(error: unknown, silent = false, title = 'An Er
  *
  *     return withFailureNotice(get(franchise`stock/${db}/${plu}`), 'Could not load the item')
  */
-export async function withFailureNotice<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result> {
+export async function withFailureNotice<Result>(
+  request: Promise<Result>,
+  title?: string,
+  options: FailureOptions = {},
+): Promise<Result> {
   try {
     return await request
   } catch (error) {
@@ -71,7 +86,11 @@ export async function withFailureNotice<Result>(request: Promise<Result>, title?
 export const inBackground: FailureOptions = { surface: 'toast' }
 
 /** As `withFailureNotice`, but the action then ends without a result instead of failing. */
-export async function orFailureNotice<Result>(request: Promise<Result>, title?: string, options: FailureOptions = {}): Promise<Result | undefined> {
+export async function orFailureNotice<Result>(
+  request: Promise<Result>,
+  title?: string,
+  options: FailureOptions = {},
+): Promise<Result | undefined> {
   try {
     return await withFailureNotice(request, title, options)
   } catch {
@@ -120,8 +139,15 @@ function beginFailure(error: unknown, silent: boolean, title: string, options: F
 
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {
   const { surface, dedupeKey, actions, onRetry } = options
-  const { action } = await ErrorUxPresenter.present(record, { title: record.title, surface, dedupeKey, actions, canRetry: Boolean(onRetry) })
-  if (action === 'create_ticket' && record.shouldOfferTicket) await createSupportTicketFromNormalized(record, record.title)
+  const { action } = await ErrorUxPresenter.present(record, {
+    title: record.title,
+    surface,
+    dedupeKey,
+    actions,
+    canRetry: Boolean(onRetry),
+  })
+  if (action === 'create_ticket' && record.shouldOfferTicket)
+    await createSupportTicketFromNormalized(record, record.title)
   if (action === 'retry') {
     try {
       await onRetry?.()

@@ -36,7 +36,17 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
   reporting.setUser(user)
 }
 
-export function reportUser(employee: { id?: unknown; UserID?: unknown; empId?: unknown; Username?: unknown; username?: unknown; Name?: unknown; name?: unknown; Email?: unknown; email?: unknown }): void {
+export function reportUser(employee: {
+  id?: unknown
+  UserID?: unknown
+  empId?: unknown
+  Username?: unknown
+  username?: unknown
+  Name?: unknown
+  name?: unknown
+  Email?: unknown
+  email?: unknown
+}): void {
   user = {
     id: (employee.id ?? employee.UserID ?? employee.empId) as string | undefined,
     username: (employee.Username ?? employee.username ?? employee.Name ?? employee.name) as string | undefined,
@@ -60,7 +70,10 @@ export function redact(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(redact)
   if (typeof value !== 'object' || value === null) return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, entry]) => [name, secretNames.includes(name.toLowerCase()) ? '[REDACTED]' : redact(entry)]),
+    Object.entries(value).map(([name, entry]) => [
+      name,
+      secretNames.includes(name.toLowerCase()) ? '[REDACTED]' : redact(entry),
+    ]),
   )
 }
 

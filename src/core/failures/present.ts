@@ -61,7 +61,10 @@ let isListening = false
 export const ErrorUxPresenter = { present }
 
 /** Shows a failure once and resolves with what the user chose. */
-async function present(record: NormalizedError | null | undefined, options: PresentOptions = {}): Promise<PresentAnswer> {
+async function present(
+  record: NormalizedError | null | undefined,
+  options: PresentOptions = {},
+): Promise<PresentAnswer> {
   if (!record || record.isCanceled) return { action: 'ignored' }
   if (isRepeat(options.dedupeKey ?? record.dedupeKey)) return { action: 'deduped' }
   const surface = options.surface ?? record.surfaceHint
@@ -89,11 +92,17 @@ function isRepeat(key: string): boolean {
 function showToast(record: NormalizedError, options: PresentOptions): void {
   const { kind } = record
   const tone = ['validation', 'client', 'auth'].includes(kind) ? 'warning' : kind === 'not_found' ? 'info' : 'error'
-  const duration = options.duration ?? (kind === 'validation' ? 4500 : ['network', 'timeout', 'cloudflare'].includes(kind) ? 7000 : 5500)
+  const duration =
+    options.duration ??
+    (kind === 'validation' ? 4500 : ['network', 'timeout', 'cloudflare'].includes(kind) ? 7000 : 5500)
   ToastService[tone](record.userMessage, options.title ?? record.title, { duration })
 }
 
-function announce(record: NormalizedError, surface: 'banner' | 'modal', options: PresentOptions): Promise<PresentAnswer> {
+function announce(
+  record: NormalizedError,
+  surface: 'banner' | 'modal',
+  options: PresentOptions,
+): Promise<PresentAnswer> {
   listenForAnswers()
   const notice: ErrorUxNotice = {
     id: `err-${Date.now()}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`,
@@ -111,7 +120,10 @@ function announce(record: NormalizedError, surface: 'banner' | 'modal', options:
     autoDismissMs: surface === 'banner' ? 15_000 : null,
   }
   return new Promise((resolve) => {
-    const timer = setTimeout(() => answer(notice.id, { action: 'dismiss', timedOut: true }), options.timeoutMs ?? answerPatience)
+    const timer = setTimeout(
+      () => answer(notice.id, { action: 'dismiss', timedOut: true }),
+      options.timeoutMs ?? answerPatience,
+    )
     waiting.set(notice.id, (given) => {
       clearTimeout(timer)
       resolve(given)

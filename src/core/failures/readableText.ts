@@ -1,7 +1,17 @@
 import { isRecord } from '@/core/values/shapes'
 
 const limit = 1000
-const messageKeys = ['message', 'Message', 'error', 'Error', 'response_message', 'detail', 'title', 'description', 'Print']
+const messageKeys = [
+  'message',
+  'Message',
+  'error',
+  'Error',
+  'response_message',
+  'detail',
+  'title',
+  'description',
+  'Print',
+]
 
 /** The readable sentence in any reply body or failure value: services answer records, JSON texts, pages and bytes. */
 export function extractErrorMessage(value: unknown): string {
@@ -58,9 +68,14 @@ function looksLikePage(text: string): boolean {
 
 function pageSummary(page: string): string {
   const title = /<title[^>]*>([\s\S]*?)<\/title>/i.exec(page)?.[1] ?? ''
-  const words = title.replace(/<[^>]*>/g, ' ').replace(/\s+/g, ' ').trim()
+  const words = title
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
   if (words) return words
-  return /cloudflare/i.test(page) ? 'Cloudflare returned an upstream service error page.' : 'The server returned an HTML error page.'
+  return /cloudflare/i.test(page)
+    ? 'Cloudflare returned an upstream service error page.'
+    : 'The server returned an HTML error page.'
 }
 
 const cut = (text: string) => (text.length > limit ? `${text.slice(0, limit)}...` : text)

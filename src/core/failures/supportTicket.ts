@@ -30,7 +30,9 @@ export function requestSupportContact({ prefill, context }: ContactRequest = {})
     const take = (event: Event) => resolve({ ...noContact, ...(event as CustomEvent<SupportContact>).detail })
     window.addEventListener('support-contact-submitted', take, { once: true })
     try {
-      window.dispatchEvent(new CustomEvent('open-support-contact-modal', { detail: { context: context ?? null, prefill: prefill ?? {} } }))
+      window.dispatchEvent(
+        new CustomEvent('open-support-contact-modal', { detail: { context: context ?? null, prefill: prefill ?? {} } }),
+      )
     } catch (error) {
       window.removeEventListener('support-contact-submitted', take)
       console.error('Failed to open support contact modal', error)
@@ -40,14 +42,20 @@ export function requestSupportContact({ prefill, context }: ContactRequest = {})
 }
 
 /** Raises a support ticket for a failure, with a picture of the screen. */
-export async function createSupportTicketFromNormalized(record: NormalizedError, title = 'An Error Occurred'): Promise<TicketOutcome> {
+export async function createSupportTicketFromNormalized(
+  record: NormalizedError,
+  title = 'An Error Occurred',
+): Promise<TicketOutcome> {
   if (!serviceAddress('ticketApi')) {
     showWarning('Support ticket service is not configured.')
     return { created: false, reason: 'ticket_api_missing' }
   }
   const prefilled = cut(`${title}: ${record.userMessage || 'Service error'}`, 120)
   const { status, endpoint, requestId, cfRay, source } = record
-  const contact = await requestSupportContact({ prefill: { title: prefilled, description: '' }, context: { status, endpoint, requestId, cfRay, source } })
+  const contact = await requestSupportContact({
+    prefill: { title: prefilled, description: '' },
+    context: { status, endpoint, requestId, cfRay, source },
+  })
   if (!contact.phone) return { created: false, canceled: true }
 
   try {
@@ -89,11 +97,21 @@ export interface NewTicket {
 }
 
 /** `headers` name the store: `databaseHeader(database)`. */
-export async function sendTicket(ticket: NewTicket, headers: Record<string, string>): Promise<{ id?: number | string }> {
-  return (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
+export async function sendTicket(
+  ticket: NewTicket,
+  headers: Record<string, string>,
+): Promise<{ id?: number | string }> {
+  return (
+    (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
+  )
 }
 
-async function attachScreenshot(ticketID: number | string, screenshot: string, contactName: string, headers: Record<string, string>) {
+async function attachScreenshot(
+  ticketID: number | string,
+  screenshot: string,
+  contactName: string,
+  headers: Record<string, string>,
+) {
   const attachment = {
     name: 'Error Screenshot',
     attachment: stripMimeType(screenshot),
@@ -111,7 +129,11 @@ async function attachScreenshot(ticketID: number | string, screenshot: string, c
 export function buildTicketDescription(record: NormalizedError, userText = ''): string {
   const note = userText.trim()
   const summary = (record.serverMessage || record.userMessage || 'No server summary provided.')
-    .split(/\n+/).map((line) => line.trim()).filter(Boolean).slice(0, 4).join('\n')
+    .split(/\n+/)
+    .map((line) => line.trim())
+    .filter(Boolean)
+    .slice(0, 4)
+    .join('\n')
   const technical = [
     'Technical details (for support):',
     `- Page: ${pageAddress() || 'N/A'}`,
@@ -147,5 +169,7 @@ export async function captureScreenDataUrl(): Promise<string | null> {
 
 /** "Show Password" turns a password field into a text field: its autocomplete still tells. */
 function isSecretField(field: HTMLInputElement): boolean {
-  return field.type === 'password' || /password|one-time-code/.test(field.autocomplete) || field.hasAttribute('data-secret')
+  return (
+    field.type === 'password' || /password|one-time-code/.test(field.autocomplete) || field.hasAttribute('data-secret')
+  )
 }

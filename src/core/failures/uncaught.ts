@@ -45,5 +45,9 @@ function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
 const settledCodes = ['ERR_CANCELED', 'SALES_WRITE_USER_REQUIRED']
 
 function isSettled(failure: unknown): boolean {
-  return wasShown(failure) || ((isRecord(failure) || failure instanceof Error) && settledCodes.includes((failure as { code?: string }).code ?? ''))
+  return (
+    wasShown(failure) ||
+    ((isRecord(failure) || failure instanceof Error) &&
+      settledCodes.includes((failure as { code?: string }).code ?? ''))
+  )
 }

@@ -35,7 +35,10 @@ export interface ShellBridge {
   /** Opens an address with the operating system. */
   openExternal?(address: string): Promise<unknown>
   /** Opens an address in the system's browser, with these fields posted to it. */
-  openExternalPostForm?(address: string, fields: Record<string, string>): Promise<{ ok?: boolean; error?: string } | undefined>
+  openExternalPostForm?(
+    address: string,
+    fields: Record<string, string>,
+  ): Promise<{ ok?: boolean; error?: string } | undefined>
   printTest?(printer: string): Promise<unknown>
   notify?(notice: { title: string; body: string; icon: string }): Promise<unknown>
 }
@@ -54,7 +57,11 @@ export interface HardwareIPC {
   getStoreDB?(): Promise<string | null>
   setStoreDB?(database: string): Promise<unknown>
   printLabel?(printer: string, labels: object, profile: object | null): Promise<LabelPrintOutcome>
-  scaleSaveProduct?(request: { items: object[]; storeDB: string | null; serverApi?: string }): Promise<{ ok?: boolean; error?: string }>
+  scaleSaveProduct?(request: {
+    items: object[]
+    storeDB: string | null
+    serverApi?: string
+  }): Promise<{ ok?: boolean; error?: string }>
 }
 
 /** What the workstation can print with. */
@@ -89,7 +96,10 @@ export interface LabelPrintOutcome {
 
 export interface FileAPI {
   /** One of the client's own files, by its path without a leading slash. */
-  readFile?(request: { path: string; encoding: 'base64' }): Promise<{ success?: boolean; content?: string; error?: string }>
+  readFile?(request: {
+    path: string
+    encoding: 'base64'
+  }): Promise<{ success?: boolean; content?: string; error?: string }>
   showSaveDialog?(request: SaveDialog): Promise<{ canceled?: boolean; filePath?: string }>
   saveFile?(request: { filePath: string; content: Uint8Array; options: { binary: true } }): Promise<unknown>
 }

@@ -3,7 +3,9 @@ import { Storage } from '@/core/storage/storage'
 import { getDeviceID, getPCName, usableId } from './device'
 import { DeviceDetection } from './deviceDetection'
 
-vi.mock('@fingerprintjs/fingerprintjs', () => ({ load: async () => ({ get: async () => ({ visitorId: 'browser-print' }) }) }))
+vi.mock('@fingerprintjs/fingerprintjs', () => ({
+  load: async () => ({ get: async () => ({ visitorId: 'browser-print' }) }),
+}))
 
 afterEach(() => {
   delete window.shellBridge
@@ -44,8 +46,16 @@ it.each([
   ['Pixel 7 by Samsung', 'Pixel', { top: 26, bottom: 0 }],
 ])('keeps the screens of a %s (%s) inside its edges', async (agent, model, insets) => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
-  const device = { model, isSamsungDevice: DeviceDetection.isSamsungDevice(), isPixelDevice: DeviceDetection.isPixelDevice(), isXiaomiDevice: DeviceDetection.isXiaomiDevice() }
-  const final = DeviceDetection.calculateFinalInsets(await DeviceDetection.getSafeAreaInsets(), DeviceDetection.getManufacturerAdjustments(device))
+  const device = {
+    model,
+    isSamsungDevice: DeviceDetection.isSamsungDevice(),
+    isPixelDevice: DeviceDetection.isPixelDevice(),
+    isXiaomiDevice: DeviceDetection.isXiaomiDevice(),
+  }
+  const final = DeviceDetection.calculateFinalInsets(
+    await DeviceDetection.getSafeAreaInsets(),
+    DeviceDetection.getManufacturerAdjustments(device),
+  )
   expect(final).toMatchObject(insets)
 })
 

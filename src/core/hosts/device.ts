@@ -6,7 +6,16 @@ import { currentHost, type Host } from './host'
 const fingerprintPatience = 2500
 
 /** What devices answer that have no id of their own. */
-const placeholders = ['unknown', 'none', 'null', 'undefined', 'n/a', 'na', '[object object]', '03000200-0400-0500-0006-000700080009']
+const placeholders = [
+  'unknown',
+  'none',
+  'null',
+  'undefined',
+  'n/a',
+  'na',
+  '[object object]',
+  '03000200-0400-0500-0006-000700080009',
+]
 /** Where a host's answer keeps the id, the steadiest first. */
 const idFields = ['hardware', 'os', 'machineId', 'machine', 'uuid', 'serial', 'id']
 
@@ -71,11 +80,15 @@ async function keptId(): Promise<unknown> {
 }
 
 async function machineId(): Promise<unknown> {
-  return usableId(await quietly(async () => window.shellBridge?.hardwareInvoke?.('system:getMachineId'))) ?? fingerprint()
+  return (
+    usableId(await quietly(async () => window.shellBridge?.hardwareInvoke?.('system:getMachineId'))) ?? fingerprint()
+  )
 }
 
 async function fingerprint(): Promise<unknown> {
-  const recognised = import('@fingerprintjs/fingerprintjs').then(async ({ load }) => (await (await load({ monitoring: false })).get()).visitorId)
+  const recognised = import('@fingerprintjs/fingerprintjs').then(
+    async ({ load }) => (await (await load({ monitoring: false })).get()).visitorId,
+  )
   return Promise.race([recognised, new Promise<null>((resolve) => setTimeout(resolve, fingerprintPatience, null))])
 }
 
@@ -83,7 +96,8 @@ async function fingerprint(): Promise<unknown> {
 export function usableId(value: unknown): string | null {
   if (typeof value === 'string') {
     const text = value.trim()
-    const isPlaceholder = !text || placeholders.includes(text.toLowerCase()) || /^(0+|f+)$/i.test(text.replaceAll('-', ''))
+    const isPlaceholder =
+      !text || placeholders.includes(text.toLowerCase()) || /^(0+|f+)$/i.test(text.replaceAll('-', ''))
     return isPlaceholder ? null : text
   }
   if (Array.isArray(value)) return firstUsable(value)

@@ -87,24 +87,57 @@ export const DeviceDetection = {
 
 async function getPlatformInfo(): Promise<PlatformInfo> {
   const none: PlatformInfo = {
-    isWeb: false, isMobile: false, isDesktop: false, isDesktopShell: false, isPhoneWrapper: false,
-    platform: 'web', platformType: 'web', deviceType: 'unknown', isNative: false,
+    isWeb: false,
+    isMobile: false,
+    isDesktop: false,
+    isDesktopShell: false,
+    isPhoneWrapper: false,
+    platform: 'web',
+    platformType: 'web',
+    deviceType: 'unknown',
+    isNative: false,
   }
   if (isDesktopShell()) {
     const platform = window.process?.platform ?? 'desktop'
-    return { ...none, isDesktopShell: true, isDesktop: true, platform, deviceType: platform, platformType: 'desktop', isNative: true }
+    return {
+      ...none,
+      isDesktopShell: true,
+      isDesktop: true,
+      platform,
+      deviceType: platform,
+      platformType: 'desktop',
+      isNative: true,
+    }
   }
   if (isPhoneWrapper()) {
     const screenWidth = DeviceDetection.getViewportWidth()
-    return { ...none, isPhoneWrapper: true, isNative: true, platform: getWrapperPlatform(), screenWidth, ...phoneLayout(), ...(await phoneDetails()) }
+    return {
+      ...none,
+      isPhoneWrapper: true,
+      isNative: true,
+      platform: getWrapperPlatform(),
+      screenWidth,
+      ...phoneLayout(),
+      ...(await phoneDetails()),
+    }
   }
   return { ...none, isWeb: true, ...browserLayout() }
 }
 
 type Layout = Pick<PlatformInfo, 'isMobile' | 'isDesktop' | 'platformType' | 'deviceType'>
 
-const mobile = (deviceType: string): Layout => ({ isMobile: true, isDesktop: false, platformType: 'mobile', deviceType })
-const desktop = (deviceType: string): Layout => ({ isMobile: false, isDesktop: true, platformType: 'desktop', deviceType })
+const mobile = (deviceType: string): Layout => ({
+  isMobile: true,
+  isDesktop: false,
+  platformType: 'mobile',
+  deviceType,
+})
+const desktop = (deviceType: string): Layout => ({
+  isMobile: false,
+  isDesktop: true,
+  platformType: 'desktop',
+  deviceType,
+})
 
 function phoneLayout(): Layout {
   const platform = getWrapperPlatform()
@@ -114,7 +147,9 @@ function phoneLayout(): Layout {
 }
 
 function browserLayout(): Layout {
-  const isMobileAgent = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i.test(navigator.userAgent || navigator.vendor)
+  const isMobileAgent = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i.test(
+    navigator.userAgent || navigator.vendor,
+  )
   const hasTouch = 'ontouchstart' in window || navigator.maxTouchPoints > 0
   const isNarrow = DeviceDetection.isMobileViewport()
   return isMobileAgent || (isNarrow && hasTouch) ? mobile(isNarrow ? 'mobile' : 'tablet') : desktop('web')
@@ -198,14 +233,20 @@ function measuredInsets(): SafeAreaInsets {
   return insets
 }
 
-function getManufacturerAdjustments(device: Pick<DeviceInfo, 'model' | 'isSamsungDevice' | 'isPixelDevice' | 'isXiaomiDevice'>): ManufacturerAdjustment {
+function getManufacturerAdjustments(
+  device: Pick<DeviceInfo, 'model' | 'isSamsungDevice' | 'isPixelDevice' | 'isXiaomiDevice'>,
+): ManufacturerAdjustment {
   if (device.isSamsungDevice) return { multiplier: 1.1, ...(/S\d{2}/.test(device.model) && { bottom: 8 }) }
   if (device.isPixelDevice) return { multiplier: 1 }
   return device.isXiaomiDevice ? { multiplier: 1.05, top: 4 } : { multiplier: 1 }
 }
 
-function calculateFinalInsets(insets: SafeAreaInsets, adjustment: ManufacturerAdjustment = { multiplier: 1 }): SafeAreaInsets {
-  const final = (side: keyof SafeAreaInsets) => Math.round(insets[side] * adjustment.multiplier + (adjustment[side] ?? 0))
+function calculateFinalInsets(
+  insets: SafeAreaInsets,
+  adjustment: ManufacturerAdjustment = { multiplier: 1 },
+): SafeAreaInsets {
+  const final = (side: keyof SafeAreaInsets) =>
+    Math.round(insets[side] * adjustment.multiplier + (adjustment[side] ?? 0))
   return { top: final('top'), bottom: final('bottom'), left: final('left'), right: final('right') }
 }
 

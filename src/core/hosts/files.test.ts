@@ -40,7 +40,11 @@ it.each([
 ])('%s sent as %s is offered as %s', async (name, sent, type, extension) => {
   openShell()
   await openFile({ data: 'x', headers: new Headers(sent ? { 'content-type': sent } : {}) }, name)
-  expect(showSaveDialog).toHaveBeenLastCalledWith({ title: 'Save As', defaultPath: name, filters: [{ name: type, extensions: [extension] }] })
+  expect(showSaveDialog).toHaveBeenLastCalledWith({
+    title: 'Save As',
+    defaultPath: name,
+    filters: [{ name: type, extensions: [extension] }],
+  })
 })
 
 it('a cancelled dialog writes nothing, and a refused save is told and not counted as done', async () => {

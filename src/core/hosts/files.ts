@@ -32,7 +32,11 @@ const typesByEnding = [
  * Hands a file to the user: Android saves it to Downloads and opens it, the desktop shell asks where to save it, a browser
  * downloads it. Answers whether the user got it; a failure is shown here, and only direct saves off on Android pass it on.
  */
-export async function openFile(file: ResponseFile | FileContent, name = 'download.bin', options: OpenFileOptions = {}): Promise<boolean> {
+export async function openFile(
+  file: ResponseFile | FileContent,
+  name = 'download.bin',
+  options: OpenFileOptions = {},
+): Promise<boolean> {
   const { data, headers } = isResponse(file) ? file : { data: file, headers: undefined }
   const fileName = plainName(name)
   const type = typeOf(fileName, contentType(headers))
@@ -42,7 +46,12 @@ export async function openFile(file: ResponseFile | FileContent, name = 'downloa
   }
   try {
     if (phonePlatform() === 'android') await saveToDownloads(data, fileName, type, options.openAfterSave !== false)
-    else if (canSaveInShell()) return await saveInShell(asBlob(data, type), { title: 'Save As', defaultPath: fileName, filters: [{ name: type || 'File', extensions: [ending(fileName)] }] })
+    else if (canSaveInShell())
+      return await saveInShell(asBlob(data, type), {
+        title: 'Save As',
+        defaultPath: fileName,
+        filters: [{ name: type || 'File', extensions: [ending(fileName)] }],
+      })
     else download(asBlob(data, type), fileName)
     return true
   } catch (error) {
@@ -53,9 +62,17 @@ export async function openFile(file: ResponseFile | FileContent, name = 'downloa
 }
 
 /** Shows a document that a service sent: a PDF in a window of its own, anything else as a download. */
-export async function openResponseFile({ data, headers }: { data: unknown; headers?: object }, baseName: string): Promise<void> {
+export async function openResponseFile(
+  { data, headers }: { data: unknown; headers?: object },
+  baseName: string,
+): Promise<void> {
   try {
-    const document = data instanceof Blob ? data : data instanceof ArrayBuffer || ArrayBuffer.isView(data) ? asBlob(data as BufferSource, contentType(headers) || 'application/pdf') : null
+    const document =
+      data instanceof Blob
+        ? data
+        : data instanceof ArrayBuffer || ArrayBuffer.isView(data)
+          ? asBlob(data as BufferSource, contentType(headers) || 'application/pdf')
+          : null
     if (!document) throw new Error('Unsupported response data type')
     const name = `${baseName}.${responseEndings[mediaType(document.type)] ?? 'bin'}`
     if (phonePlatform() === 'android') await openFile(document, name)
@@ -66,7 +83,11 @@ export async function openResponseFile({ data, headers }: { data: unknown; heade
   }
 }
 
-const responseEndings: Record<string, string> = { 'application/pdf': 'pdf', 'application/vnd.ms-excel': 'xls', 'text/csv': 'csv' }
+const responseEndings: Record<string, string> = {
+  'application/pdf': 'pdf',
+  'application/vnd.ms-excel': 'xls',
+  'text/csv': 'csv',
+}
 
 /** Shows a PNG picture in a window of its own; where there is none, or it was blocked, it is saved. */
 export async function openPicture(base64: string, name: string): Promise<void> {
@@ -83,7 +104,11 @@ export function canSaveInShell(): boolean {
 export async function saveInShell(content: Blob, dialog: SaveDialog): Promise<boolean> {
   const { canceled, filePath } = await window.fileAPI!.showSaveDialog!(dialog)
   if (canceled || !filePath) return false
-  const reply = await window.fileAPI!.saveFile!({ filePath, content: new Uint8Array(await content.arrayBuffer()), options: { binary: true } })
+  const reply = await window.fileAPI!.saveFile!({
+    filePath,
+    content: new Uint8Array(await content.arrayBuffer()),
+    options: { binary: true },
+  })
   if (isRecord(reply) && !reply.ok && !reply.success) throw new Error(String(reply.error || 'Save failed'))
   return true
 }
@@ -137,7 +162,10 @@ function typeOf(name: string, sent: string): string {
 
 function contentType(headers: object | undefined): string {
   const read = (headers as { get?: unknown } | undefined)?.get
-  const value: unknown = typeof read === 'function' ? read.call(headers, 'content-type') : (headers as Record<string, unknown> | undefined)?.['content-type']
+  const value: unknown =
+    typeof read === 'function'
+      ? read.call(headers, 'content-type')
+      : (headers as Record<string, unknown> | undefined)?.['content-type']
   return value ? String(value) : ''
 }
 

@@ -28,7 +28,7 @@ it('asks an older shell over its channel', async () => {
   expect(await hardwareBridge.diagnosePrinter('')).toEqual({ success: false, error: 'Printer name is required' })
 })
 
-it('sends a refused PDF a second time, but never asks twice for a file that isn\'t there', async () => {
+it("sends a refused PDF a second time, but never asks twice for a file that isn't there", async () => {
   vi.useFakeTimers()
   const printPdf = vi.fn().mockResolvedValueOnce({ ok: false }).mockResolvedValue(true)
   window.hardwareIPC = { printPdf }
@@ -45,7 +45,10 @@ it('the shell says which printer receipts go to, the page only where the shell i
   localStorage.setItem('defaultPosPrinter', 'Old')
   window.hardwareIPC = { getDefaultPosPrinter: async () => null }
   expect(await hardwareBridge.getDefaultPosPrinter()).toBeNull()
-  window.hardwareIPC = { getDefaultPosPrinter: () => Promise.reject(new Error('gone')), getPrinters: async () => [{ name: 'A' }, { displayName: 'B' }, {}] }
+  window.hardwareIPC = {
+    getDefaultPosPrinter: () => Promise.reject(new Error('gone')),
+    getPrinters: async () => [{ name: 'A' }, { displayName: 'B' }, {}],
+  }
   expect(await hardwareBridge.getDefaultPosPrinter()).toBe('Old')
   expect(await hardwareBridge.getPrinters()).toEqual(['A', 'B'])
 })

@@ -82,7 +82,9 @@ async function getPrinters(): Promise<string[]> {
       printDebug('HB:getPrinters:received:nonArray', typeof printers)
       return []
     }
-    const names = printers.map((printer: unknown) => (isRecord(printer) ? printer.name || printer.displayName : printer)).filter(Boolean) as string[]
+    const names = printers
+      .map((printer: unknown) => (isRecord(printer) ? printer.name || printer.displayName : printer))
+      .filter(Boolean) as string[]
     printDebug('HB:getPrinters:received', { count: names.length, names })
     return names
   } catch (error) {
@@ -121,7 +123,9 @@ async function diagnosePrinter(printer: string): Promise<PrinterDiagnosis> {
   if (!printer) return { success: false, error: 'Printer name is required' }
   try {
     const ask = shellOperation<PrinterDiagnosis>('diagnosePrinter', 'printing:diagnose', (name) => ({ printer: name }))
-    return ask ? await ask(printer) : { success: false, error: 'Printer diagnostics are only available in the desktop app.' }
+    return ask
+      ? await ask(printer)
+      : { success: false, error: 'Printer diagnostics are only available in the desktop app.' }
   } catch (error) {
     return { success: false, error: messageOf(error) }
   }
@@ -132,7 +136,13 @@ async function printBase64(request: RawPrint): Promise<boolean> {
   const deviceName = request.deviceName ?? request.printer ?? request.printerName
   const { addFeed, addCut } = request
   const base64 = printData(request)
-  printDebug('HB:printBase64:start', { deviceName, hasBase64: Boolean(request.base64), hasDataUrl: Boolean(request.dataUrl), addFeed, addCut })
+  printDebug('HB:printBase64:start', {
+    deviceName,
+    hasBase64: Boolean(request.base64),
+    hasDataUrl: Boolean(request.dataUrl),
+    addFeed,
+    addCut,
+  })
   if (!base64) {
     printDebug('HB:printBase64:missingBase64')
     return false
@@ -155,7 +165,10 @@ async function printBase64(request: RawPrint): Promise<boolean> {
 }
 
 /** The address that the raw-printing app on Android listens to. */
-export function rawPrintAddress(base64: string, { addFeed, addCut }: Pick<RawPrint, 'addFeed' | 'addCut'> = {}): string {
+export function rawPrintAddress(
+  base64: string,
+  { addFeed, addCut }: Pick<RawPrint, 'addFeed' | 'addCut'> = {},
+): string {
   return `rawbt:base64,${encodeURIComponent(base64)},${addFeed === true ? 10 : 0},${addCut === true ? 1 : 0}`
 }
 
@@ -170,7 +183,12 @@ async function printPdf(request: PdfPrint): Promise<boolean> {
   if (!isDesktopShell()) throw new Error('Printing is only available in the desktop app.')
   try {
     const { deviceName, filePath, base64, buffer } = request
-    printDebug('HB:printPdf:start', { deviceName, hasFilePath: Boolean(filePath), hasBase64: Boolean(base64), hasBuffer: Boolean(buffer) })
+    printDebug('HB:printPdf:start', {
+      deviceName,
+      hasFilePath: Boolean(filePath),
+      hasBase64: Boolean(base64),
+      hasBuffer: Boolean(buffer),
+    })
     let reply = await window.hardwareIPC?.printPdf?.(request)
     if (!succeeded(reply) && (base64 || buffer)) {
       printDebug('HB:printPdf:retry')
@@ -216,7 +234,11 @@ async function getPcData(): Promise<object> {
 }
 
 /** An operation as the shell offers it: a method of its own, else the same request over the general channel. */
-function shellOperation<Reply = unknown>(method: keyof HardwareIPC, channel: string, forChannel = (value: unknown) => value) {
+function shellOperation<Reply = unknown>(
+  method: keyof HardwareIPC,
+  channel: string,
+  forChannel = (value: unknown) => value,
+) {
   const { hardwareIPC, shellBridge } = window
   const offered = hardwareIPC?.[method] as ((...values: unknown[]) => Promise<Reply>) | undefined
   if (offered) return (...values: unknown[]) => offered.apply(hardwareIPC, values)

@@ -9,7 +9,10 @@ export function currentHost(): Host {
 }
 
 export function isDesktopShell(): boolean {
-  return Boolean(window.shellBridge || window.hardwareIPC || window.process?.versions?.electron) || /electron/i.test(navigator.userAgent)
+  return (
+    Boolean(window.shellBridge || window.hardwareIPC || window.process?.versions?.electron) ||
+    /electron/i.test(navigator.userAgent)
+  )
 }
 
 export function isPhoneWrapper(): boolean {

@@ -5,7 +5,15 @@ const shown = vi.fn()
 
 function openBrowser(permission: NotificationPermission) {
   const requestPermission = vi.fn().mockResolvedValue('granted')
-  vi.stubGlobal('Notification', Object.assign(function (title: string) { shown(title) }, { permission, requestPermission }))
+  vi.stubGlobal(
+    'Notification',
+    Object.assign(
+      function (title: string) {
+        shown(title)
+      },
+      { permission, requestPermission },
+    ),
+  )
   return requestPermission
 }
 
@@ -30,7 +38,10 @@ it('asks only who has not decided, and shows nothing against their will', async 
 it('a moment that has passed is now, one in the future waits', async () => {
   vi.useFakeTimers()
   openBrowser('granted')
-  expect(await notificationService.schedule({ title: 'Late', scheduleAt: '2020-01-01' })).toEqual({ ok: true, emulated: true })
+  expect(await notificationService.schedule({ title: 'Late', scheduleAt: '2020-01-01' })).toEqual({
+    ok: true,
+    emulated: true,
+  })
   await notificationService.schedule({ title: 'Next year', scheduleAt: new Date(Date.now() + 365 * 86_400_000) })
   await vi.advanceTimersByTimeAsync(1000)
   expect(shown.mock.calls).toEqual([['Late']])

@@ -44,7 +44,13 @@ export interface PermissionStatus {
   error?: string
 }
 
-const channel = { id: 'default_high', name: 'Default (High)', description: 'General notifications', importance: 4, visibility: 1 } as const
+const channel = {
+  id: 'default_high',
+  name: 'Default (High)',
+  description: 'General notifications',
+  importance: 4,
+  visibility: 1,
+} as const
 /** Browsers run a longer one at once. */
 const longestTimer = 2 ** 31 - 1
 const defaultIcon = () => new URL('assets/icon.png', document.baseURI).href
@@ -119,15 +125,37 @@ async function schedule(request: NotificationRequest): Promise<NotificationResul
 
 async function getPending(): Promise<NotificationResult> {
   let value: unknown[] = []
-  const result = await onPhone(async ({ LocalNotifications }) => (value = (await LocalNotifications.getPending()).notifications))
+  const result = await onPhone(
+    async ({ LocalNotifications }) => (value = (await LocalNotifications.getPending()).notifications),
+  )
   return result.ok ? { ok: true, value } : result
 }
 
 async function scheduleOnPhone(request: NotificationRequest): Promise<NotificationResult> {
-  const { title = '', body = '', icon, largeIcon = icon, smallIcon = 'ic_stat_notify', channelId = channel.id, actionTypeId, extra, scheduleAt } = request
+  const {
+    title = '',
+    body = '',
+    icon,
+    largeIcon = icon,
+    smallIcon = 'ic_stat_notify',
+    channelId = channel.id,
+    actionTypeId,
+    extra,
+    scheduleAt,
+  } = request
   const id = request.id ?? Math.trunc(Date.now() % 1_000_000_000)
   const at = scheduleAt ? new Date(scheduleAt) : new Date()
-  const notification: LocalNotificationSchema = { id, title, body, schedule: { at }, smallIcon, largeIcon, channelId, actionTypeId, extra }
+  const notification: LocalNotificationSchema = {
+    id,
+    title,
+    body,
+    schedule: { at },
+    smallIcon,
+    largeIcon,
+    channelId,
+    actionTypeId,
+    extra,
+  }
   return onPhone(({ LocalNotifications }) => LocalNotifications.schedule({ notifications: [notification] }))
 }
 
@@ -146,14 +174,19 @@ async function onPhone(work: (plugin: PhoneNotifications) => Promise<unknown>): 
 
 async function phonePermission(operation: 'checkPermissions' | 'requestPermissions'): Promise<PermissionStatus> {
   let status = ''
-  const { ok, reason, error } = await onPhone(async ({ LocalNotifications }) => (status = (await LocalNotifications[operation]()).display))
+  const { ok, reason, error } = await onPhone(
+    async ({ LocalNotifications }) => (status = (await LocalNotifications[operation]()).display),
+  )
   return ok ? { status } : { status: reason ?? 'error', error }
 }
 
 /** Null outside the phone, and where the installed wrapper can't notify. */
 async function phoneNotifications(): Promise<PhoneNotifications | null> {
   if (!isPhoneWrapper()) return null
-  const [{ Capacitor }, plugin] = await Promise.all([import('@capacitor/core'), import('@capacitor/local-notifications')])
+  const [{ Capacitor }, plugin] = await Promise.all([
+    import('@capacitor/core'),
+    import('@capacitor/local-notifications'),
+  ])
   return Capacitor.isPluginAvailable('LocalNotifications') ? plugin : null
 }
 

@@ -48,8 +48,14 @@ export interface OtherApp {
 /** Opens another app, or its store page where the app isn't installed. */
 export async function openDeepLinkOrStore(app: OtherApp): Promise<void> {
   const { url = '', androidPackageId, appleAppId } = app
-  const androidPage = app.playStoreUrl || (androidPackageId && settings.androidStorePage && `${settings.androidStorePage}?id=${encodeURIComponent(androidPackageId)}`)
-  const applePage = app.appStoreUrl || (appleAppId && settings.appleStorePage && `${settings.appleStorePage}/id${encodeURIComponent(appleAppId)}`)
+  const androidPage =
+    app.playStoreUrl ||
+    (androidPackageId &&
+      settings.androidStorePage &&
+      `${settings.androidStorePage}?id=${encodeURIComponent(androidPackageId)}`)
+  const applePage =
+    app.appStoreUrl ||
+    (appleAppId && settings.appleStorePage && `${settings.appleStorePage}/id${encodeURIComponent(appleAppId)}`)
   try {
     if (!url || isScriptAddress(url)) throw new Error('No address of the app is known')
     if (isWebAddress(url)) return await openWebPage(url)

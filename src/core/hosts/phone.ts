@@ -13,7 +13,8 @@ export async function startPhone(leaveStore: () => Promise<unknown>): Promise<vo
   document.addEventListener('click', openOutsideLink, { capture: true })
   void attempt('status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
   void attempt('pause', () => App.addListener('pause', () => void leftAlone()))
-  if (phonePlatform() === 'android') void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)))
+  if (phonePlatform() === 'android')
+    void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)))
   void attempt('safe area', keepInsideSafeArea)
 }
 

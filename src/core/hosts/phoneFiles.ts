@@ -36,7 +36,11 @@ export async function openFileNativeByMime(content: FileContent, type = unknownT
   await openFromCache(content, 'files', name, type)
 }
 
-export async function saveAndOpenAndroidFile(content: FileContent, name: string, type = unknownType): Promise<SavedFile> {
+export async function saveAndOpenAndroidFile(
+  content: FileContent,
+  name: string,
+  type = unknownType,
+): Promise<SavedFile> {
   if (phonePlatform() !== 'android') throw new Error('saveAndOpenAndroidFile is Android-only')
   const saved = await saveDirectToAndroidDownloads(content, name, type)
   ToastService.success(`${saved.fileName} saved to Downloads`, 'File Saved', { duration: 2000 })
@@ -48,7 +52,11 @@ export async function saveAndOpenAndroidFile(content: FileContent, name: string,
   return saved
 }
 
-export async function saveDirectToAndroidDownloads(content: FileContent, name: string, type = unknownType): Promise<SavedFile> {
+export async function saveDirectToAndroidDownloads(
+  content: FileContent,
+  name: string,
+  type = unknownType,
+): Promise<SavedFile> {
   if (phonePlatform() !== 'android') throw new Error('saveDirectToAndroidDownloads is Android-only')
   await askForStorage()
   const fileName = name || 'export.bin'
@@ -104,7 +112,8 @@ function isBase64(text: string): boolean {
 async function toBase64(content: Blob | BufferSource): Promise<string> {
   const bytes = new Uint8Array(await new Blob([content]).arrayBuffer())
   const slices: string[] = []
-  for (let start = 0; start < bytes.length; start += 32768) slices.push(String.fromCharCode(...bytes.subarray(start, start + 32768)))
+  for (let start = 0; start < bytes.length; start += 32768)
+    slices.push(String.fromCharCode(...bytes.subarray(start, start + 32768)))
   return btoa(slices.join(''))
 }
 

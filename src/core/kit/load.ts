@@ -1,4 +1,14 @@
-import { computed, getCurrentInstance, onMounted, reactive, ref, shallowRef, type Ref, type ShallowRef, type UnwrapRef } from 'vue'
+import {
+  computed,
+  getCurrentInstance,
+  onMounted,
+  reactive,
+  ref,
+  shallowRef,
+  type Ref,
+  type ShallowRef,
+  type UnwrapRef,
+} from 'vue'
 import { failureText } from '@/core/failures/errorHandler'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -57,7 +67,10 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   }
 
   if (immediate && getCurrentInstance()) onMounted(() => void (run as () => Promise<boolean>)())
-  return reactive({ value, isBusy, failure, isLoaded, run, retry: () => run(...lastArguments) }) as unknown as Load<Value, Arguments>
+  return reactive({ value, isBusy, failure, isLoaded, run, retry: () => run(...lastArguments) }) as unknown as Load<
+    Value,
+    Arguments
+  >
 }
 
 /** One press, one request: `const save = useAction(async () => ...)`, then `:loading="save.isBusy" @click="save.run()"`. */

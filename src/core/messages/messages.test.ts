@@ -4,7 +4,9 @@ import { showBulkResults, showError, throwErr } from './messages'
 import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from './toasts'
 
-beforeEach(() => { toasts.length = 0 })
+beforeEach(() => {
+  toasts.length = 0
+})
 
 it.each([
   [null, 'An unexpected error occurred.'],

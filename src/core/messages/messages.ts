@@ -12,7 +12,13 @@ const unexpected = 'An unexpected error occurred.'
 /** A warning that must be read: a dialog, which also clears the loading overlay. Resolves when it closes. */
 export async function throwErr(value: unknown, title = 'An Error Occurred'): Promise<void> {
   resetLoading()
-  await ask({ title: title.trim() || 'An Error Occurred', text: readable(value), icon: 'warning', confirm: 'Close', cancel: false })
+  await ask({
+    title: title.trim() || 'An Error Occurred',
+    text: readable(value),
+    icon: 'warning',
+    confirm: 'Close',
+    cancel: false,
+  })
 }
 
 export function showSuccess(message: string): string {
@@ -37,7 +43,8 @@ export function showBulkResults(result: unknown, label?: string): void {
   const name = label?.trim() || 'Bulk edit'
   const inlineLink = { text: 'open details', event: 'responses:open-bulk-results' }
   const recipes = (count: number) => (count === 1 ? 'recipe' : 'recipes')
-  const tell = (tone: Tone, text: string, link = false) => ToastService[tone](`${name}: ${text}`, undefined, link ? { inlineLink } : {})
+  const tell = (tone: Tone, text: string, link = false) =>
+    ToastService[tone](`${name}: ${text}`, undefined, link ? { inlineLink } : {})
 
   if (succeeded + failed === 0) tell('info', 'no recipes processed.')
   else if (failed === 0) tell('success', `${succeeded} ${recipes(succeeded)} updated successfully.`)
@@ -69,7 +76,9 @@ function readable(value: unknown): string {
   if (value instanceof Error) return value.message || unexpected
   if (typeof value === 'string') return plain(value) || unexpected
   if (!isRecord(value)) return String(value)
-  const found = ['message', 'Message', 'error', 'Error', 'response_message', 'detail'].map((key) => value[key]).find(Boolean)
+  const found = ['message', 'Message', 'error', 'Error', 'response_message', 'detail']
+    .map((key) => value[key])
+    .find(Boolean)
   if (typeof found === 'string' && found.trim()) return plain(found)
   try {
     return cutLength(JSON.stringify(value), 300)

@@ -35,10 +35,14 @@ let count = 0
 
 export const ToastService = {
   show,
-  info: (message: string, title = 'Information', extra: Partial<ToastRequest> = {}) => show({ message, title, type: 'info', ...extra }),
-  success: (message: string, title = 'Success', extra: Partial<ToastRequest> = {}) => show({ message, title, type: 'success', ...extra }),
-  warning: (message: string, title = 'Warning', extra: Partial<ToastRequest> = {}) => show({ message, title, type: 'warning', ...extra }),
-  error: (message: string, title = 'Error', extra: Partial<ToastRequest> = {}) => show({ message, title, type: 'error', ...extra }),
+  info: (message: string, title = 'Information', extra: Partial<ToastRequest> = {}) =>
+    show({ message, title, type: 'info', ...extra }),
+  success: (message: string, title = 'Success', extra: Partial<ToastRequest> = {}) =>
+    show({ message, title, type: 'success', ...extra }),
+  warning: (message: string, title = 'Warning', extra: Partial<ToastRequest> = {}) =>
+    show({ message, title, type: 'warning', ...extra }),
+  error: (message: string, title = 'Error', extra: Partial<ToastRequest> = {}) =>
+    show({ message, title, type: 'error', ...extra }),
 }
 
 export function removeToast(id: string): void {

@@ -28,7 +28,10 @@ async function visit(...paths: string[]): Promise<void> {
 }
 
 const here = () => router.currentRoute.value.fullPath
-const recorded = () => (JSON.parse(localStorage.getItem('preferences.tessora_nav_stack') ?? '[]') as { fullPath: string }[]).map(({ fullPath }) => fullPath)
+const recorded = () =>
+  (JSON.parse(localStorage.getItem('preferences.tessora_nav_stack') ?? '[]') as { fullPath: string }[]).map(
+    ({ fullPath }) => fullPath,
+  )
 
 beforeEach(load)
 

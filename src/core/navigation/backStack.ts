@@ -64,7 +64,10 @@ function record(route: RouteLocationNormalizedLoaded): void {
   const earlier = visits.value
   const last = earlier.at(-1)
   if (route.meta.isSignIn) visits.value = []
-  else visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(-limit)
+  else
+    visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(
+      -limit,
+    )
   void saveRouteStack()
 }
 
@@ -76,17 +79,26 @@ function backTarget(router: Router): number {
 
 function snapshot(route: RouteLocationNormalizedLoaded): Visit {
   const { name, path, fullPath, hash } = route
-  return { name: name ? String(name) : null, path, fullPath, params: plainValues(route.params), query: plainValues(route.query), hash }
+  return {
+    name: name ? String(name) : null,
+    path,
+    fullPath,
+    params: plainValues(route.params),
+    query: plainValues(route.query),
+    hash,
+  }
 }
 
 function plainValues(values: Record<string, unknown>): Record<string, unknown> {
-  const isPlain = (value: unknown): boolean => (Array.isArray(value) ? value.every(isPlain) : typeof value !== 'object' || value === null)
+  const isPlain = (value: unknown): boolean =>
+    Array.isArray(value) ? value.every(isPlain) : typeof value !== 'object' || value === null
   return Object.fromEntries(Object.entries(values).filter(([, value]) => isPlain(value)))
 }
 
 /** Two visits of one screen with the same parameters and query, in any order, are the same place. */
 function identity({ name, params, query, hash, fullPath }: Visit): string {
-  const sorted = (values: Record<string, unknown>) => JSON.stringify(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1)))
+  const sorted = (values: Record<string, unknown>) =>
+    JSON.stringify(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1)))
   return name ? [name, sorted(params), sorted(query), hash].join('|') : fullPath
 }
 

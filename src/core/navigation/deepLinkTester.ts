@@ -22,7 +22,8 @@ const unavailable = 'Deep link testing not available'
 export const deepLinkTester = {
   isTestAvailable: () => Boolean(window.deepLinkDebug),
   getStatus: () => window.deepLinkDebug?.getStatus() ?? { error: unavailable },
-  generateTestLink: (options?: TestLinkOptions) => window.deepLinkDebug?.generateTestLink(options) ?? { error: unavailable },
+  generateTestLink: (options?: TestLinkOptions) =>
+    window.deepLinkDebug?.generateTestLink(options) ?? { error: unavailable },
 
   simulateLogin: (record: DeepLinkAuthRecord) =>
     attempt(async (debug) => {
@@ -40,14 +41,24 @@ export const deepLinkTester = {
   openTestLink: (options?: TestLinkOptions) =>
     attempt(async (debug) => {
       const { link } = debug.generateTestLink(options)
-      if (!window.shellBridge?.openExternal) return { success: false, error: 'Links open outside only in the desktop app', link, instructions: 'Copy this link and open it manually' }
+      if (!window.shellBridge?.openExternal)
+        return {
+          success: false,
+          error: 'Links open outside only in the desktop app',
+          link,
+          instructions: 'Copy this link and open it manually',
+        }
       await window.shellBridge.openExternal(link)
       return { success: true, message: 'Test link opened', link }
     }),
 
   /** The last test starts a real sign-in with a record that no service knows. */
   async runTests() {
-    const record = { mobileUser: { id: 'test-user', username: 'test' }, store: { StoreDB: 'TESTDB', StoreName: 'Test Store' }, user: { id: 'test-user', name: 'Test User' } }
+    const record = {
+      mobileUser: { id: 'test-user', username: 'test' },
+      store: { StoreDB: 'TESTDB', StoreName: 'Test Store' },
+      user: { id: 'test-user', name: 'Test User' },
+    }
     const status = deepLinkTester.getStatus()
     const link = deepLinkTester.generateTestLink()
     const login = await deepLinkTester.simulateLogin(record as unknown as DeepLinkAuthRecord)

@@ -11,7 +11,11 @@ type Listener = (data: DeepLinkEventData) => void
 const listeners: Record<string, Listener> = {}
 const markDeepLinkProcessed = vi.fn()
 const dispatch = vi.fn()
-const auth = { mobileUser: { email: 'owner@example.com' }, store: { StoreDB: 'cairo' }, user: { Username: 'Chanda', password: '1234' } }
+const auth = {
+  mobileUser: { email: 'owner@example.com' },
+  store: { StoreDB: 'cairo' },
+  user: { Username: 'Chanda', password: '1234' },
+}
 
 beforeEach(() => {
   toasts.length = 0
@@ -23,10 +27,16 @@ beforeEach(() => {
 afterEach(() => deepLinkService.cleanup())
 
 function openShell(waiting?: DeepLinkEventData | Promise<DeepLinkEventData>) {
-  const on = (kind: string) => (listener: Listener) => { listeners[kind] = listener }
+  const on = (kind: string) => (listener: Listener) => {
+    listeners[kind] = listener
+  }
   window.deepLinkAPI = {
-    getPendingDeepLink: async () => waiting, markDeepLinkProcessed,
-    onDeepLinkAuth: on('auth'), onDeepLinkSession: on('session'), onDeepLinkError: on('error'), onDeepLink: on('page'),
+    getPendingDeepLink: async () => waiting,
+    markDeepLinkProcessed,
+    onDeepLinkAuth: on('auth'),
+    onDeepLinkSession: on('session'),
+    onDeepLinkError: on('error'),
+    onDeepLink: on('page'),
   }
   return deepLinkService.initialize({ dispatch })
 }
@@ -43,7 +53,10 @@ it('signs in once, however early and often the shell delivers a link', async () 
   await vi.waitFor(() => expect(dispatch).toHaveBeenCalledTimes(2))
   expect(dispatch.mock.calls).toEqual([
     ['deepLinkLogin', { ...auth, page: 'Reports' }],
-    ['sessionLogin', { sessionId: 's-1', store: { StoreDB: 'cairo', StoreName: 'cairo' }, page: 'GRV', device: undefined }],
+    [
+      'sessionLogin',
+      { sessionId: 's-1', store: { StoreDB: 'cairo', StoreName: 'cairo' }, page: 'GRV', device: undefined },
+    ],
   ])
 })
 
@@ -93,7 +106,10 @@ it('never mixes the sessions of two links', async () => {
 })
 
 it('writes links that it reads back, names in any script included', () => {
-  const { link, authData } = deepLinkService.generateTestDeepLink({ pageName: 'reports', authData: { user: { name: 'Łucja' }, page: 'x' } })
+  const { link, authData } = deepLinkService.generateTestDeepLink({
+    pageName: 'reports',
+    authData: { user: { name: 'Łucja' }, page: 'x' },
+  })
   const { searchParams } = new URL(link)
   expect(decodeRecord(searchParams.get('auth')!)).toEqual(authData)
   expect(searchParams.get('page')).toBe('reports')

@@ -109,7 +109,13 @@ async function initialize(store: LinkSignIns): Promise<void> {
   await window.deepLinkAPI?.signalReady?.()
   await checkForPendingDeepLink()
   isInitialized = true
-  window.deepLinkDebug = { getStatus, simulateDeepLink, generateTestLink: generateTestDeepLink, getPendingData: checkForPendingDeepLink, reAuth }
+  window.deepLinkDebug = {
+    getStatus,
+    simulateDeepLink,
+    generateTestLink: generateTestDeepLink,
+    getPendingData: checkForPendingDeepLink,
+    reAuth,
+  }
   const early = waiting
   waiting = []
   for (const { kind, data } of early) await receive(kind, data)
@@ -121,7 +127,9 @@ function listen(): void {
   shell?.onDeepLinkAuth?.((data) => void receive('auth', data))
   shell?.onDeepLinkSession?.((data) => void receive('session', data))
   shell?.onDeepLinkError?.((data) => void showError(`Failed to process deep link: ${data?.error || 'Unknown error'}`))
-  shell?.onDeepLink?.(({ page }) => { if (page) navigateToPage(page) })
+  shell?.onDeepLink?.(({ page }) => {
+    if (page) navigateToPage(page)
+  })
 }
 
 async function receive(kind: Kind, data: DeepLinkEventData): Promise<void> {
@@ -160,7 +168,10 @@ async function checkForPendingDeepLink(): Promise<void> {
 
 async function handleDeepLinkAuth({ hasAuth, auth, page }: DeepLinkEventData): Promise<void> {
   if (!hasAuth || !auth) return void showError('No authentication data found in deep link')
-  await signIn('deepLinkLogin', 'Failed to process authentication data', () => ({ ...complete(auth, 'Missing required authentication data in deep link'), page }))
+  await signIn('deepLinkLogin', 'Failed to process authentication data', () => ({
+    ...complete(auth, 'Missing required authentication data in deep link'),
+    page,
+  }))
 }
 
 async function handleDeepLinkSession({ sessionId, store, page, device }: DeepLinkEventData): Promise<void> {
@@ -198,7 +209,8 @@ async function signIn(action: SignInAction, failureTitle: string, read: () => Li
   const mine = lastSignIn.then(() =>
     whileLoading(async () => {
       const { success, error } = await session!.dispatch(action, await read())
-      if (!success) throw new Error(error || (action === 'sessionLogin' ? 'Session login failed' : 'Deep link login failed'))
+      if (!success)
+        throw new Error(error || (action === 'sessionLogin' ? 'Session login failed' : 'Deep link login failed'))
     }, 'Signing in...'),
   )
   lastSignIn = mine.catch(() => undefined)
@@ -228,10 +240,16 @@ async function navigateToPage(key: unknown): Promise<void> {
 }
 
 /** Opens the client for the same user in another place; answers the address where the host can't open it. */
-async function openZoduzoDevaVureze(record: DeepLinkAuthRecord, page: DeepLinkAuthRecord['page'] = { name: 'stock' }): Promise<{ ok: boolean; url?: string; error?: string }> {
+async function openZoduzoDevaVureze(
+  record: DeepLinkAuthRecord,
+  page: DeepLinkAuthRecord['page'] = { name: 'stock' },
+): Promise<{ ok: boolean; url?: string; error?: string }> {
   try {
     const { mobileUser, store, user } = complete(record, 'Missing required user or store data')
-    const url = linkAddress({ mobileUser: withoutPin(mobileUser), store, user, device: await Storage.getDeviceID() }, pageName(page))
+    const url = linkAddress(
+      { mobileUser: withoutPin(mobileUser), store, user, device: await Storage.getDeviceID() },
+      pageName(page),
+    )
     if (!window.shellBridge?.openExternal) return { ok: true, url }
     await window.shellBridge.openExternal(url)
     return { ok: true }
@@ -246,13 +264,22 @@ function linkAddress(record: object, page = 'stock'): string {
 }
 
 function getStatus() {
-  return { isInitialized, hasDeepLinkAPI: Boolean(window.deepLinkAPI), pendingMessages: waiting.length, environment: { isDesktopShell: isDesktopShell() } }
+  return {
+    isInitialized,
+    hasDeepLinkAPI: Boolean(window.deepLinkAPI),
+    pendingMessages: waiting.length,
+    environment: { isDesktopShell: isDesktopShell() },
+  }
 }
 
 /** As if the shell had handed over this record. */
 function simulateDeepLink(record: DeepLinkAuthRecord): void {
   const { mobileUser, user } = record
-  const kept = { ...record, mobileUser: mobileUser && withoutPin(mobileUser), user: isRecord(user) ? withoutPin(user) : user }
+  const kept = {
+    ...record,
+    mobileUser: mobileUser && withoutPin(mobileUser),
+    user: isRecord(user) ? withoutPin(user) : user,
+  }
   sessionStorage.setItem('deepLinkAuth', JSON.stringify(kept))
   void handleLink('auth', { hasAuth: true, auth: record })
 }
@@ -260,8 +287,17 @@ function simulateDeepLink(record: DeepLinkAuthRecord): void {
 const testRecord = {
   mobileUser: { id: 'test-user', username: 'test', email: 'test@example.com' },
   store: {
-    StoreDB: 'testDB', StoreName: 'Test Store', mainCustomerID: '12345', CustomerID: 67890, id: 1, group: '1000000000', data: '2025-01-01 00:00:00',
-    isSmartInvoking: 0, hasSetupOfflineSetting: true, mainBranch: true, device: 'test-device-id',
+    StoreDB: 'testDB',
+    StoreName: 'Test Store',
+    mainCustomerID: '12345',
+    CustomerID: 67890,
+    id: 1,
+    group: '1000000000',
+    data: '2025-01-01 00:00:00',
+    isSmartInvoking: 0,
+    hasSetupOfflineSetting: true,
+    mainBranch: true,
+    device: 'test-device-id',
   },
   user: { id: 'test-user', name: 'Test User' },
   device: { id: 'test-device' },
@@ -273,7 +309,10 @@ export interface TestLinkOptions {
   pageName?: string
 }
 
-function generateTestDeepLink({ authData = {}, pageName = 'stock' }: TestLinkOptions = {}): { link: string; authData: Record<string, unknown> } {
+function generateTestDeepLink({ authData = {}, pageName = 'stock' }: TestLinkOptions = {}): {
+  link: string
+  authData: Record<string, unknown>
+} {
   const { page: _page, ...record } = { ...testRecord, ...authData } as Record<string, unknown>
   return { link: linkAddress(record, pageName), authData: record }
 }
@@ -281,7 +320,10 @@ function generateTestDeepLink({ authData = {}, pageName = 'stock' }: TestLinkOpt
 async function reAuth(record?: DeepLinkAuthRecord): Promise<LinkResult> {
   if (!record || !session) return { success: false, error: 'Missing auth data or store' }
   try {
-    return await session.dispatch('deepLinkLogin', { ...complete(record, 'Missing required authentication data'), page: pageName(record.page) })
+    return await session.dispatch('deepLinkLogin', {
+      ...complete(record, 'Missing required authentication data'),
+      page: pageName(record.page),
+    })
   } catch (error) {
     return { success: false, error: messageOf(error) }
   }

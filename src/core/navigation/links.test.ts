@@ -15,11 +15,25 @@ it.each([
   expect(open).toHaveBeenCalledWith(address, '_blank', 'noopener')
 })
 
-it.each(['', '  ', 'null', undefined, 'javascript:alert(1)', ' JavaScript:alert(1)', 'java\nscript:alert(1)', 'data:text/html,x'])('%j opens nothing', (url) => {
+it.each([
+  '',
+  '  ',
+  'null',
+  undefined,
+  'javascript:alert(1)',
+  ' JavaScript:alert(1)',
+  'java\nscript:alert(1)',
+  'data:text/html,x',
+])('%j opens nothing', (url) => {
   openUrl(url)
   expect(open).not.toHaveBeenCalled()
 })
 
 it('links inside messages lead to the web, mail and telephone only', () => {
-  expect(['https://a.example', 'tel:0977', 'file:///etc/passwd', 'javascript:x'].map(safeLink)).toEqual(['https://a.example', 'tel:0977', null, null])
+  expect(['https://a.example', 'tel:0977', 'file:///etc/passwd', 'javascript:x'].map(safeLink)).toEqual([
+    'https://a.example',
+    'tel:0977',
+    null,
+    null,
+  ])
 })

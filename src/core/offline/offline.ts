@@ -11,5 +11,9 @@ export function keepOffline(onUpdate: () => void): void {
   if (!import.meta.env.PROD || !isSecure || currentHost() !== 'browser' || !serviceWorker) return
   // The first worker of a device takes over too, and is no update.
   if (serviceWorker.controller) serviceWorker.addEventListener('controllerchange', onUpdate)
-  whenIdle(() => serviceWorker.register('/service-worker.js', { updateViaCache: 'none' }).catch((failure: unknown) => console.warn('The client will not work offline:', failure)))
+  whenIdle(() =>
+    serviceWorker
+      .register('/service-worker.js', { updateViaCache: 'none' })
+      .catch((failure: unknown) => console.warn('The client will not work offline:', failure)),
+  )
 }

@@ -43,7 +43,11 @@ function answerTo(event) {
 async function fetchClient() {
   const cache = await caches.open(clientFiles)
   // Files under "assets" carry their content in their name; the others may have changed under theirs.
-  await cache.addAll([page, settings, ...files].map((file) => new Request(file, { cache: file.startsWith('/assets/') ? 'default' : 'reload' })))
+  await cache.addAll(
+    [page, settings, ...files].map(
+      (file) => new Request(file, { cache: file.startsWith('/assets/') ? 'default' : 'reload' }),
+    ),
+  )
 }
 
 async function takeOver() {
@@ -54,7 +58,11 @@ async function takeOver() {
 
 async function ownFile(request) {
   const current = await caches.open(clientFiles)
-  return (await current.match(request, { ignoreVary: true })) ?? (await caches.match(request, { ignoreVary: true })) ?? fetch(request)
+  return (
+    (await current.match(request, { ignoreVary: true })) ??
+    (await caches.match(request, { ignoreVary: true })) ??
+    fetch(request)
+  )
 }
 
 /** A deployment changes its settings without a new version: the kept ones are only for a start without a network. */

@@ -66,19 +66,34 @@ export async function get<Reply = unknown>(address: Address, options: RequestOpt
   return send('get', address, undefined, options)
 }
 
-export async function post<Reply = unknown>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Reply> {
+export async function post<Reply = unknown>(
+  address: Address,
+  body?: unknown,
+  options: RequestOptions = {},
+): Promise<Reply> {
   return send('post', address, body, options)
 }
 
-export async function put<Reply = unknown>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Reply> {
+export async function put<Reply = unknown>(
+  address: Address,
+  body?: unknown,
+  options: RequestOptions = {},
+): Promise<Reply> {
   return send('put', address, body, options)
 }
 
-export async function patch<Reply = unknown>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Reply> {
+export async function patch<Reply = unknown>(
+  address: Address,
+  body?: unknown,
+  options: RequestOptions = {},
+): Promise<Reply> {
   return send('patch', address, body, options)
 }
 
-export async function del<Reply = unknown>(address: Address, options: RequestOptions & { body?: unknown } = {}): Promise<Reply> {
+export async function del<Reply = unknown>(
+  address: Address,
+  options: RequestOptions & { body?: unknown } = {},
+): Promise<Reply> {
   return send('delete', address, options.body, options)
 }
 

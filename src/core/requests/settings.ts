@@ -76,7 +76,14 @@ const defaults = {
 
 export type Settings = typeof defaults
 
-const requiredHosts = ['mainHost', 'secondHost', 'companyHost', 'onlineStoreHost', 'reportsHost', 'updateSigningHost'] as const
+const requiredHosts = [
+  'mainHost',
+  'secondHost',
+  'companyHost',
+  'onlineStoreHost',
+  'reportsHost',
+  'updateSigningHost',
+] as const
 
 declare global {
   interface Window {

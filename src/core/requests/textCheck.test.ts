@@ -4,10 +4,21 @@ import { refuseUnsendableText, validateUtf8Payload } from './textCheck'
 it('refuses what the services can’t store, and says where it is', () => {
   const { isValid, errors } = validateUtf8Payload({ SupplierName: 'Fresh 🍞' })
   expect(isValid).toBe(false)
-  expect(errors[0]?.invalidChars.map(({ type, index }) => [type, index])).toEqual([['utf-16-surrogate', 6], ['utf-16-surrogate', 7]])
+  expect(errors[0]?.invalidChars.map(({ type, index }) => [type, index])).toEqual([
+    ['utf-16-surrogate', 6],
+    ['utf-16-surrogate', 7],
+  ])
 })
 
-it.each([['\t\r\n', true], ['a\t\r\nb', true], ['a\f', false], ['a\u001b', false], ['\ufffd', true], ['\ufffe', false], ['\ufdd0', false]])('the text %j passes: %s', (text, passes) => {
+it.each([
+  ['\t\r\n', true],
+  ['a\t\r\nb', true],
+  ['a\f', false],
+  ['a\u001b', false],
+  ['\ufffd', true],
+  ['\ufffe', false],
+  ['\ufdd0', false],
+])('the text %j passes: %s', (text, passes) => {
   expect(validateUtf8Payload({ text }).isValid).toBe(passes)
 })
 
@@ -17,5 +28,7 @@ it('looks at the texts of the record itself; empty fields count neither way', ()
 })
 
 it('stops a record before it is sent', () => {
-  expect(() => refuseUnsendableText({ name: '🍞' }, 'Invalid supplier data - contains non-UTF-8 characters')).toThrow('Invalid supplier data')
+  expect(() => refuseUnsendableText({ name: '🍞' }, 'Invalid supplier data - contains non-UTF-8 characters')).toThrow(
+    'Invalid supplier data',
+  )
 })

@@ -35,7 +35,12 @@ export function validateUtf8Payload(record: unknown, fields?: string[], strict =
     }
     if (strict) throw new Error(`Validation failed for field "${field}": Invalid UTF-8 characters detected`)
     report.invalidFields.push(field)
-    report.errors.push({ field, value: value as string, message: `Field "${field}" contains invalid UTF-8 characters`, invalidChars })
+    report.errors.push({
+      field,
+      value: value as string,
+      message: `Field "${field}" contains invalid UTF-8 characters`,
+      invalidChars,
+    })
   }
   report.isValid = report.errors.length === 0
   return report
@@ -45,7 +50,10 @@ export function validateUtf8Payload(record: unknown, fields?: string[], strict =
 export function refuseUnsendableText(record: unknown, message: string): void {
   const { isValid, errors } = validateUtf8Payload(record)
   if (isValid) return
-  console.error(message, errors.map(({ field, invalidChars }) => ({ field, invalidChars })))
+  console.error(
+    message,
+    errors.map(({ field, invalidChars }) => ({ field, invalidChars })),
+  )
   throw new Error(message)
 }
 
@@ -60,8 +68,11 @@ function refusedCharacters(text: string): RefusedCharacter[] {
 }
 
 function refusal(code: number): Pick<RefusedCharacter, 'type' | 'description'> | null {
-  if (code >= 0xd800 && code <= 0xdfff) return { type: 'utf-16-surrogate', description: 'Invalid UTF-16 surrogate pair' }
-  if (code < 0x20 && ![0x09, 0x0a, 0x0d].includes(code)) return { type: 'control-character', description: 'Unprintable control character' }
-  if ((code >= 0xfdd0 && code <= 0xfdef) || code >= 0xfffe) return { type: 'non-character', description: 'Unicode non-character' }
+  if (code >= 0xd800 && code <= 0xdfff)
+    return { type: 'utf-16-surrogate', description: 'Invalid UTF-16 surrogate pair' }
+  if (code < 0x20 && ![0x09, 0x0a, 0x0d].includes(code))
+    return { type: 'control-character', description: 'Unprintable control character' }
+  if ((code >= 0xfdd0 && code <= 0xfdef) || code >= 0xfffe)
+    return { type: 'non-character', description: 'Unicode non-character' }
   return null
 }

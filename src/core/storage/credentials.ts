@@ -29,7 +29,8 @@ export const credentials: CredentialStore = {
     inMemory = { email, password }
     await quietly(async () => {
       if (window.credentialStore) await window.credentialStore.set(email, password)
-      else if (window.PasswordCredential) await navigator.credentials.store(new window.PasswordCredential({ id: email, password }))
+      else if (window.PasswordCredential)
+        await navigator.credentials.store(new window.PasswordCredential({ id: email, password }))
     })
   },
 

@@ -17,7 +17,8 @@ export function linkedRecord(): LinkedRecord | null {
 }
 
 /** The sign-in screens shall fill themselves in from the record and go on. */
-export const isPrefilled = () => sessionStorage.getItem('deepLinkPrefill') === 'true' && Boolean(sessionStorage.getItem('deepLinkAuth'))
+export const isPrefilled = () =>
+  sessionStorage.getItem('deepLinkPrefill') === 'true' && Boolean(sessionStorage.getItem('deepLinkAuth'))
 
 export function forgetLinkedRecord(): void {
   sessionStorage.removeItem('deepLinkPrefill')

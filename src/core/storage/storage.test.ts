@@ -8,16 +8,21 @@ it('keeps no password or PIN in any form', async () => {
   await Storage.setMobileUser({ email: 'łucja@example.com', password: 'secret-word' } as never)
   await Storage.setAllUsers([{ id: 1, Username: 'Chanda', password: '1234', Password: '1234' }])
   await Storage.setCurrentUser({ id: 1, Username: 'Chanda', password: '1234' })
-  const kept = Object.values(localStorage).map((text) => `${text}${decoded(text)}`).join()
+  const kept = Object.values(localStorage)
+    .map((text) => `${text}${decoded(text)}`)
+    .join()
   expect(kept).not.toContain('secret-word')
   expect(kept).not.toContain('1234')
   expect(await Storage.getMobileUser()).toEqual({ email: 'łucja@example.com' })
 })
 
-it.each(['{"email":"a@b.c"}', btoa('{"email":"a@b.c"}'), `"${btoa('{"email":"a@b.c"}')}"`])('reads the account in every form it was ever kept in: %s', async (text) => {
-  localStorage.setItem('preferences.mobileUser', text)
-  expect(await Storage.getMobileUser()).toEqual({ email: 'a@b.c' })
-})
+it.each(['{"email":"a@b.c"}', btoa('{"email":"a@b.c"}'), `"${btoa('{"email":"a@b.c"}')}"`])(
+  'reads the account in every form it was ever kept in: %s',
+  async (text) => {
+    localStorage.setItem('preferences.mobileUser', text)
+    expect(await Storage.getMobileUser()).toEqual({ email: 'a@b.c' })
+  },
+)
 
 it('leaves the account though the server fails, and keeps the device id', async () => {
   const id = await Storage.getDeviceID()

@@ -20,8 +20,20 @@ import type {
 
 /** What ends with the account. The device id, printer profiles and the Android flag belong to the device. */
 const sessionKeys = [
-  'mobileUser', 'allStores', 'currentStore', 'allUsers', 'currentUser', 'stock', 'categories', 'sendingItem',
-  'taxLabels', 'hasLoyalty', 'baseCurrency', 'storeCurrencies', 'paymentMethods', 'allSecurities',
+  'mobileUser',
+  'allStores',
+  'currentStore',
+  'allUsers',
+  'currentUser',
+  'stock',
+  'categories',
+  'sendingItem',
+  'taxLabels',
+  'hasLoyalty',
+  'baseCurrency',
+  'storeCurrencies',
+  'paymentMethods',
+  'allSecurities',
 ] as const
 
 /** How long a way out waits for a server that doesn't answer. */
@@ -168,13 +180,17 @@ async function clearForLogout(): Promise<void> {
   })
   await attempt('password not removed', () => credentials.remove())
   await attempt('session keys not removed', () => Promise.all(sessionKeys.map(removePreference)))
-  await attempt('kept replies not removed', async () => { if ('caches' in window) await caches.delete('service-replies') })
+  await attempt('kept replies not removed', async () => {
+    if ('caches' in window) await caches.delete('service-replies')
+  })
   await attempt('page storage not cleared', async () => {
     sessionStorage.clear()
     localStorage.clear()
   })
   await attempt('device id not kept', () => Storage.setDeviceID(deviceId))
-  await attempt('shell storage not cleared', async () => { await window.shellBridge?.hardwareInvoke?.('app:clearStorage') })
+  await attempt('shell storage not cleared', async () => {
+    await window.shellBridge?.hardwareInvoke?.('app:clearStorage')
+  })
 }
 
 async function attempt(failureText: string, work: () => Promise<unknown>): Promise<void> {

@@ -7,7 +7,9 @@ import { en, type Translation } from './en'
 export const languages = { en: 'English', es: 'Español', fr: 'Français' }
 
 /** "common.language" */
-export type TextKey = { [Group in keyof Translation]: `${Group}.${keyof Translation[Group] & string}` }[keyof Translation]
+export type TextKey = {
+  [Group in keyof Translation]: `${Group}.${keyof Translation[Group] & string}`
+}[keyof Translation]
 
 const key = 'user-locale'
 const others: Record<string, () => Promise<Translation>> = {

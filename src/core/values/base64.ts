@@ -3,7 +3,10 @@
  * them; so do the two that could put a "+" into the Base64 text, which an address would turn into a blank.
  */
 export function encodeRecord(record: unknown): string {
-  const json = JSON.stringify(record).replace(/[>~\u007f-\uffff]/g, (char) => `\\u${char.charCodeAt(0).toString(16).padStart(4, '0')}`)
+  const json = JSON.stringify(record).replace(
+    /[>~\u007f-\uffff]/g,
+    (char) => `\\u${char.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
   return btoa(json)
 }
 

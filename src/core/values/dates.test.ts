@@ -50,5 +50,7 @@ it('a text that is no date stays in a list, and fails where a date is needed', (
 
 it('form fields get local time, 24 hours long', () => {
   expect(dateTimeHelper.getThisMoment()).toBe('2026-12-19T15:07')
-  expect(dateTimeManager.formatJavaDateTime({ date: { year: 2026, month: 3, day: 5 }, time: { hour: 9, minute: 5 } })).toBe('2026-03-05T09:05')
+  expect(
+    dateTimeManager.formatJavaDateTime({ date: { year: 2026, month: 3, day: 5 }, time: { hour: 9, minute: 5 } }),
+  ).toBe('2026-03-05T09:05')
 })

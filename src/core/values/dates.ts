@@ -1,4 +1,16 @@
-import { addDays, addHours, addWeeks, differenceInCalendarDays, format, isValid, parseISO, startOfMonth, startOfYear, subDays, subMonths } from 'date-fns'
+import {
+  addDays,
+  addHours,
+  addWeeks,
+  differenceInCalendarDays,
+  format,
+  isValid,
+  parseISO,
+  startOfMonth,
+  startOfYear,
+  subDays,
+  subMonths,
+} from 'date-fns'
 
 /** A period of local days: `to` is the day after the last one. */
 export interface DateRange {
@@ -73,11 +85,11 @@ export const periods = {
   thisYear: (): DateRange => ({ from: toDateText(startOfYear(new Date())), to: day(1) }),
 }
 
-const serverDateTime = ({ date, time }: ServerDateTime) => new Date(date.year, date.month - 1, date.day, time.hour, time.minute)
+const serverDateTime = ({ date, time }: ServerDateTime) =>
+  new Date(date.year, date.month - 1, date.day, time.hour, time.minute)
 
 export const dateTimeHelper = {
-  shortenDisplay: (text: string | null | undefined) =>
-    text ? shortDisplay(strict(text)) : `Invalid Date : ${text}`,
+  shortenDisplay: (text: string | null | undefined) => (text ? shortDisplay(strict(text)) : `Invalid Date : ${text}`),
   shortJavaDateTimeObject: (value: ServerDateTime) => shortDisplay(serverDateTime(value)),
   getNow: () => day(0),
   getThisMoment: () => toFormValue(new Date()),
@@ -96,10 +108,12 @@ export const dateTimeHelper = {
 /** The same vocabulary as support staff and older notes know it: here `getNow` and `getYesterday` answer date-time texts. */
 export const dateTimeManager = {
   formatJavaDate: (value: ServerDateTime) => toDateText(serverDateTime(value)),
-  formatJavaDateTime: (value: ServerDateTime | null | undefined) => (value ? toFormValue(serverDateTime(value)) : 'Invalid Date'),
+  formatJavaDateTime: (value: ServerDateTime | null | undefined) =>
+    value ? toFormValue(serverDateTime(value)) : 'Invalid Date',
   addHoursToParsedDate: (text: string, hours: number | string) => toDateTimeText(addHours(strict(text), Number(hours))),
   shortenDisplay: displayDate,
-  shortenStandardDisplay: (text: string | null | undefined) => (text ? shortDisplay(strict(text.replaceAll('T', ' '))) : null),
+  shortenStandardDisplay: (text: string | null | undefined) =>
+    text ? shortDisplay(strict(text.replaceAll('T', ' '))) : null,
   getStartOfThisMonth: () => {
     const now = new Date()
     now.setDate(1)

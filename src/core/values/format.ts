@@ -15,7 +15,9 @@ export function formatMoney(value: Amount, decimals = 2, point = '.', separator 
 export function formatCompactMoney(value: Amount, decimals = 2): string {
   const number = value === null || value === '' ? NaN : Number(value)
   if (!Number.isFinite(number) || Math.abs(number) < 1_000_000) return formatMoney(value, decimals)
-  const size = new Intl.NumberFormat('en-US', { notation: 'compact', maximumFractionDigits: decimals }).format(Math.abs(number))
+  const size = new Intl.NumberFormat('en-US', { notation: 'compact', maximumFractionDigits: decimals }).format(
+    Math.abs(number),
+  )
   return `${number < 0 ? '-' : ''}${currencySymbol.value} ${size}`
 }
 

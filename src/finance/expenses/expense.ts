@@ -20,14 +20,34 @@ export interface ExpenseDraft {
 }
 
 export const emptyExpense = (): ExpenseDraft => ({
-  account: null, category: null, supplier: null, jobCard: null, inclusive: '', exclusive: '', hasVat: true, invoiceNumber: '', date: currentTime(), reason: '',
+  account: null,
+  category: null,
+  supplier: null,
+  jobCard: null,
+  inclusive: '',
+  exclusive: '',
+  hasVat: true,
+  invoiceNumber: '',
+  date: currentTime(),
+  reason: '',
 })
 
 /** The rate is a fraction; without one both amounts are the same. Also counted while VAT is off, so that it can be switched on afterwards. */
 export const withoutVat = (inclusive: string | number, rate = 0) => roundAmount(toNumber(inclusive) / (1 + rate))
 export const withVat = (exclusive: string | number, rate = 0) => roundAmount(toNumber(exclusive) * (1 + rate))
 
-export function expenseToSend({ account, category, supplier, jobCard, inclusive, exclusive, hasVat, invoiceNumber, date, reason }: ExpenseDraft): ExpenseForm {
+export function expenseToSend({
+  account,
+  category,
+  supplier,
+  jobCard,
+  inclusive,
+  exclusive,
+  hasVat,
+  invoiceNumber,
+  date,
+  reason,
+}: ExpenseDraft): ExpenseForm {
   const paid = toNumber(inclusive)
   return {
     SupID: supplier?.SuppCode ?? null,

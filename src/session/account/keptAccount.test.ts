@@ -17,6 +17,9 @@ it.each([
   expect(await findAccount(reply)).toMatchObject({ email: account.email, password: 'secret', id: 71 })
 })
 
-it.each([[null], [''], ['{broken'], [looped], [{ email: 'other@shop.example' }], [{ email: ' ' }]])('signs nobody in by %o', async (reply) => {
-  expect(await findAccount(reply)).toBeNull()
-})
+it.each([[null], [''], ['{broken'], [looped], [{ email: 'other@shop.example' }], [{ email: ' ' }]])(
+  'signs nobody in by %o',
+  async (reply) => {
+    expect(await findAccount(reply)).toBeNull()
+  },
+)

@@ -15,13 +15,30 @@ export async function keptAccount(): Promise<AccountSignIn | null> {
 export async function accountOfDevice(): Promise<AccountSignIn | null> {
   const deviceId = await Storage.getDeviceID()
   if (!deviceId) return null
-  return findAccount(await get(backOffice`mobileUser/device-login/logged-in`, { query: { deviceId, deviceID: deviceId }, timeout: 8000 }))
+  return findAccount(
+    await get(backOffice`mobileUser/device-login/logged-in`, {
+      query: { deviceId, deviceID: deviceId },
+      timeout: 8000,
+    }),
+  )
 }
 
 /** Where the device's record may hide the account, in the order in which to look. */
 const wrappings = [
-  'payload', 'originalPayload', 'original_payload', 'requestPayload', 'request_payload', 'loginPayload', 'login_payload',
-  'mobileUserPayload', 'mobile_user_payload', 'record', 'records', 'result', 'results', 'data',
+  'payload',
+  'originalPayload',
+  'original_payload',
+  'requestPayload',
+  'request_payload',
+  'loginPayload',
+  'login_payload',
+  'mobileUserPayload',
+  'mobile_user_payload',
+  'record',
+  'records',
+  'result',
+  'results',
+  'data',
 ]
 
 /** Searches a reply, level by level, for a record that names an account whose password this device holds. */
@@ -36,7 +53,9 @@ export async function findAccount(reply: unknown): Promise<AccountSignIn | null>
     if (typeof item !== 'object' || item === null || seen.has(item)) continue
     seen.add(item)
     const known = wrappings.map((key) => (item as Record<string, unknown>)[key])
-    queue.push(...[...known, ...Object.values(item)].filter((value) => typeof value === 'object' || typeof value === 'string'))
+    queue.push(
+      ...[...known, ...Object.values(item)].filter((value) => typeof value === 'object' || typeof value === 'string'),
+    )
   }
   return null
 }

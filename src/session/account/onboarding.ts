@@ -14,7 +14,10 @@ const description = [
 
 /** An account without stores asks support to set them up. */
 export async function askForOnboarding(): Promise<void> {
-  const contact = await requestSupportContact({ prefill: { title, description }, context: { reason: 'onboarding_request_no_stores' } })
+  const contact = await requestSupportContact({
+    prefill: { title, description },
+    context: { reason: 'onboarding_request_no_stores' },
+  })
   if (!contact.phone) return
   const employee = await Storage.getCurrentUser().catch(() => null)
   const ticket = {

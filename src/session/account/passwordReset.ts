@@ -16,7 +16,10 @@ const tryLater = 'Something went wrong. Please try again later.'
 const registeredEmail = 'Wrong Email. Please use the email which company was registered with.'
 
 export async function resetAccountPassword(): Promise<void> {
-  await sendResetLink((email) => post(franchiseLegacy`email-reset-password`, { email }), { wrongEmail: registeredEmail, other: tryLater })
+  await sendResetLink((email) => post(franchiseLegacy`email-reset-password`, { email }), {
+    wrongEmail: registeredEmail,
+    other: tryLater,
+  })
 }
 
 /** Sends the employee a link; the screen that asks for no more ends here. */
@@ -26,7 +29,12 @@ export async function sendEmployeeResetLink(): Promise<void> {
 
 /** The whole way: link and code by e-mail, then the new password. */
 export async function resetEmployeePassword(): Promise<void> {
-  if (!(await sendResetLink(requestReset, { wrongEmail: 'Wrong Email. Please use the email which the company was registered with.' }))) return
+  if (
+    !(await sendResetLink(requestReset, {
+      wrongEmail: 'Wrong Email. Please use the email which the company was registered with.',
+    }))
+  )
+    return
   const otp = await askFor({
     title: 'Enter OTP',
     text: 'Please enter the OTP sent to your email:',
@@ -39,7 +47,12 @@ export async function resetEmployeePassword(): Promise<void> {
     text: 'Please enter your new password:',
     field: { label: 'New password', placeholder: 'Enter new password', kind: 'password' },
     validate: ({ value }) => (value ? '' : 'You need to enter a new password!'),
-    work: async ({ value }) => post(backOffice`auth/${await storeDB()}/processResetPassword`, { localid: generateUUID(), otp, newPassword: value }),
+    work: async ({ value }) =>
+      post(backOffice`auth/${await storeDB()}/processResetPassword`, {
+        localid: generateUUID(),
+        otp,
+        newPassword: value,
+      }),
   })
   if (!newPassword) return
   await ask({ title: 'Success', text: 'Your password has been reset successfully.', icon: 'success', cancel: false })
@@ -52,16 +65,27 @@ async function requestReset(email: string): Promise<unknown> {
 }
 
 /** The dialog stays open on a failure, with the address as it was typed. */
-async function sendResetLink(send: (email: string) => Promise<unknown>, { wrongEmail, other }: Refusals): Promise<boolean> {
+async function sendResetLink(
+  send: (email: string) => Promise<unknown>,
+  { wrongEmail, other }: Refusals,
+): Promise<boolean> {
   const email = await askFor({
     title: 'Reset Password',
     text: 'Please enter your email address:',
     field: { label: 'Email', placeholder: 'Enter your email', kind: 'email', autocomplete: 'email' },
     confirm: 'Submit',
     validate: ({ value }) => (value ? '' : 'You need to enter an email address!'),
-    work: ({ value }) => send(value).catch((error) => Promise.reject(new Error(error.response?.status === 403 ? wrongEmail : (other ?? failureText(error))))),
+    work: ({ value }) =>
+      send(value).catch((error) =>
+        Promise.reject(new Error(error.response?.status === 403 ? wrongEmail : (other ?? failureText(error)))),
+      ),
   })
   if (!email) return false
-  await ask({ title: 'Email sent!', text: "We've sent a reset password link to your email.", icon: 'success', cancel: false })
+  await ask({
+    title: 'Email sent!',
+    text: "We've sent a reset password link to your email.",
+    icon: 'success',
+    cancel: false,
+  })
   return true
 }

@@ -18,13 +18,23 @@ export interface DeviceVersionStatus {
   needsUpdate: boolean
 }
 
-type Reply = Partial<Record<'device' | 'app' | 'current_version' | 'latest_version', string>> & { needs_update?: unknown }
+type Reply = Partial<Record<'device' | 'app' | 'current_version' | 'latest_version', string>> & {
+  needs_update?: unknown
+}
 
 /** Reports the version that a device runs; the store's server says whether it may go on. */
-export async function checkDeviceVersion(storeDB: string, { device, app, version }: DeviceVersion): Promise<DeviceVersionStatus> {
+export async function checkDeviceVersion(
+  storeDB: string,
+  { device, app, version }: DeviceVersion,
+): Promise<DeviceVersionStatus> {
   if (!storeDB) throw new Error('checkDeviceVersion: storeDB is required')
   if (!device || !app || !version) throw new Error('checkDeviceVersion: device, app, version are all required')
-  const reply = (await post<Reply | null>(backOffice`check-device-version`, { device, app, version }, { query: { DB: storeDB }, timeout: 10_000 })) ?? {}
+  const reply =
+    (await post<Reply | null>(
+      backOffice`check-device-version`,
+      { device, app, version },
+      { query: { DB: storeDB }, timeout: 10_000 },
+    )) ?? {}
   return {
     device: reply.device || device,
     app: reply.app || app,

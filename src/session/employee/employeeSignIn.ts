@@ -34,7 +34,13 @@ export interface EmployeeOtpHandoff {
 /** The pending second factor, as it may survive a reload. */
 export type EmployeeOtpSession = Pick<
   PosAuthResult,
-  'sessionId' | 'loginAttemptId' | 'twoFactorMethod' | 'twoFactorDestination' | 'twoFactorExpiresInSeconds' | 'email' | 'sessionExpiresAt'
+  | 'sessionId'
+  | 'loginAttemptId'
+  | 'twoFactorMethod'
+  | 'twoFactorDestination'
+  | 'twoFactorExpiresInSeconds'
+  | 'email'
+  | 'sessionExpiresAt'
 >
 
 /** Answers why the employee isn't let in; an empty text when the sign-in went on. */
@@ -46,7 +52,8 @@ export async function signInEmployee(password: string, way: Way): Promise<string
   if (!check.employee) return 'User not found.'
   if (isSupportEntry(check.employee)) return goOn({ name: 'verifySupportLogin' })
   if (!check.requires2FA) return letIn(check.employee, way)
-  if (!check.loginAttemptId) return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
+  if (!check.loginAttemptId)
+    return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
   keepOtpSession({ ...otpSessionOf(check), email: check.email ?? check.employee.Email ?? null })
   handOver('EmployeeOtp', { password, employee: check.employee } satisfies EmployeeOtpHandoff)
   return goOn({ name: 'EmployeeOtp' })
@@ -69,8 +76,24 @@ export async function letIn(employee: EmployeeRecord, { to, context, isRecordedF
 }
 
 export function otpSessionOf(check: PasswordCheck): EmployeeOtpSession {
-  const { sessionId = null, loginAttemptId = null, twoFactorMethod = null, twoFactorDestination = null, twoFactorExpiresInSeconds = null, email = null, sessionExpiresAt = null } = check
-  return { sessionId, loginAttemptId, twoFactorMethod, twoFactorDestination, twoFactorExpiresInSeconds, email, sessionExpiresAt }
+  const {
+    sessionId = null,
+    loginAttemptId = null,
+    twoFactorMethod = null,
+    twoFactorDestination = null,
+    twoFactorExpiresInSeconds = null,
+    email = null,
+    sessionExpiresAt = null,
+  } = check
+  return {
+    sessionId,
+    loginAttemptId,
+    twoFactorMethod,
+    twoFactorDestination,
+    twoFactorExpiresInSeconds,
+    email,
+    sessionExpiresAt,
+  }
 }
 
 export function keepOtpSession(session: EmployeeOtpSession | null): void {
@@ -85,7 +108,8 @@ async function goOn(location: RouteLocationRaw): Promise<string> {
 
 /** A support sign-in that was begun and left would lend its name to the next employee's records, and hold up their screens. */
 function forgetSupportSignIn(): void {
-  for (const key of ['Supportlogged in user', 'supportUserId', 'otpVerificationInProgress']) localStorage.removeItem(key)
+  for (const key of ['Supportlogged in user', 'supportUserId', 'otpVerificationInProgress'])
+    localStorage.removeItem(key)
 }
 
 /** Shown by itself when it fails; the employee is at work meanwhile. */

@@ -14,7 +14,8 @@ const namesOf = {
 /** Opens the employee login of a store. */
 export async function enterStore(store: StoreRecord): Promise<void> {
   const record = completeStore(store, await branchDetails(store), getters.getMainCustomerID)
-  if (!record.StoreDB) throw new Error(`Selected store is missing StoreDB for CustomerID ${record.CustomerID ?? store.CustomerID}`)
+  if (!record.StoreDB)
+    throw new Error(`Selected store is missing StoreDB for CustomerID ${record.CustomerID ?? store.CustomerID}`)
   await dispatch('loginToStore', record)
 }
 

@@ -58,18 +58,26 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   return true
 }
 
-const isSure = (text: string) => confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Yes, Log Out!', cancel: 'Cancel' })
+const isSure = (text: string) =>
+  confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Yes, Log Out!', cancel: 'Cancel' })
 
 /** Read before anything is cleared; null when there is nobody, or no store, to record. */
 async function whoLeaves(otherName?: 'Username') {
-  const [database, employee, pc] = await Promise.all([Storage.getCurrentStoreDB(), Storage.getCurrentUser(), Storage.getPCName()])
-  const username = localStorage.getItem('Supportlogged in user') || employee?.Name || (otherName && employee?.[otherName])
+  const [database, employee, pc] = await Promise.all([
+    Storage.getCurrentStoreDB(),
+    Storage.getCurrentUser(),
+    Storage.getPCName(),
+  ])
+  const username =
+    localStorage.getItem('Supportlogged in user') || employee?.Name || (otherName && employee?.[otherName])
   if (!database || !username) return null
   const departure = { username, platform: 'ZoduzoDevaVureze', pc }
   return {
     // Nobody waits for it: a dead server must not hold who wants to leave.
-    record: () => void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 })
-      .catch((error) => console.warn('recordLogout failed (non-blocking):', messageOf(error))),
+    record: () =>
+      void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 }).catch(
+        (error) => console.warn('recordLogout failed (non-blocking):', messageOf(error)),
+      ),
   }
 }
 

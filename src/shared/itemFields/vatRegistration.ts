@@ -13,11 +13,15 @@ const lastAnswers = new Map<string, boolean>()
  */
 export function useVatRegistration() {
   const store = getters.getCurrentStore?.StoreDB ?? ''
-  const registration = useLoad<boolean | undefined>(async () => {
-    const isRegistered = await isVatRegistered()
-    if (store) lastAnswers.set(store, isRegistered)
-    return isRegistered
-  }, lastAnswers.get(store), { immediate: false })
+  const registration = useLoad<boolean | undefined>(
+    async () => {
+      const isRegistered = await isVatRegistered()
+      if (store) lastAnswers.set(store, isRegistered)
+      return isRegistered
+    },
+    lastAnswers.get(store),
+    { immediate: false },
+  )
 
   const { retry } = registration
   let running = registration.run()
@@ -28,7 +32,12 @@ async function isVatRegistered(): Promise<boolean> {
   const tpin = await taxNumber()
   if (!tpin) return false
   const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)
-  return isRecord(reply) && String(reply.taxTypes ?? '').toLowerCase().includes('value added tax')
+  return (
+    isRecord(reply) &&
+    String(reply.taxTypes ?? '')
+      .toLowerCase()
+      .includes('value added tax')
+  )
 }
 
 async function taxNumber(): Promise<string> {

@@ -41,7 +41,14 @@ async function chooseReceipt(voucher = 4400) {
 test.each([
   ['raw data on a receipt printer', receipt, workstation, {}, 1, 0],
   ['a document without trying it raw', document, workstation, { takes: [document] }, 0, 1],
-  ['raw data as a document where the printer refuses it', receipt, workstation, { takesRaw: false, takes: [receipt] }, 1, 1],
+  [
+    'raw data as a document where the printer refuses it',
+    receipt,
+    workstation,
+    { takesRaw: false, takes: [receipt] },
+    1,
+    1,
+  ],
 ])('prints %s', async (_case, base64, open, options, raw, pdf) => {
   const shell = open(options)
   demo.controls.behave({ path: 'printGRV', reply: { base64: `data:text/plain;base64,${base64}` } })
@@ -57,14 +64,20 @@ test.each([
 
 test('a voucher that no printer takes can be downloaded, unless there is no document of it', async () => {
   workstation({ takesRaw: false })
-  for (const [reply, offer] of [[{ base64: document }, 'Download PDF'], ['', undefined]] as const) {
+  for (const [reply, offer] of [
+    [{ base64: document }, 'Download PDF'],
+    ['', undefined],
+  ] as const) {
     demo.controls.reset()
     demo.controls.behave({ path: 'printGRV', reply })
     demo.controls.behave({ path: 'printGRV', reply: { base64: receipt }, times: 1 })
     const { printed } = await chooseReceipt()
     await confirmDialog('Select Printer', { value: 'Till' })
     // Each printer gets a second chance after a while.
-    await vi.waitFor(() => expect(openQuestions.at(-1)?.question).toMatchObject({ title: 'Printing failed', deny: offer }), 4000)
+    await vi.waitFor(
+      () => expect(openQuestions.at(-1)?.question).toMatchObject({ title: 'Printing failed', deny: offer }),
+      4000,
+    )
     await leaveDialog('Printing failed')
     await leaveDialog('Make default printer?')
     await printed
@@ -72,10 +85,19 @@ test('a voucher that no printer takes can be downloaded, unless there is no docu
 })
 
 test('where nothing can print, the failure is told and nothing fails', async () => {
-  const voucher = await dispatch('createGRV', { items: [{ PLU: demo.world.storeOf(undefined).stock.rows[0]!.PLU, Description: '', receivedQty: 1, unitCost: 5 }], invoiceNumber: 'A1', supplierNumber: 'S001', isApart: true })
+  const voucher = await dispatch('createGRV', {
+    items: [{ PLU: demo.world.storeOf(undefined).stock.rows[0]!.PLU, Description: '', receivedQty: 1, unitCost: 5 }],
+    invoiceNumber: 'A1',
+    supplierNumber: 'S001',
+    isApart: true,
+  })
   expect(voucher).toBeGreaterThan(0)
-  await (await chooseReceipt(voucher!)).printed
+  await (
+    await chooseReceipt(voucher!)
+  ).printed
   workstation({ printers: [] })
-  await (await chooseReceipt()).printed
+  await (
+    await chooseReceipt()
+  ).printed
   expect(messages()).toEqual(['RawBT printing failed', 'No printers detected on this device'])
 })

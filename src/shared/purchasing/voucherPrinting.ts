@@ -16,7 +16,13 @@ import { dispatch } from '@/store/store'
 export async function offerToPrintVoucher(grvNumber: number | string): Promise<void> {
   if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return
   const { by } = await ask({
-    title: 'Please Choose a Print Style', icon: 'info', confirm: 'A4 Document', deny: 'Receipt (For POS Computers)', cancel: false, closable: false, closeButton: true,
+    title: 'Please Choose a Print Style',
+    icon: 'info',
+    confirm: 'A4 Document',
+    deny: 'Receipt (For POS Computers)',
+    cancel: false,
+    closable: false,
+    closeButton: true,
   })
   if (by === 'confirm') await orFailureNotice(dispatch('printGRV', grvNumber))
   if (by === 'deny') await orFailureNotice(printReceipt(grvNumber).catch(noted))
@@ -50,7 +56,8 @@ async function printOnPhone(receipt: Receipt): Promise<void> {
   printDebug('GRV:print:mobile:usingRawbt')
   const base64 = await printData(receipt, '')
   if (!base64) throw new Error('No print data received')
-  if (!(await hardwareBridge.printBase64({ base64, addFeed: true, addCut: true }))) throw new Error('RawBT printing failed')
+  if (!(await hardwareBridge.printBase64({ base64, addFeed: true, addCut: true })))
+    throw new Error('RawBT printing failed')
   showSuccess('Sent to RawBT for printing')
 }
 
@@ -66,7 +73,10 @@ async function printInShell(receipt: Receipt): Promise<void> {
   if (isPrinted) showSuccess('GRV printed successfully')
   else await offerDocument(receipt, printer, base64)
 
-  const isUsual = await confirmed({ title: 'Make default printer?', text: 'Use this printer automatically next time on this device' })
+  const isUsual = await confirmed({
+    title: 'Make default printer?',
+    text: 'Use this printer automatically next time on this device',
+  })
   if (isUsual) await hardwareBridge.setDefaultPosPrinter(printer).catch(() => undefined)
 }
 
@@ -76,7 +86,13 @@ async function choosePrinter(): Promise<string | null> {
   if (printers.length === 0) throw new Error('No printers detected on this device')
   const usual = await hardwareBridge.getDefaultPosPrinter().catch(() => null)
   const initial = printers.find((name) => name === usual) ?? (printers.length === 1 ? printers[0] : null)
-  return askFor({ title: 'Select Printer', icon: 'question', field: { label: 'Select Printer', kind: 'choice', options: printers, initial, required: true }, confirm: 'Print', closeButton: true })
+  return askFor({
+    title: 'Select Printer',
+    icon: 'question',
+    field: { label: 'Select Printer', kind: 'choice', options: printers, initial, required: true },
+    confirm: 'Print',
+    closeButton: true,
+  })
 }
 
 /** Raw data that the printer doesn't take may still print as a document: first the same data, then one made for it. */

@@ -9,7 +9,12 @@ import { commit, dispatch, getters } from '@/store/store'
 /** The language of the texts that are translated; the device remembers it. */
 export async function askForLanguage(): Promise<void> {
   const options = Object.entries(languages).map(([value, title]) => ({ value, title }))
-  const chosen = await askFor<keyof typeof languages>({ title: translate('common.language'), field: { label: '', kind: 'radio', options, initial: locale.value }, confirm: 'Save', closable: true })
+  const chosen = await askFor<keyof typeof languages>({
+    title: translate('common.language'),
+    field: { label: '', kind: 'radio', options, initial: locale.value },
+    confirm: 'Save',
+    closable: true,
+  })
   if (!chosen) return
   await chooseLocale(chosen)
   ToastService.success(translate('messages.updateSuccess'))
@@ -21,7 +26,9 @@ export async function showSmartInvoiceSignUp(): Promise<void> {
   const { confirmed } = await ask({
     title: 'Smart Invoice Sign up Pending',
     icon: 'warning',
-    text: ticket ? 'Documents submitted successfully.' : 'You have not registered for smart invoicing. Please sign up now:',
+    text: ticket
+      ? 'Documents submitted successfully.'
+      : 'You have not registered for smart invoicing. Please sign up now:',
     confirm: ticket ? 'View Ticket Status' : 'Sign up now',
     cancel: 'Close',
   })

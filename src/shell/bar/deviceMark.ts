@@ -28,7 +28,9 @@ function markOf(info: Partial<PlatformInfo> = {}): BarAction {
   const icon = isDesktopShell ? mdiMonitor : isPhoneWrapper || isMobile ? mdiCellphone : mdiLaptop
   const mode = isMobile ? 'Mobile' : 'Desktop'
   if (isDesktopShell) return { icon, label: 'Desktop Mode', hint: 'Desktop Application' }
-  if (isPhoneWrapper && platform === 'android') return { icon, label: 'Android Mobile Mode', hint: 'Android App (always mobile mode)' }
-  if (isPhoneWrapper && platform === 'ios') return { icon, label: `iOS ${mode} Mode`, hint: `iOS Device (${mode.toLowerCase()} mode)` }
+  if (isPhoneWrapper && platform === 'android')
+    return { icon, label: 'Android Mobile Mode', hint: 'Android App (always mobile mode)' }
+  if (isPhoneWrapper && platform === 'ios')
+    return { icon, label: `iOS ${mode} Mode`, hint: `iOS Device (${mode.toLowerCase()} mode)` }
   return { icon, label: `${mode} Mode`, hint: `${mode} Device` }
 }

@@ -30,7 +30,9 @@ export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<
   if (!store || isSet(store.isSmartInvoicing)) return null
   const query = { DBName: store.StoreDB }
   if (await withFailureNotice(get(backOffice`smartinvoice/disclaimer/signed`, { query }))) {
-    const [signed] = await withFailureNotice(get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }))
+    const [signed] = await withFailureNotice(
+      get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }),
+    )
     return signed && Object.keys(signed).length > 0 ? signed : null
   }
   void tellToSign()
@@ -42,7 +44,9 @@ async function isVatRegistered(): Promise<boolean> {
   try {
     const { Addr3 } = await registrationDetails(await storeDB())
     const { taxTypes } = (await dispatch('checkZRADetails2', (Addr3 ?? '').replace(/\D/g, ''))) ?? {}
-    return String(taxTypes ?? '').toLowerCase().includes('value added tax')
+    return String(taxTypes ?? '')
+      .toLowerCase()
+      .includes('value added tax')
   } catch {
     return false
   }
@@ -58,7 +62,14 @@ export async function explainDutyOnce(): Promise<void> {
 }
 
 export async function explainDuty(): Promise<void> {
-  const { confirmed } = await ask({ title: 'Important Notice', text: notice, icon: 'warning', confirm: 'Understood', cancel: false, size: 560 })
+  const { confirmed } = await ask({
+    title: 'Important Notice',
+    text: notice,
+    icon: 'warning',
+    confirm: 'Understood',
+    cancel: false,
+    size: 560,
+  })
   if (confirmed) await goTo({ name: 'Acknowledgement' })
 }
 

@@ -46,9 +46,11 @@ export function useFigures() {
   }
 
   async function update(list: Figure[]) {
-    await Promise.all(list.map(async (one) => {
-      if (await one.run()) noteTime()
-    }))
+    await Promise.all(
+      list.map(async (one) => {
+        if (await one.run()) noteTime()
+      }),
+    )
   }
 
   function noteTime() {
@@ -60,7 +62,10 @@ export function useFigures() {
 }
 
 function figure(name: string, ask: () => Promise<number | string>): Figure {
-  return remembered(useLoad<number | null>(async () => asFigure(await ask()), null, { immediate: false }), name)
+  return remembered(
+    useLoad<number | null>(async () => asFigure(await ask()), null, { immediate: false }),
+    name,
+  )
 }
 
 /** What can't be read as a number is no zero. */
@@ -78,11 +83,14 @@ async function countOpenTickets(): Promise<number> {
 
 async function countActiveSpecials(): Promise<number> {
   const address = onlineSales`specials/${await storeDB()}/getActiveSpecials`
-  return asList(await get<unknown[]>(address, { query: { type: 'ALL' }, headers: { Accept: 'application/json' } })).length
+  return asList(await get<unknown[]>(address, { query: { type: 'ALL' }, headers: { Accept: 'application/json' } }))
+    .length
 }
 
 async function countIncomingTransfers(): Promise<number> {
-  return asList(await dispatch('getIncomingTransfers', { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] })).length
+  return asList(
+    await dispatch('getIncomingTransfers', { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] }),
+  ).length
 }
 
 function asList<Row>(reply: Row[]): Row[] {

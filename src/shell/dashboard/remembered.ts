@@ -6,11 +6,18 @@ import { Storage } from '@/core/storage/storage'
  * Shows what a load brought last time while it is under way, so that the dashboard stands as soon as it opens. What is
  * remembered belongs to one store and goes when the store is left.
  */
-export function remembered<Value, Arguments extends unknown[]>(load: Load<Value, Arguments>, name: string, isKept = () => true): Load<Value, Arguments> {
+export function remembered<Value, Arguments extends unknown[]>(
+  load: Load<Value, Arguments>,
+  name: string,
+  isKept = () => true,
+): Load<Value, Arguments> {
   void recall<Value>(name).then((last) => {
     if (last !== null && !load.isLoaded) load.value = last
   })
-  watch(() => load.value, (value) => load.isLoaded && isKept() && void remember(name, value))
+  watch(
+    () => load.value,
+    (value) => load.isLoaded && isKept() && void remember(name, value),
+  )
   return load
 }
 

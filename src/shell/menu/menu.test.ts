@@ -9,11 +9,30 @@ import { firstEntries, storeMenu } from './storeMenu'
 useDemo()
 
 const entriesOf = (sections: typeof storeMenu) => sections.flatMap(({ entries }) => Object.values(entries).flat())
-const found = (text: string) => Object.fromEntries(findInMenu(storeMenu, text).map(({ title, entries }) => [title, Object.values(entries).flat().map(({ label }) => label)]))
+const found = (text: string) =>
+  Object.fromEntries(
+    findInMenu(storeMenu, text).map(({ title, entries }) => [
+      title,
+      Object.values(entries)
+        .flat()
+        .map(({ label }) => label),
+    ]),
+  )
 
 it('leads only to screens that exist', () => {
-  const names = new Set(routes.flatMap((route) => [route, ...(route.children ?? [])]).flatMap((route) => [route, ...(route.children ?? [])]).map(({ name }) => name))
-  const entries: MenuEntry[] = [...firstEntries, ...entriesOf(storeMenu), ...Object.values(officeMenu).flat().flatMap((entry) => [entry, ...(entry.entries ?? [])])]
+  const names = new Set(
+    routes
+      .flatMap((route) => [route, ...(route.children ?? [])])
+      .flatMap((route) => [route, ...(route.children ?? [])])
+      .map(({ name }) => name),
+  )
+  const entries: MenuEntry[] = [
+    ...firstEntries,
+    ...entriesOf(storeMenu),
+    ...Object.values(officeMenu)
+      .flat()
+      .flatMap((entry) => [entry, ...(entry.entries ?? [])]),
+  ]
   const targets = entries.flatMap(({ to, activeOn = [] }) => [...(to ? [to] : []), ...activeOn])
   expect(targets.filter((name) => !names.has(name))).toEqual([])
 })
@@ -23,7 +42,10 @@ describe('the search', () => {
 
   it.each([
     ['QuickBooks', { 'Add-ons & Integrations': ['Qorv-Accounting'] }],
-    ['  grv ', { 'Reports & Analytics': ['GRV Reports'], 'Stock Management': ['Receive Stock / GRV', 'Central GRV Management'] }],
+    [
+      '  grv ',
+      { 'Reports & Analytics': ['GRV Reports'], 'Stock Management': ['Receive Stock / GRV', 'Central GRV Management'] },
+    ],
     ['shortcuts', { 'Daily Operations': ['Shortcuts'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],

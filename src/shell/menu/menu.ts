@@ -53,6 +53,8 @@ function found(entries: MenuSection['entries'], text: string): MenuSection['entr
 
 export function findEntries(entries: MenuEntry[], text: string): MenuEntry[] {
   const wanted = text.trim().toLowerCase()
-  return entries.filter(({ label, words = [label], isShown }) =>
-    (isShown?.() ?? true) && words.some((word) => word.toLowerCase().includes(wanted)))
+  return entries.filter(
+    ({ label, words = [label], isShown }) =>
+      (isShown?.() ?? true) && words.some((word) => word.toLowerCase().includes(wanted)),
+  )
 }

@@ -1,6 +1,17 @@
 import {
-  mdiAccountEditOutline, mdiAccountGroupOutline, mdiAccountTieOutline, mdiArrowLeft, mdiBankOutline, mdiChartLine, mdiDownloadOutline, mdiHomeOutline, mdiLogout,
-  mdiMonitorCellphone, mdiPackageVariant, mdiStoreOutline, mdiViewDashboardOutline,
+  mdiAccountEditOutline,
+  mdiAccountGroupOutline,
+  mdiAccountTieOutline,
+  mdiArrowLeft,
+  mdiBankOutline,
+  mdiChartLine,
+  mdiDownloadOutline,
+  mdiHomeOutline,
+  mdiLogout,
+  mdiMonitorCellphone,
+  mdiPackageVariant,
+  mdiStoreOutline,
+  mdiViewDashboardOutline,
 } from '@mdi/js'
 import type { MenuEntry } from './menu'
 import { openReportsPlatform } from './reportPages'
@@ -14,18 +25,41 @@ const employees: MenuEntry[] = [
 
 /** The head office's screens by the heading they stand under. */
 export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[]> = {
-  'Main': [{ label: 'Franchise Home', note: 'Overview of the group', icon: mdiHomeOutline, to: 'FranchiseHomeNew' }],
-  'Modules': [
+  Main: [{ label: 'Franchise Home', note: 'Overview of the group', icon: mdiHomeOutline, to: 'FranchiseHomeNew' }],
+  Modules: [
     { label: 'Franchise Stores', note: 'Branches and their details', icon: mdiStoreOutline, to: 'FranchiseStores' },
     { label: 'Franchise HR', note: 'Employees & transfers', icon: mdiAccountTieOutline, entries: employees },
     { label: 'Franchise Stock', note: 'View, edit, transfer', icon: mdiPackageVariant, to: 'FranchiseStockNew' },
     { label: 'Franchise Funds', note: 'Funds & accounts', icon: mdiBankOutline, to: 'FranchiseFundsNew' },
-    { label: 'Franchise Customers', note: 'Manage customers', icon: mdiAccountGroupOutline, to: 'FranchiseCustomersNew' },
-    { label: 'Reports & Analytics', note: 'View franchise reports', icon: mdiChartLine, key: 'Reports', run: openReportsPlatform },
-    { label: 'Device Login Records', note: 'View login/logout by device', icon: mdiMonitorCellphone, key: 'Reports', to: 'FranchiseDeviceLoginRecords' },
+    {
+      label: 'Franchise Customers',
+      note: 'Manage customers',
+      icon: mdiAccountGroupOutline,
+      to: 'FranchiseCustomersNew',
+    },
+    {
+      label: 'Reports & Analytics',
+      note: 'View franchise reports',
+      icon: mdiChartLine,
+      key: 'Reports',
+      run: openReportsPlatform,
+    },
+    {
+      label: 'Device Login Records',
+      note: 'View login/logout by device',
+      icon: mdiMonitorCellphone,
+      key: 'Reports',
+      to: 'FranchiseDeviceLoginRecords',
+    },
   ],
   '': [
-    { label: 'Download & Update', note: 'Check for app updates', icon: mdiDownloadOutline, to: 'updates', news: () => (getters['updates/updatesAvailable'] ? 'Update available' : '') },
+    {
+      label: 'Download & Update',
+      note: 'Check for app updates',
+      icon: mdiDownloadOutline,
+      to: 'updates',
+      news: () => (getters['updates/updatesAvailable'] ? 'Update available' : ''),
+    },
     { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, to: 'stock' },
     { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: logOutAccount },
   ],

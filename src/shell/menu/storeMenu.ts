@@ -1,19 +1,88 @@
 import {
-  mdiAccountEditOutline, mdiAccountGroupOutline, mdiAccountKeyOutline, mdiAccountPlusOutline, mdiAccountTieOutline, mdiAlertOutline, mdiArchiveOutline,
-  mdiAutorenew, mdiBankOutline, mdiBookOpenOutline, mdiCalculatorVariantOutline, mdiCartOutline, mdiCashFast, mdiCashMinus, mdiCashMultiple, mdiCashRegister,
-  mdiChartBoxOutline, mdiChartLine, mdiClipboardListOutline, mdiCogOutline, mdiConnection, mdiCreditCardOutline, mdiCubeOutline, mdiCurrencyUsd, mdiDomain,
-  mdiDownloadOutline, mdiFactory, mdiFileCertificateOutline, mdiFileChartOutline, mdiFileDocumentEditOutline, mdiFileExportOutline, mdiFileTreeOutline,
-  mdiFormatListBulletedType, mdiHandCoinOutline, mdiHandshakeOutline, mdiHelpCircleOutline, mdiKeyboardOutline, mdiLifebuoy, mdiLogout, mdiMessageAlertOutline,
-  mdiNotebookEditOutline, mdiOfficeBuildingOutline, mdiPackageVariant, mdiPackageVariantPlus, mdiPencilBoxMultipleOutline, mdiPencilOutline, mdiPercentOutline,
-  mdiPlusMinusVariant, mdiPotSteamOutline, mdiPuzzleOutline, mdiReceiptTextCheckOutline, mdiReceiptTextOutline, mdiSafeSquareOutline, mdiScaleBalance,
-  mdiShieldAccountOutline, mdiStarCircleOutline, mdiStoreOutline, mdiStorefrontOutline, mdiSwapHorizontal, mdiTableLarge, mdiTagMultipleOutline, mdiTagOutline,
-  mdiTicketOutline, mdiTimerSandEmpty, mdiTrashCanOutline, mdiTruckDeliveryOutline, mdiTruckOutline, mdiViewDashboardOutline, mdiWalletOutline, mdiWarehouse,
+  mdiAccountEditOutline,
+  mdiAccountGroupOutline,
+  mdiAccountKeyOutline,
+  mdiAccountPlusOutline,
+  mdiAccountTieOutline,
+  mdiAlertOutline,
+  mdiArchiveOutline,
+  mdiAutorenew,
+  mdiBankOutline,
+  mdiBookOpenOutline,
+  mdiCalculatorVariantOutline,
+  mdiCartOutline,
+  mdiCashFast,
+  mdiCashMinus,
+  mdiCashMultiple,
+  mdiCashRegister,
+  mdiChartBoxOutline,
+  mdiChartLine,
+  mdiClipboardListOutline,
+  mdiCogOutline,
+  mdiConnection,
+  mdiCreditCardOutline,
+  mdiCubeOutline,
+  mdiCurrencyUsd,
+  mdiDomain,
+  mdiDownloadOutline,
+  mdiFactory,
+  mdiFileCertificateOutline,
+  mdiFileChartOutline,
+  mdiFileDocumentEditOutline,
+  mdiFileExportOutline,
+  mdiFileTreeOutline,
+  mdiFormatListBulletedType,
+  mdiHandCoinOutline,
+  mdiHandshakeOutline,
+  mdiHelpCircleOutline,
+  mdiKeyboardOutline,
+  mdiLifebuoy,
+  mdiLogout,
+  mdiMessageAlertOutline,
+  mdiNotebookEditOutline,
+  mdiOfficeBuildingOutline,
+  mdiPackageVariant,
+  mdiPackageVariantPlus,
+  mdiPencilBoxMultipleOutline,
+  mdiPencilOutline,
+  mdiPercentOutline,
+  mdiPlusMinusVariant,
+  mdiPotSteamOutline,
+  mdiPuzzleOutline,
+  mdiReceiptTextCheckOutline,
+  mdiReceiptTextOutline,
+  mdiSafeSquareOutline,
+  mdiScaleBalance,
+  mdiShieldAccountOutline,
+  mdiStarCircleOutline,
+  mdiStoreOutline,
+  mdiStorefrontOutline,
+  mdiSwapHorizontal,
+  mdiTableLarge,
+  mdiTagMultipleOutline,
+  mdiTagOutline,
+  mdiTicketOutline,
+  mdiTimerSandEmpty,
+  mdiTrashCanOutline,
+  mdiTruckDeliveryOutline,
+  mdiTruckOutline,
+  mdiViewDashboardOutline,
+  mdiWalletOutline,
+  mdiWarehouse,
 } from '@mdi/js'
 import { openUrl } from '@/core/navigation/links'
 import { settings } from '@/core/requests/settings'
 import type { MenuEntry, MenuSection } from './menu'
 import SalesDump from '@/shell/bar/SalesDump.vue'
-import { openAnalytics, openBelowMin, openCashFlowStatement, openGrvReceived, openLegacyReports, openOnlineStoreAdmin, openReportsPlatform } from './reportPages'
+import {
+  openAnalytics,
+  openBelowMin,
+  openCashFlowStatement,
+  openGrvReceived,
+  openLegacyReports,
+  openOnlineStoreAdmin,
+  openReportsPlatform,
+} from './reportPages'
 import { logOutEmployee, switchStore } from '@/shared/access/leaving'
 import { dispatch, getters } from '@/store/store'
 
@@ -25,20 +94,69 @@ const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage30
 // Entries that stand in more than one section.
 const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create', key: 'addStock' }
 const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search', key: 'editStock' }
-const receiveStock: MenuEntry = { label: 'Receive Stock', icon: mdiTruckDeliveryOutline, to: 'stock-received-supplier', key: 'GRV' }
+const receiveStock: MenuEntry = {
+  label: 'Receive Stock',
+  icon: mdiTruckDeliveryOutline,
+  to: 'stock-received-supplier',
+  key: 'GRV',
+}
 const stockTake: MenuEntry = { label: 'Stock Take', icon: mdiClipboardListOutline, to: 'stock-take', key: 'StockTake' }
 const expiringStock: MenuEntry = { label: 'Expiring Stock', icon: mdiTimerSandEmpty, to: 'expiring-stock' }
-const createCustomer: MenuEntry = { label: 'Create Customer', icon: mdiAccountPlusOutline, to: 'debtor-create', key: 'AddDeb' }
-const editCustomer: MenuEntry = { label: 'Edit Customer', icon: mdiAccountEditOutline, to: 'debtor-search', key: 'EditDeb' }
-const viewInvoices: MenuEntry = { label: 'View Invoices', icon: mdiReceiptTextOutline, to: 'ViewInvoices', key: 'Reports', lock: 'LoadTable' }
+const createCustomer: MenuEntry = {
+  label: 'Create Customer',
+  icon: mdiAccountPlusOutline,
+  to: 'debtor-create',
+  key: 'AddDeb',
+}
+const editCustomer: MenuEntry = {
+  label: 'Edit Customer',
+  icon: mdiAccountEditOutline,
+  to: 'debtor-search',
+  key: 'EditDeb',
+}
+const viewInvoices: MenuEntry = {
+  label: 'View Invoices',
+  icon: mdiReceiptTextOutline,
+  to: 'ViewInvoices',
+  key: 'Reports',
+  lock: 'LoadTable',
+}
 const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes', key: 'LoadTable' }
 const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 'storeCashups', key: 'bofficeCashup' }
-const accounts: MenuEntry = { label: 'Cash and Accounts', icon: mdiSafeSquareOutline, to: 'safe-search', key: 'financePanel', staysOpen: true }
-const expenses: MenuEntry = { label: 'Expense Records', icon: mdiCashMinus, to: 'viewExpenseRecords', key: 'financePanel', staysOpen: true }
-const vatReports: MenuEntry = { label: 'VAT Reports', icon: mdiPercentOutline, run: () => openAnalytics('vatReports'), key: 'vatReports', staysOpen: true }
-const vatCodesGuide: MenuEntry = { label: 'VAT Codes Guide', icon: mdiBookOpenOutline, run: () => openUrl(settings.vatCodesGuideAddress), staysOpen: true }
+const accounts: MenuEntry = {
+  label: 'Cash and Accounts',
+  icon: mdiSafeSquareOutline,
+  to: 'safe-search',
+  key: 'financePanel',
+  staysOpen: true,
+}
+const expenses: MenuEntry = {
+  label: 'Expense Records',
+  icon: mdiCashMinus,
+  to: 'viewExpenseRecords',
+  key: 'financePanel',
+  staysOpen: true,
+}
+const vatReports: MenuEntry = {
+  label: 'VAT Reports',
+  icon: mdiPercentOutline,
+  run: () => openAnalytics('vatReports'),
+  key: 'vatReports',
+  staysOpen: true,
+}
+const vatCodesGuide: MenuEntry = {
+  label: 'VAT Codes Guide',
+  icon: mdiBookOpenOutline,
+  run: () => openUrl(settings.vatCodesGuideAddress),
+  staysOpen: true,
+}
 
-const paymentsAccount = { words: ['Reset Account', 'Request Account'], icon: mdiAccountKeyOutline, key: 'Settings', activeOn: ['RestAccount', 'TrellanSignup'] }
+const paymentsAccount = {
+  words: ['Reset Account', 'Request Account'],
+  icon: mdiAccountKeyOutline,
+  key: 'Settings',
+  activeOn: ['RestAccount', 'TrellanSignup'],
+}
 
 /** Above the sections, always in reach. */
 export const firstEntries: MenuEntry[] = [
@@ -70,13 +188,40 @@ export const storeMenu: MenuSection[] = [
         { ...paymentsAccount, label: 'Reset Account', isShown: hasPaymentsAccount, to: 'RestAccount' },
         { ...paymentsAccount, label: 'Request Account', isShown: () => !hasPaymentsAccount(), to: 'TrellanSignup' },
         {
-          label: 'Qorv-Accounting', icon: mdiCalculatorVariantOutline, words: ['Accounting', 'Qorv-Accounting', 'QuickBooks'], to: 'AccountingIntegration',
-          activeOn: ['AccountingIntegration', 'AccountingInvoices', 'AccountingPayments', 'AccountingMasters', 'AccountingLedgers', 'AccountingTax'],
+          label: 'Qorv-Accounting',
+          icon: mdiCalculatorVariantOutline,
+          words: ['Accounting', 'Qorv-Accounting', 'QuickBooks'],
+          to: 'AccountingIntegration',
+          activeOn: [
+            'AccountingIntegration',
+            'AccountingInvoices',
+            'AccountingPayments',
+            'AccountingMasters',
+            'AccountingLedgers',
+            'AccountingTax',
+          ],
         },
-        { label: 'Manage Online Store', icon: mdiStorefrontOutline, words: ['Online Store', 'Manage Online Store'], run: openOnlineStoreAdmin, key: 'Settings', lock: false, staysOpen: true },
-        { label: 'Sage Dashboard', icon: mdiChartBoxOutline, isShown: isSageIntegrated, to: 'SageInvoices', activeOn: ['SageInvoices', 'SageStock', 'SageCustomers', 'SageSync'] },
         {
-          label: 'Sage 300 Dashboard', icon: mdiChartBoxOutline, isShown: isSage300Integrated, to: 'Sage300Invoices',
+          label: 'Manage Online Store',
+          icon: mdiStorefrontOutline,
+          words: ['Online Store', 'Manage Online Store'],
+          run: openOnlineStoreAdmin,
+          key: 'Settings',
+          lock: false,
+          staysOpen: true,
+        },
+        {
+          label: 'Sage Dashboard',
+          icon: mdiChartBoxOutline,
+          isShown: isSageIntegrated,
+          to: 'SageInvoices',
+          activeOn: ['SageInvoices', 'SageStock', 'SageCustomers', 'SageSync'],
+        },
+        {
+          label: 'Sage 300 Dashboard',
+          icon: mdiChartBoxOutline,
+          isShown: isSage300Integrated,
+          to: 'Sage300Invoices',
           activeOn: ['Sage300Invoices', 'Sage300Stock', 'Sage300Customers', 'Sage300Sync', 'Sage300Logs'],
         },
         { label: 'Mintova', icon: mdiWalletOutline, run: () => openUrl(settings.walletWebAddress) },
@@ -118,17 +263,38 @@ export const storeMenu: MenuSection[] = [
       'Financial Reports': [
         vatReports,
         vatCodesGuide,
-        { label: 'Income Statement', icon: mdiScaleBalance, run: () => openAnalytics('IncomeStatement'), key: 'vatReports', staysOpen: true },
+        {
+          label: 'Income Statement',
+          icon: mdiScaleBalance,
+          run: () => openAnalytics('IncomeStatement'),
+          key: 'vatReports',
+          staysOpen: true,
+        },
         { ...accounts, label: 'Cash & Accounts' },
         { ...expenses, label: 'Expense Reports' },
-        { label: 'Cash Flow Statement', icon: mdiCashFast, run: openCashFlowStatement, key: 'cashflowStatement', lock: 'financePanel', staysOpen: true },
+        {
+          label: 'Cash Flow Statement',
+          icon: mdiCashFast,
+          run: openCashFlowStatement,
+          key: 'cashflowStatement',
+          lock: 'financePanel',
+          staysOpen: true,
+        },
       ],
       'Inventory Reports': [
-        { label: 'Stock Value', icon: mdiWarehouse, run: () => dispatch('openStockValueReport'), key: 'Reports', staysOpen: true },
+        {
+          label: 'Stock Value',
+          icon: mdiWarehouse,
+          run: () => dispatch('openStockValueReport'),
+          key: 'Reports',
+          staysOpen: true,
+        },
         { label: 'Low Stock Alert', icon: mdiAlertOutline, run: openBelowMin, key: 'Reports', staysOpen: true },
         { label: 'GRV Reports', icon: mdiTruckOutline, run: openGrvReceived, key: 'Reports', staysOpen: true },
       ],
-      'Data Export': [{ label: 'Sales Dump Export', icon: mdiFileExportOutline, lock: 'SalesReport', panel: SalesDump }],
+      'Data Export': [
+        { label: 'Sales Dump Export', icon: mdiFileExportOutline, lock: 'SalesReport', panel: SalesDump },
+      ],
     },
   },
   {
@@ -161,13 +327,31 @@ export const storeMenu: MenuSection[] = [
     icon: mdiAccountGroupOutline,
     entries: {
       '': [
-        { label: 'Franchise / Main Debtors', icon: mdiDomain, words: ['Franchise', 'Main Debtors'], to: 'main-debtors', key: 'Debtor' },
+        {
+          label: 'Franchise / Main Debtors',
+          icon: mdiDomain,
+          words: ['Franchise', 'Main Debtors'],
+          to: 'main-debtors',
+          key: 'Debtor',
+        },
         { ...createCustomer, label: 'Create Account Customer' },
         { ...editCustomer, label: 'Edit Account Customer' },
         quotes,
         viewInvoices,
-        { label: 'Proof-Of-Payment', icon: mdiReceiptTextCheckOutline, to: 'pointOfPayment', key: 'Payment', lock: 'financePanel' },
-        { label: 'Delivery Notes', icon: mdiTruckDeliveryOutline, to: 'DeliveryNotes', key: 'Reports', lock: 'financePanel' },
+        {
+          label: 'Proof-Of-Payment',
+          icon: mdiReceiptTextCheckOutline,
+          to: 'pointOfPayment',
+          key: 'Payment',
+          lock: 'financePanel',
+        },
+        {
+          label: 'Delivery Notes',
+          icon: mdiTruckDeliveryOutline,
+          to: 'DeliveryNotes',
+          key: 'Reports',
+          lock: 'financePanel',
+        },
         { label: 'Layby Customers', icon: mdiHandCoinOutline, to: 'Layby', key: 'LaybySale' },
       ],
     },
@@ -179,20 +363,56 @@ export const storeMenu: MenuSection[] = [
       'Financial Management': [
         accounts,
         { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency', key: 'currency', staysOpen: true },
-        { label: 'Expense Categories', icon: mdiFormatListBulletedType, to: 'viewExpensecategories', key: 'financePanel', staysOpen: true },
+        {
+          label: 'Expense Categories',
+          icon: mdiFormatListBulletedType,
+          to: 'viewExpensecategories',
+          key: 'financePanel',
+          staysOpen: true,
+        },
         expenses,
-        { label: 'Ledger Entries', icon: mdiNotebookEditOutline, to: 'create-manual-ledger-entry', key: 'manualEntry', staysOpen: true },
+        {
+          label: 'Ledger Entries',
+          icon: mdiNotebookEditOutline,
+          to: 'create-manual-ledger-entry',
+          key: 'manualEntry',
+          staysOpen: true,
+        },
         vatReports,
         vatCodesGuide,
       ],
       'HR Management': [
-        { label: 'Create Employee', icon: mdiAccountPlusOutline, to: 'employee-create', key: 'CreateEmp', staysOpen: true },
+        {
+          label: 'Create Employee',
+          icon: mdiAccountPlusOutline,
+          to: 'employee-create',
+          key: 'CreateEmp',
+          staysOpen: true,
+        },
         { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search', key: 'editEmp', staysOpen: true },
-        { label: 'Employee Security', icon: mdiShieldAccountOutline, to: 'security-management', key: 'editEmp', staysOpen: true },
+        {
+          label: 'Employee Security',
+          icon: mdiShieldAccountOutline,
+          to: 'security-management',
+          key: 'editEmp',
+          staysOpen: true,
+        },
       ],
       'Asset Management': [
-        { label: 'Fixed Asset Categories', icon: mdiFileTreeOutline, to: 'AssetCategories', key: 'financePanel', staysOpen: true },
-        { label: 'Fixed Asset Records', icon: mdiArchiveOutline, to: 'AssetRecords', key: 'financePanel', staysOpen: true },
+        {
+          label: 'Fixed Asset Categories',
+          icon: mdiFileTreeOutline,
+          to: 'AssetCategories',
+          key: 'financePanel',
+          staysOpen: true,
+        },
+        {
+          label: 'Fixed Asset Records',
+          icon: mdiArchiveOutline,
+          to: 'AssetRecords',
+          key: 'financePanel',
+          staysOpen: true,
+        },
       ],
     },
   },
@@ -202,7 +422,13 @@ export const storeMenu: MenuSection[] = [
     entries: {
       'System Configuration': [
         { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings', key: 'Settings', staysOpen: true },
-        { label: 'Franchise Management', icon: mdiOfficeBuildingOutline, to: 'FranchiseHomeNew', key: 'franchiseSection', staysOpen: true },
+        {
+          label: 'Franchise Management',
+          icon: mdiOfficeBuildingOutline,
+          to: 'FranchiseHomeNew',
+          key: 'franchiseSection',
+          staysOpen: true,
+        },
       ],
       'Till & Payments': [
         { label: 'Payment Methods', icon: mdiCreditCardOutline, to: 'PaymentMethods', key: 'Payment' },
@@ -230,7 +456,12 @@ export const storeMenu: MenuSection[] = [
       '': [
         { label: 'Report an Issue', icon: mdiMessageAlertOutline, to: 'Create-Ticket', key: 'Boffice' },
         { label: 'View Tickets', icon: mdiTicketOutline, to: 'ViewOpenTicket', key: 'Boffice' },
-        { label: 'Service Level Agreement', icon: mdiFileCertificateOutline, run: () => openUrl(settings.slaDocumentAddress), staysOpen: true },
+        {
+          label: 'Service Level Agreement',
+          icon: mdiFileCertificateOutline,
+          run: () => openUrl(settings.slaDocumentAddress),
+          staysOpen: true,
+        },
         { label: 'User Manual', icon: mdiHelpCircleOutline, to: 'help', staysOpen: true },
       ],
     },
@@ -241,7 +472,12 @@ export const storeMenu: MenuSection[] = [
     isFixed: true,
     entries: {
       '': [
-        { label: 'Download & Update', icon: mdiDownloadOutline, to: 'updates', news: () => (getters['updates/updatesAvailable'] ? 'Update available' : '') },
+        {
+          label: 'Download & Update',
+          icon: mdiDownloadOutline,
+          to: 'updates',
+          news: () => (getters['updates/updatesAvailable'] ? 'Update available' : ''),
+        },
         { label: 'User Logout', icon: mdiLogout, run: logOutEmployee },
         { label: 'Switch Store', icon: mdiStoreOutline, run: switchStore },
       ],

@@ -36,10 +36,14 @@ export const cookingInstructionModule = defineModule({
 
   actions: {
     async searchCookingInstructions(_: Context<object>, linkName: string): Promise<CookingLink[]> {
-      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }))
+      return withFailureNotice(
+        get(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }),
+      )
     },
     async getCookingLinkByItem(_: Context<object>, plu: string): Promise<CookingLink> {
-      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, { query: { plu } }))
+      return withFailureNotice(
+        get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, { query: { plu } }),
+      )
     },
     async getCookingGroupsByLink(_: Context<object>, link: Id): Promise<CookingGroup[]> {
       return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
@@ -47,14 +51,22 @@ export const cookingInstructionModule = defineModule({
     async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<void> {
       await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}`, link))
     },
-    async createCookingGroup(_: Context<object>, group: { GroupName: string; link: Id; LinkName: string }): Promise<void> {
+    async createCookingGroup(
+      _: Context<object>,
+      group: { GroupName: string; link: Id; LinkName: string },
+    ): Promise<void> {
       await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
     },
     async getGroupMessages(_: Context<object>, group: Id): Promise<CookingMessage[]> {
       return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
     },
-    async createMessageInCookingGroup(_: Context<object>, message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id }): Promise<void> {
-      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message))
+    async createMessageInCookingGroup(
+      _: Context<object>,
+      message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id },
+    ): Promise<void> {
+      await withFailureNotice(
+        post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message),
+      )
     },
     async deleteGroup(_: Context<object>, group: Id): Promise<void> {
       await withFailureNotice(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))

@@ -16,13 +16,21 @@ const kinds = [
  * Puts the lines of a label where the store's own layout has them. A line finds its place by its type as it is written, by
  * its plain name, by its kind, and at last by its position in the layout.
  */
-export function withSavedLayout(label: LabelPrintData, saved: LabelLayoutField[], overrides: Record<string, LabelPlace>): LabelPrintData {
+export function withSavedLayout(
+  label: LabelPrintData,
+  saved: LabelLayoutField[],
+  overrides: Record<string, LabelPlace>,
+): LabelPrintData {
   if (!Array.isArray(label.labelline)) return label
   const places = new Map<string, LabelPlace>()
   // The first field of a kind has it.
-  for (const field of saved) for (const name of [plainName(field.type), kindOf(field.type)]) if (!places.has(name)) places.set(name, field)
+  for (const field of saved)
+    for (const name of [plainName(field.type), kindOf(field.type)]) if (!places.has(name)) places.set(name, field)
 
-  return { ...label, labelline: label.labelline.map((line, position) => (line.type ? moved(line, placeOf(line.type, position)) : line)) }
+  return {
+    ...label,
+    labelline: label.labelline.map((line, position) => (line.type ? moved(line, placeOf(line.type, position)) : line)),
+  }
 
   function placeOf(type: string, position: number): LabelPlace | undefined {
     const names = [plainName(type), kindOf(type)]
@@ -39,7 +47,10 @@ function moved(line: LabelLine, place: LabelPlace | undefined): LabelLine {
 }
 
 const isGiven = (value: unknown) => value !== undefined
-const plainName = (type: unknown) => String(type ?? '').toLowerCase().replace(/[\s_-]+/g, '')
+const plainName = (type: unknown) =>
+  String(type ?? '')
+    .toLowerCase()
+    .replace(/[\s_-]+/g, '')
 
 function kindOf(type: unknown): string {
   const name = plainName(type)

@@ -5,7 +5,14 @@ const rate = 0.16
 const stored = priceFigures(100, 145, { rate })
 
 test('the figures of a stored item', () => {
-  expect(stored).toEqual({ cost: 100, costWithVat: 116, selling: 145, sellingWithoutVat: 125, grossProfit: 20, markup: 25 })
+  expect(stored).toEqual({
+    cost: 100,
+    costWithVat: 116,
+    selling: 145,
+    sellingWithoutVat: 125,
+    grossProfit: 20,
+    markup: 25,
+  })
 })
 
 test.each<[cost: number, selling: number, grossProfit: number, markup: number]>([
@@ -43,7 +50,12 @@ test('unit costs of a delivery keep more decimals', () => {
   expect(withVat(8.62069, rate, 5)).toBe(10)
 })
 
-test('a label is found to the letter; what an unknown one counts as is the screen\'s choice', () => {
-  const labels = [{ TaxLabel: 'A', TaxName: 'Standard', TaxRate: 0.16 }, { TaxLabel: 'D', TaxName: 'Exempt', TaxRate: 0 }]
-  expect([vatRate('A', labels), vatRate('D', labels, 0.16), vatRate('a', labels), vatRate('a', labels, 0.16)]).toEqual([0.16, 0, 0, 0.16])
+test("a label is found to the letter; what an unknown one counts as is the screen's choice", () => {
+  const labels = [
+    { TaxLabel: 'A', TaxName: 'Standard', TaxRate: 0.16 },
+    { TaxLabel: 'D', TaxName: 'Exempt', TaxRate: 0 },
+  ]
+  expect([vatRate('A', labels), vatRate('D', labels, 0.16), vatRate('a', labels), vatRate('a', labels, 0.16)]).toEqual([
+    0.16, 0, 0, 0.16,
+  ])
 })

@@ -71,7 +71,12 @@ export function priceFigures(cost: Amount, selling: Amount, { rate, decimals }: 
  * What the other figures become when one is typed; the typed one stays as it is. A gross profit of 100 % has no selling
  * price: the price is then not a number.
  */
-export function repriced(figures: PriceFigures, typed: keyof PriceFigures, value: Amount, options: PriceOptions): PriceFigures {
+export function repriced(
+  figures: PriceFigures,
+  typed: keyof PriceFigures,
+  value: Amount,
+  options: PriceOptions,
+): PriceFigures {
   const { rate, decimals } = options
   const next = { ...figures, [typed]: toNumber(value) }
   if (typed === 'cost') next.costWithVat = withVat(value, rate, decimals)
@@ -90,7 +95,10 @@ function sellingFor({ costWithVat, grossProfit: wanted }: PriceFigures, { rate, 
   return { selling, sellingWithoutVat: roundAmount(selling / (1 + rate), decimals) }
 }
 
-function sellingAt({ cost, costWithVat, markup: wanted }: PriceFigures, { rate, decimals, markupOn = 'cost' }: PriceOptions) {
+function sellingAt(
+  { cost, costWithVat, markup: wanted }: PriceFigures,
+  { rate, decimals, markupOn = 'cost' }: PriceOptions,
+) {
   if (markupOn === 'costWithVat') {
     const selling = roundAmount(costWithVat + costWithVat * (wanted / 100), decimals)
     return { selling, sellingWithoutVat: withoutVat(selling, rate, decimals) }

@@ -13,7 +13,12 @@ const stock = () => demo.world.storeOf(undefined).stock.rows
 const made = () => stock().find(({ StockSetting }) => StockSetting.Made)!
 
 test('what is created is found by search, by its code and in the list that other screens read', async () => {
-  await dispatch('addStockItem', { ...newStockItem(), PLU: '50% OFF/2', Description: 'Clearance Box', Department: 'Groceries' })
+  await dispatch('addStockItem', {
+    ...newStockItem(),
+    PLU: '50% OFF/2',
+    Description: 'Clearance Box',
+    Department: 'Groceries',
+  })
   expect(demo.controls.requests('createItem')[0]!.query).toEqual({ user: 'Chanda' })
 
   expect(await dispatch('getItemByPLU', '50% OFF/2')).toMatchObject({ Description: 'Clearance Box' })
@@ -26,7 +31,10 @@ test('what is created is found by search, by its code and in the list that other
 
 test('a slow older search does not replace the list of a newer one, and a failed one leaves it', async () => {
   demo.controls.behave({ path: 'StockSearch', delay: 60, times: 1 })
-  const [, newer] = await Promise.all([dispatch('getAllStock', { Description: 'rice' }), dispatch('getAllStock', { Description: 'soap' })])
+  const [, newer] = await Promise.all([
+    dispatch('getAllStock', { Description: 'rice' }),
+    dispatch('getAllStock', { Description: 'soap' }),
+  ])
   expect(getters.getStock).toEqual(newer)
 
   demo.controls.behave({ path: 'StockSearch', status: 500, times: 1 })
@@ -41,14 +49,25 @@ test('a slow older search does not replace the list of a newer one, and a failed
 
 test('the catalogue is read page by page, each item once', async () => {
   const first = await dispatch('browseStockByCursor')
-  expect(demo.controls.requests('browse')[0]!.query).toEqual({ cursor: '', limit: '200', search: '', department: '', subDep: '', subDep2: '' })
+  expect(demo.controls.requests('browse')[0]!.query).toEqual({
+    cursor: '',
+    limit: '200',
+    search: '',
+    department: '',
+    subDep: '',
+    subDep2: '',
+  })
   const second = await dispatch('browseStockByCursor', { cursor: first.nextCursor, limit: 0 })
   expect([first.hasMore, second.hasMore]).toEqual([true, false])
   expect(new Set([...first.items, ...second.items].map(({ PLU }) => PLU)).size).toBe(400)
 })
 
 test('a picture goes to every store that was chosen, once, else to the current one', async () => {
-  await dispatch('setItemImage', { plu: '1', imageBase64: 'x', storeDBs: ['mulonga_ndola', '', 'mulonga_ndola', 'mulonga_cairo'] })
+  await dispatch('setItemImage', {
+    plu: '1',
+    imageBase64: 'x',
+    storeDBs: ['mulonga_ndola', '', 'mulonga_ndola', 'mulonga_cairo'],
+  })
   await dispatch('setItemImage', { plu: '1', imageBase64: '', storeDBs: [''] })
   const sent = demo.controls.requests('addImage')
   expect(sent.map(({ path }) => path.split('/').at(-2))).toEqual(['mulonga_ndola', 'mulonga_cairo', 'mulonga_cairo'])
@@ -64,7 +83,9 @@ test('a changed code takes the item along, and a refused one keeps the dialog op
   const changed = dispatch('changeCode', old)
 
   expect(await confirmDialog('Change Stock Code / Barcode', { code: '' })).toBe('New Code required')
-  expect(await confirmDialog('Change Stock Code / Barcode', { code: taken })).toBe(`Request failed: Stock code ${taken} is in use already`)
+  expect(await confirmDialog('Change Stock Code / Barcode', { code: taken })).toBe(
+    `Request failed: Stock code ${taken} is in use already`,
+  )
   await confirmDialog('Change Stock Code / Barcode', { code: 'BREAD-1' })
   await confirmDialog('Success')
   await changed
@@ -83,8 +104,16 @@ test('many codes change one by one; a refused one does not stop the others', asy
     { oldPLU: two!.PLU, newPLU: 'N1' },
     { oldPLU: three!.PLU, newPLU: 'N3' },
   ])
-  expect(results.map(({ success, error }) => [success, error])).toEqual([[true, null], [false, 'Stock code N1 is in use already'], [true, null]])
-  expect(results[1]).toMatchObject({ Description: '', raw: { message: 'Stock code N1 is in use already' }, showRaw: false })
+  expect(results.map(({ success, error }) => [success, error])).toEqual([
+    [true, null],
+    [false, 'Stock code N1 is in use already'],
+    [true, null],
+  ])
+  expect(results[1]).toMatchObject({
+    Description: '',
+    raw: { message: 'Stock code N1 is in use already' },
+    showRaw: false,
+  })
   expect(demo.controls.requests('updatePLU')[0]!.body).toMatchObject({ username: 'Chanda', pc: expect.any(String) })
 })
 
@@ -92,8 +121,12 @@ test('an adjustment changes the quantity; 0 and a blank reason are taken as they
   const item = stock()[0]!
   const before = item.QTY
   const adjusted = dispatch('adjustStock', item)
-  expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: null, reason: 'x' })).toBe('Please enter a valid Adjustment Quantity')
-  expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 0, reason: '' })).toBe('Please enter a valid Reason')
+  expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: null, reason: 'x' })).toBe(
+    'Please enter a valid Adjustment Quantity',
+  )
+  expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 0, reason: '' })).toBe(
+    'Please enter a valid Reason',
+  )
   demo.controls.behave({ path: 'adjustment', status: 400, reply: { message: 'Stock is locked' }, times: 1 })
   expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 2, reason: ' ' })).toBe('Stock is locked')
   await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 2, reason: ' ' })
@@ -111,27 +144,69 @@ test('a conversion moves stock between items, but never into the item it came fr
   const [from, to, other] = [stock()[0]!, stock()[1]!, stock()[2]!]
   vi.spyOn(router, 'push').mockResolvedValue(undefined)
   const before = to.QTY
-  await dispatch('processConversion', { fromPlu: from.PLU, fromQty: '2', receivers: [{ PLU: other.PLU, toQty: 0 }, { PLU: to.PLU, toQty: '8' }] })
+  await dispatch('processConversion', {
+    fromPlu: from.PLU,
+    fromQty: '2',
+    receivers: [
+      { PLU: other.PLU, toQty: 0 },
+      { PLU: to.PLU, toQty: '8' },
+    ],
+  })
   expect(to.QTY).toBeCloseTo(before + 8, 3)
   expect(demo.controls.requests('newConvertion')[0]!.body).toEqual({
-    fromPlu: from.PLU, fromQty: 2, user: 'Chanda', updateReceiverCost: true, receivers: [{ PLU: to.PLU, toQty: 8 }],
+    fromPlu: from.PLU,
+    fromQty: 2,
+    user: 'Chanda',
+    updateReceiverCost: true,
+    receivers: [{ PLU: to.PLU, toQty: 8 }],
   })
 
-  for (const conversion of [{ fromPlu: 'ab ', receivers: [{ PLU: 'AB', toQty: 1 }] }, { PLU: 'AB', toQty: 1 }]) {
-    await expect(dispatch('processConversion', conversion)).rejects.toThrow('Produced item cannot be the same as deducting item')
+  for (const conversion of [
+    { fromPlu: 'ab ', receivers: [{ PLU: 'AB', toQty: 1 }] },
+    { PLU: 'AB', toQty: 1 },
+  ]) {
+    await expect(dispatch('processConversion', conversion)).rejects.toThrow(
+      'Produced item cannot be the same as deducting item',
+    )
   }
   expect(demo.controls.requests('newConvertion')).toHaveLength(1)
 })
 
 test.each<[problem: string | undefined, conversion: Parameters<typeof conversionProblem>[0]]>([
-  [undefined, { fromPlu: 'sack', fromQty: '0.5', receivers: [{ PLU: 'x1', toQty: 4 }, { PLU: 'x2', toQty: '2.5' }] }],
+  [
+    undefined,
+    {
+      fromPlu: 'sack',
+      fromQty: '0.5',
+      receivers: [
+        { PLU: 'x1', toQty: 4 },
+        { PLU: 'x2', toQty: '2.5' },
+      ],
+    },
+  ],
   ['Select Deducting Item', { fromQty: 0, receivers: [] }],
   ['Qty to deduct must be greater than 0', { fromPlu: 'sack', fromQty: '', receivers: [{ toQty: 0 }] }],
   ['Select all Produced Items', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'x1', toQty: 0 }, { toQty: 1 }] }],
   ['Add at least one Produced Item', { fromPlu: 'sack', fromQty: 1 }],
-  ['All produced quantities must be greater than 0', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'sack', toQty: 0 }] }],
-  ['Produced item cannot be the same as deducting item', { fromPlu: 'ABC', fromQty: 1, receivers: [{ PLU: 'abc ', toQty: 1 }] }],
-  ['Duplicate produced items are not allowed', { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'x1', toQty: 1 }, { PLU: 'X1', toQty: 2 }] }],
+  [
+    'All produced quantities must be greater than 0',
+    { fromPlu: 'sack', fromQty: 1, receivers: [{ PLU: 'sack', toQty: 0 }] },
+  ],
+  [
+    'Produced item cannot be the same as deducting item',
+    { fromPlu: 'ABC', fromQty: 1, receivers: [{ PLU: 'abc ', toQty: 1 }] },
+  ],
+  [
+    'Duplicate produced items are not allowed',
+    {
+      fromPlu: 'sack',
+      fromQty: 1,
+      receivers: [
+        { PLU: 'x1', toQty: 1 },
+        { PLU: 'X1', toQty: 2 },
+      ],
+    },
+  ],
 ])('a conversion: %s', (problem, conversion) => expect(conversionProblem(conversion)).toBe(problem))
 
 test('producing an item uses up its ingredients and empties the cached list', async () => {
@@ -145,21 +220,35 @@ test('producing an item uses up its ingredients and empties the cached list', as
   expect(await confirmDialog('Production', { quantity: null })).toBe('Production Qty is required')
   await confirmDialog('Production', { quantity: 40 })
   await produced
-  expect([item.QTY - itemBefore, Number((flourBefore - flour.QTY).toFixed(3))]).toEqual([40, Number(((linkQty * 40) / mainQty).toFixed(3))])
+  expect([item.QTY - itemBefore, Number((flourBefore - flour.QTY).toFixed(3))]).toEqual([
+    40,
+    Number(((linkQty * 40) / mainQty).toFixed(3)),
+  ])
   expect(getters.getStock).toEqual([])
 })
 
 test('a classic stock take posts what was counted, once, whatever its reply looks like', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   const lines = await dispatch('getStockByDepartment', { main: 'Bakery', sub: '', sub2: '' })
-  for (const [reply, report] of [[undefined, 'PDFReport/StockTake/1/'], [{ id: 12 }, 'PDFReport/StockTake/12/'], ["{'id': 13, 'note': 'Joe's'}", 'PDFReport/StockTake/13/'], ['Saved', null]] as const) {
+  for (const [reply, report] of [
+    [undefined, 'PDFReport/StockTake/1/'],
+    [{ id: 12 }, 'PDFReport/StockTake/12/'],
+    ["{'id': 13, 'note': 'Joe's'}", 'PDFReport/StockTake/13/'],
+    ['Saved', null],
+  ] as const) {
     opened.mockClear()
-    commit('setStockTakeItems', lines.map((line) => ({ ...line, countedQty: 5 })))
+    commit(
+      'setStockTakeItems',
+      lines.map((line) => ({ ...line, countedQty: 5 })),
+    )
     expect(getters.getStockTakeItems.every(({ countedQty }) => countedQty === '')).toBe(true)
     getters.getStockTakeItems[0]!.countedQty = '7.5'
     if (reply !== undefined) demo.controls.behave({ path: 'stocktake/', reply, times: 1 })
     await dispatch('finalizeStockTake')
-    expect(demo.controls.requests('stocktake/').at(-1)!.body).toMatchObject({ user: 'Chanda', items: [{ plu: lines[0]!.PLU, counted: 7.5 }] })
+    expect(demo.controls.requests('stocktake/').at(-1)!.body).toMatchObject({
+      user: 'Chanda',
+      items: [{ plu: lines[0]!.PLU, counted: 7.5 }],
+    })
     expect(getters.getStockTakeItems).toEqual([])
     if (report) expect(opened.mock.calls[0]![0]).toContain(report)
     else expect(opened).not.toHaveBeenCalled()
@@ -171,17 +260,39 @@ test('a large count goes out in chunks; refused rows are sent again, and a faile
   const { stockTakeNumber, totalItems } = await dispatch('startStockTakeChunked', { createdBy: 'Chanda', pc: 'Till 1' })
   expect(totalItems).toBe(400)
   const by = { stockTakeNumber, createdBy: 'Chanda', pc: 'Till 1' }
-  const counts = inChunks<{ plu: string; countedQty: number }>((lines, chunkId) => dispatch('applyStockTakeChunked', { ...by, chunkId, lines }))
+  const counts = inChunks<{ plu: string; countedQty: number }>((lines, chunkId) =>
+    dispatch('applyStockTakeChunked', { ...by, chunkId, lines }),
+  )
   const known = stock().map(({ PLU }) => ({ plu: PLU, countedQty: 3 }))
   const rows = [...known, ...known, ...known.slice(0, 200), { plu: 'GONE', countedQty: 1 }]
 
   const refused = await counts.send(rows, (chunk) => `st-${stockTakeNumber}-c-${chunk}`)
-  expect(refused).toEqual([{ chunkId: `st-${stockTakeNumber}-c-3`, plu: 'GONE', reason: 'Item not found', row: { plu: 'GONE', countedQty: 1 } }])
-  expect(counts.progress).toMatchObject({ isRunning: false, totalRows: 1001, appliedRows: 1000, totalChunks: 3, processedChunks: 3 })
-  expect(demo.controls.requests('apply-chunk').map(({ body }) => (body as { lines: [] }).lines.length)).toEqual([500, 500, 1])
+  expect(refused).toEqual([
+    {
+      chunkId: `st-${stockTakeNumber}-c-3`,
+      plu: 'GONE',
+      reason: 'Item not found',
+      row: { plu: 'GONE', countedQty: 1 },
+    },
+  ])
+  expect(counts.progress).toMatchObject({
+    isRunning: false,
+    totalRows: 1001,
+    appliedRows: 1000,
+    totalChunks: 3,
+    processedChunks: 3,
+  })
+  expect(demo.controls.requests('apply-chunk').map(({ body }) => (body as { lines: [] }).lines.length)).toEqual([
+    500, 500, 1,
+  ])
 
   stock()[0]!.PLU = 'GONE'
-  expect(await counts.retry(refused.map(({ row }) => row!), (chunk) => `retry-${chunk}`)).toEqual([])
+  expect(
+    await counts.retry(
+      refused.map(({ row }) => row!),
+      (chunk) => `retry-${chunk}`,
+    ),
+  ).toEqual([])
   expect(counts.progress).toMatchObject({ appliedRows: 1001, processedChunks: 3, failed: [] })
   await dispatch('finalizeStockTakeChunked', by)
 
@@ -190,15 +301,20 @@ test('a large count goes out in chunks; refused rows are sent again, and a faile
   expect(counts.progress).toMatchObject({ isRunning: false, totalChunks: 3, processedChunks: 0 })
 })
 
-test('an item that is linked to a case costs its share; a refusal is told in the service\'s words', async () => {
+test("an item that is linked to a case costs its share; a refusal is told in the service's words", async () => {
   const [single, box] = stock()
   await dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })
   expect(single!.InclCost).toBe(Number((box!.InclCost / 4).toFixed(2)))
   expect(await dispatch('getCaseHeirachyByItem', single!.PLU)).toMatchObject([{ parent: box!.PLU, quantity: 4 }])
 
-  for (const [message, told] of [[' Not today ', 'Not today'], ['  ', 'The item could not be linked to the case. Check both items and try again.']]) {
+  for (const [message, told] of [
+    [' Not today ', 'Not today'],
+    ['  ', 'The item could not be linked to the case. Check both items and try again.'],
+  ]) {
     demo.controls.behave({ path: 'stock/cases', method: 'post', reply: { success: false, message }, times: 1 })
-    await expect(dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })).rejects.toThrow(told)
+    await expect(
+      dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } }),
+    ).rejects.toThrow(told)
   }
   expect(demo.controls.requests('recalculateItemCost')).toHaveLength(1)
 })
@@ -206,7 +322,10 @@ test('an item that is linked to a case costs its share; a refusal is told in the
 test('a list that is too long for the browser serves the page and leaves no older one behind', async () => {
   const [row] = await dispatch('getAllStock', { limit: 1 })
   expect(await Storage.getAllStock()).toHaveLength(1)
-  commit('setAllStock', Array.from({ length: 2001 }, () => row!))
+  commit(
+    'setAllStock',
+    Array.from({ length: 2001 }, () => row!),
+  )
   expect(getters.getStock).toHaveLength(2001)
   commit('setAllStock')
   await vi.waitFor(() => expect(getters.getStock).toEqual([]))

@@ -1,7 +1,17 @@
 import { markRaw } from 'vue'
 import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { backOffice, franchise, franchiseLegacy, franchiseSpring, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
+import {
+  backOffice,
+  franchise,
+  franchiseLegacy,
+  franchiseSpring,
+  get,
+  onlineSales,
+  post,
+  printing,
+  withQuery,
+} from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
@@ -97,7 +107,10 @@ interface State {
 
 /** Longer lists don't fit into the browser's storage: none is kept then, rather than that of an earlier search. */
 const keptRows = 2000
-const keepStock = persisted((rows: StockRow[]) => Storage.setStock(rows.length > keptRows ? [] : rows), Storage.getAllStock<StockRow>)
+const keepStock = persisted(
+  (rows: StockRow[]) => Storage.setStock(rows.length > keptRows ? [] : rows),
+  Storage.getAllStock<StockRow>,
+)
 
 let latestSearch = 0
 
@@ -120,10 +133,18 @@ export const stockModule = defineModule({
   },
 
   mutations: {
-    setStockValue(state: State, value: number) { state.stockValue = value },
-    setItemsBelowMin(state: State, count: number) { state.itemsBelowMin = count },
-    setItemsReceivedRecently(state: State, count: number) { state.itemsReceivedRecently = count },
-    setZraSupportedCountries(state: State, countries: ZraCountry[]) { state.supportedCountries = countries },
+    setStockValue(state: State, value: number) {
+      state.stockValue = value
+    },
+    setItemsBelowMin(state: State, count: number) {
+      state.itemsBelowMin = count
+    },
+    setItemsReceivedRecently(state: State, count: number) {
+      state.itemsReceivedRecently = count
+    },
+    setZraSupportedCountries(state: State, countries: ZraCountry[]) {
+      state.supportedCountries = countries
+    },
     /** Stays empty until the next search, also when one is still on its way. */
     clearStock(state: State) {
       latestSearch += 1
@@ -135,13 +156,34 @@ export const stockModule = defineModule({
 
   actions: {
     async countItemsBelowMin({ commit }: Context<State>): Promise<void> {
-      commit('setItemsBelowMin', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`), undefined, inBackground))
+      commit(
+        'setItemsBelowMin',
+        await withFailureNotice(
+          get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`),
+          undefined,
+          inBackground,
+        ),
+      )
     },
     async getStockValue({ commit }: Context<State>): Promise<void> {
-      commit('setStockValue', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/getStockValue`), undefined, inBackground))
+      commit(
+        'setStockValue',
+        await withFailureNotice(
+          get(backOffice`generalStockStats/${await storeDB()}/getStockValue`),
+          undefined,
+          inBackground,
+        ),
+      )
     },
     async countItemsRecentlyReceived({ commit }: Context<State>): Promise<void> {
-      commit('setItemsReceivedRecently', await withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`), undefined, inBackground))
+      commit(
+        'setItemsReceivedRecently',
+        await withFailureNotice(
+          get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`),
+          undefined,
+          inBackground,
+        ),
+      )
     },
     async openStockValueReport(_: Context<State>): Promise<void> {
       openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
@@ -157,14 +199,23 @@ export const stockModule = defineModule({
 
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
-      const stock = await withFailureNotice(post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter))
+      const stock = await withFailureNotice(
+        post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter),
+      )
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },
     /** Page by page through the whole catalogue, however large it is. */
     async browseStockByCursor(_: Context<State>, request: StockBrowseRequest = {}): Promise<StockBrowsePage> {
       const { cursor, limit, search, department, subDep, subDep2 } = request
-      const query = { cursor: cursor || '', limit: limit || 200, search: search || '', department: department || '', subDep: subDep || '', subDep2: subDep2 || '' }
+      const query = {
+        cursor: cursor || '',
+        limit: limit || 200,
+        search: search || '',
+        department: department || '',
+        subDep: subDep || '',
+        subDep2: subDep2 || '',
+      }
       return withFailureNotice(get(franchise`stock/${await storeDB()}/browse`, { query }))
     },
     /** The quick search of item pickers: by code or name. */
@@ -176,7 +227,9 @@ export const stockModule = defineModule({
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
-      await withFailureNotice(post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }))
+      await withFailureNotice(
+        post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }),
+      )
     },
 
     async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
@@ -202,11 +255,17 @@ export const stockModule = defineModule({
     async setItemImage(_: Context<State>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
       const chosen = [...new Set(storeDBs)].filter(Boolean)
       const stores = chosen.length > 0 ? chosen : [await storeDB()]
-      await withFailureNotice(Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))), 'Could not Add Image')
+      await withFailureNotice(
+        Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))),
+        'Could not Add Image',
+      )
     },
 
     async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
-      commit('setZraSupportedCountries', await withFailureNotice(get(backOffice`currency/maindb/getZraSupportedCountries`)))
+      commit(
+        'setZraSupportedCountries',
+        await withFailureNotice(get(backOffice`currency/maindb/getZraSupportedCountries`)),
+      )
     },
     async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
       return withFailureNotice(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))

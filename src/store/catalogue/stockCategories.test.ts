@@ -4,10 +4,21 @@ import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
 
 const demo = useDemo()
-const row = (MainCatName: string, SubCatName = '', SubCatName2 = '') => ({ id: 1, MainCatName, SubCatName, SubCatName2 })
+const row = (MainCatName: string, SubCatName = '', SubCatName2 = '') => ({
+  id: 1,
+  MainCatName,
+  SubCatName,
+  SubCatName2,
+})
 
 test('one flat list reads as a tree, whatever the letter case of its names', () => {
-  commit('setCategories', [row('fruit'), row('FRUIT', 'citrus'), row('fruit', 'Berries'), row('Fruit', 'CITRUS', 'lemons'), row('bakery')])
+  commit('setCategories', [
+    row('fruit'),
+    row('FRUIT', 'citrus'),
+    row('fruit', 'Berries'),
+    row('Fruit', 'CITRUS', 'lemons'),
+    row('bakery'),
+  ])
   expect(getters.getAllMainCategories).toEqual(['Bakery', 'Fruit'])
   expect(getters.getAllSubCategories('Fruit')).toEqual(['Berries', 'Citrus'])
   expect(getters.getAllSub2Categories('FRUIT', 'citrus')).toEqual(['Lemons'])
@@ -17,11 +28,19 @@ test('a new category is saved in title case and listed; a refused name keeps the
   const created = dispatch('createStockCategoryDialog')
   const title = 'Create New Stock Category'
   expect(await confirmDialog(title, { name: '' })).toBe('Category name is required')
-  expect(await confirmDialog(title, { name: 'bakery', isFranchise: false, isHidden: false })).toBe('Department already exists !')
+  expect(await confirmDialog(title, { name: 'bakery', isFranchise: false, isHidden: false })).toBe(
+    'Department already exists !',
+  )
   await confirmDialog(title, { name: 'pet FOOD', isFranchise: true, isHidden: false })
   await confirmDialog('Success')
   await created
-  expect(demo.controls.requests('category/', 'post').at(-1)!.body).toEqual({ MainCatName: 'Pet Food', SubCatName: null, SubCatName2: null, franchise: true, Stock: false })
+  expect(demo.controls.requests('category/', 'post').at(-1)!.body).toEqual({
+    MainCatName: 'Pet Food',
+    SubCatName: null,
+    SubCatName2: null,
+    franchise: true,
+    Stock: false,
+  })
   expect(getters.getAllMainCategories).toContain('Pet Food')
 })
 

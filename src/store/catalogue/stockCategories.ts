@@ -63,7 +63,11 @@ export const stockCategoryModule = defineModule({
     getAllSubCategories: (state: State) => (main: string | null | undefined) =>
       names(state.categories.filter((row) => isSame(row.MainCatName, main)).map(({ SubCatName }) => SubCatName)),
     getAllSub2Categories: (state: State) => (main: string | null | undefined, sub: string | null | undefined) =>
-      names(state.categories.filter((row) => isSame(row.MainCatName, main) && isSame(row.SubCatName, sub)).map(({ SubCatName2 }) => SubCatName2)),
+      names(
+        state.categories
+          .filter((row) => isSame(row.MainCatName, main) && isSame(row.SubCatName, sub))
+          .map(({ SubCatName2 }) => SubCatName2),
+      ),
   },
 
   mutations: {
@@ -76,14 +80,20 @@ export const stockCategoryModule = defineModule({
     async getCategories({ commit }: Context<State>): Promise<void> {
       const rows = await get<CategoryRecord[]>(franchise`category/${await storeDB()}/getAll`)
       const named = rows.filter(({ MainCatName }) => MainCatName?.trim())
-      commit('setCategories', named.sort((one, other) => one.MainCatName.localeCompare(other.MainCatName)))
+      commit(
+        'setCategories',
+        named.sort((one, other) => one.MainCatName.localeCompare(other.MainCatName)),
+      )
     },
     async searchZraCategories(_: Context<State>, name: string): Promise<ZraCommodity[]> {
       return withFailureNotice(get(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
     },
 
     /** Saves a category of any level and answers its main category's name as it was saved. */
-    async createUpdateMain({ dispatch }: Context<State>, { id, MainCatName, SubCatName, SubCatName2, Franchise, Stock, zra_commodity }: CategoryForm): Promise<string> {
+    async createUpdateMain(
+      { dispatch }: Context<State>,
+      { id, MainCatName, SubCatName, SubCatName2, Franchise, Stock, zra_commodity }: CategoryForm,
+    ): Promise<string> {
       const name = toPascalCase(MainCatName)
       const category = {
         id,
@@ -104,16 +114,28 @@ export const stockCategoryModule = defineModule({
       await dispatch('getCategories')
       return name
     },
-    async createMainCategory({ dispatch }: Context<State>, { id, MainCatName, Franchise, Stock, zra_commodity }: CategoryForm): Promise<string> {
+    async createMainCategory(
+      { dispatch }: Context<State>,
+      { id, MainCatName, Franchise, Stock, zra_commodity }: CategoryForm,
+    ): Promise<string> {
       return dispatch('createUpdateMain', { id, MainCatName, Franchise, Stock, zra_commodity })
     },
-    async editMainCategory({ dispatch }: Context<State>, { id, MainCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+    async editMainCategory(
+      { dispatch }: Context<State>,
+      { id, MainCatName, Franchise, Stock }: CategoryForm,
+    ): Promise<string> {
       return dispatch('createUpdateMain', { id, MainCatName, Franchise, Stock })
     },
-    async createSubCategory({ dispatch }: Context<State>, { MainCatName, SubCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+    async createSubCategory(
+      { dispatch }: Context<State>,
+      { MainCatName, SubCatName, Franchise, Stock }: CategoryForm,
+    ): Promise<string> {
       return dispatch('createUpdateMain', { id: null, MainCatName, SubCatName, Franchise, Stock })
     },
-    async editSubCategory({ dispatch }: Context<State>, { id, MainCatName, SubCatName, Franchise, Stock }: CategoryForm): Promise<string> {
+    async editSubCategory(
+      { dispatch }: Context<State>,
+      { id, MainCatName, SubCatName, Franchise, Stock }: CategoryForm,
+    ): Promise<string> {
       return dispatch('createUpdateMain', { id, MainCatName, SubCatName, Franchise, Stock })
     },
     async archiveCategory({ dispatch }: Context<State>, removal: CategoryRemoval): Promise<void> {
@@ -129,33 +151,67 @@ export const stockCategoryModule = defineModule({
     },
 
     async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {
-      const save = (typed: TypedCategory) => dispatch('createMainCategory', { MainCatName: typed.name, ...flags(typed) })
-      await askForCategory({ title: 'Create New Stock Category', confirm: 'Create' }, save, (name) => `Stock Category ${name} created successfully`)
+      const save = (typed: TypedCategory) =>
+        dispatch('createMainCategory', { MainCatName: typed.name, ...flags(typed) })
+      await askForCategory(
+        { title: 'Create New Stock Category', confirm: 'Create' },
+        save,
+        (name) => `Stock Category ${name} created successfully`,
+      )
     },
     async createSubCategoryDialog({ dispatch }: Context<State>, MainCatName: string): Promise<void> {
       const save = async (typed: TypedCategory) => {
         await dispatch('createSubCategory', { MainCatName, SubCatName: typed.name, ...flags(typed) })
         return toPascalCase(typed.name)
       }
-      await askForCategory({ title: `Create Sub Category in ${MainCatName}`, confirm: 'Create' }, save, (name) => `Sub Category ${name} created successfully`)
+      await askForCategory(
+        { title: `Create Sub Category in ${MainCatName}`, confirm: 'Create' },
+        save,
+        (name) => `Sub Category ${name} created successfully`,
+      )
     },
     async createSub2CategoryDialog({ dispatch }: Context<State>, above: Names): Promise<void> {
-      const save = (typed: TypedCategory) => dispatch('createUpdateMain', { ...above, SubCatName2: typed.name, ...flags(typed) })
-      await askForCategory({ title: 'Create Sub 2 Category', text: levelsAbove(above), confirm: 'Create' }, save, () => 'Sub 2 Category created successfully')
+      const save = (typed: TypedCategory) =>
+        dispatch('createUpdateMain', { ...above, SubCatName2: typed.name, ...flags(typed) })
+      await askForCategory(
+        { title: 'Create Sub 2 Category', text: levelsAbove(above), confirm: 'Create' },
+        save,
+        () => 'Sub 2 Category created successfully',
+      )
     },
     async editMainCategoryDialog({ state, dispatch }: Context<State>, MainCatName: string): Promise<void> {
-      const row = state.categories.find((category) => !category.SubCatName?.trim() && isSame(category.MainCatName, MainCatName))
-      await editCategory(row, { title: 'Edit Stock Category' }, MainCatName, (changed, name) => dispatch('editMainCategory', { ...changed, MainCatName: name }))
+      const row = state.categories.find(
+        (category) => !category.SubCatName?.trim() && isSame(category.MainCatName, MainCatName),
+      )
+      await editCategory(row, { title: 'Edit Stock Category' }, MainCatName, (changed, name) =>
+        dispatch('editMainCategory', { ...changed, MainCatName: name }),
+      )
     },
-    async editSubCategoryDialog({ state, dispatch }: Context<State>, { MainCatName, SubCatName }: Names): Promise<void> {
-      const row = state.categories.find((category) => !category.SubCatName2?.trim() && isSame(category.MainCatName, MainCatName) && isSame(category.SubCatName, SubCatName))
+    async editSubCategoryDialog(
+      { state, dispatch }: Context<State>,
+      { MainCatName, SubCatName }: Names,
+    ): Promise<void> {
+      const row = state.categories.find(
+        (category) =>
+          !category.SubCatName2?.trim() &&
+          isSame(category.MainCatName, MainCatName) &&
+          isSame(category.SubCatName, SubCatName),
+      )
       const title = `Edit Sub Stock Category in ${MainCatName}`
-      await editCategory(row, { title }, SubCatName, (changed, name) => dispatch('editSubCategory', { ...changed, SubCatName: name }).catch(requestFailed))
+      await editCategory(row, { title }, SubCatName, (changed, name) =>
+        dispatch('editSubCategory', { ...changed, SubCatName: name }).catch(requestFailed),
+      )
     },
     async editSub2CategoryDialog({ state, dispatch }: Context<State>, levels: Names): Promise<void> {
-      const row = state.categories.find((category) => (['MainCatName', 'SubCatName', 'SubCatName2'] as const).every((level) => isSame(category[level], levels[level])))
+      const row = state.categories.find((category) =>
+        (['MainCatName', 'SubCatName', 'SubCatName2'] as const).every((level) =>
+          isSame(category[level], levels[level]),
+        ),
+      )
       const question = { title: 'Edit Sub Category', text: levelsAbove(levels) }
-      await editCategory(row, question, levels.SubCatName2, (changed, name) => dispatch('createUpdateMain', { ...changed, SubCatName2: name }).catch(requestFailed))
+      await editCategory(row, question, levels.SubCatName2, (changed, name) =>
+        dispatch('createUpdateMain', { ...changed, SubCatName2: name }).catch(requestFailed),
+      )
     },
   },
 })
@@ -167,7 +223,12 @@ interface TypedCategory {
 }
 
 /** The one category dialog; it stays open with the reason when the category can't be saved. */
-async function askForCategory(question: Question, save: (typed: TypedCategory) => Promise<string>, saved: (name: string) => string, start?: TypedCategory): Promise<void> {
+async function askForCategory(
+  question: Question,
+  save: (typed: TypedCategory) => Promise<string>,
+  saved: (name: string) => string,
+  start?: TypedCategory,
+): Promise<void> {
   const { confirmed, result } = await ask<string>({
     ...question,
     fields: [
@@ -181,15 +242,26 @@ async function askForCategory(question: Question, save: (typed: TypedCategory) =
   if (confirmed) await ask({ title: 'Success', text: saved(result ?? ''), icon: 'success', cancel: false })
 }
 
-async function editCategory(row: CategoryRecord | undefined, question: Question, name: string | null | undefined, save: (changed: CategoryRecord, name: string) => Promise<string>): Promise<void> {
+async function editCategory(
+  row: CategoryRecord | undefined,
+  question: Question,
+  name: string | null | undefined,
+  save: (changed: CategoryRecord, name: string) => Promise<string>,
+): Promise<void> {
   if (!row) return throwErr('An Error Occured \n Please Refresh!')
   const start = { name: name ?? '', isFranchise: Boolean(row.Franchise), isHidden: Boolean(row.Stock) }
   const saveChanged = (typed: TypedCategory) => save({ ...row, ...flags(typed) }, typed.name)
-  await askForCategory({ ...question, confirm: 'Apply' }, saveChanged, () => 'Stock Category edited successfully', start)
+  await askForCategory(
+    { ...question, confirm: 'Apply' },
+    saveChanged,
+    () => 'Stock Category edited successfully',
+    start,
+  )
 }
 
 const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
-const levelsAbove = ({ MainCatName, SubCatName }: Names) => `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
+const levelsAbove = ({ MainCatName, SubCatName }: Names) =>
+  `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
 
 /** Title case, each once, in the order of the alphabet. */
 function names(values: string[]): string[] {

@@ -25,7 +25,9 @@ export const stockCodesModule = defineModule({
     },
 
     async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
-      const newPLU = await askForCode('Change Stock Code / Barcode', (typed) => dispatch('updateCodeApi', { oldPLU, newPLU: typed }))
+      const newPLU = await askForCode('Change Stock Code / Barcode', (typed) =>
+        dispatch('updateCodeApi', { oldPLU, newPLU: typed }),
+      )
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
@@ -43,7 +45,11 @@ export const stockCodesModule = defineModule({
 })
 
 export async function sendCodeChange(change: StockCodeChange): Promise<unknown> {
-  return put(franchise`stock/${await storeDB()}/updatePLU`, { ...change, username: await actingUser(), pc: await Storage.getPCName() })
+  return put(franchise`stock/${await storeDB()}/updatePLU`, {
+    ...change,
+    username: await actingUser(),
+    pc: await Storage.getPCName(),
+  })
 }
 
 /** The saved code, or null when the dialog was left. */

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { forEditing, newStockItem, readyToSave, savingProblem, type StockItemRecord, type StockSettingRecord } from './stockItem'
+import {
+  forEditing,
+  newStockItem,
+  readyToSave,
+  savingProblem,
+  type StockItemRecord,
+  type StockSettingRecord,
+} from './stockItem'
 
 const item = (fields: Partial<StockItemRecord> = {}, settings: Partial<StockSettingRecord> = {}): StockItemRecord => {
   const start = newStockItem()
@@ -7,18 +14,43 @@ const item = (fields: Partial<StockItemRecord> = {}, settings: Partial<StockSett
 }
 
 test('an older item is completed before it is edited', () => {
-  const older = { ...item({ Department: 'FRESH fruit', countryOfOrigin: 'null', currency: undefined }), SubDep: null, StockSetting: null }
+  const older = {
+    ...item({ Department: 'FRESH fruit', countryOfOrigin: 'null', currency: undefined }),
+    SubDep: null,
+    StockSetting: null,
+  }
   expect(forEditing(older as unknown as StockItemRecord, 3)).toMatchObject({
-    Department: 'Fresh Fruit', SubDep: '', countryOfOrigin: 'ZM', currency: 3, StockSetting: { StockCode: '600100', Printer: '0' },
+    Department: 'Fresh Fruit',
+    SubDep: '',
+    countryOfOrigin: 'ZM',
+    currency: 3,
+    StockSetting: { StockCode: '600100', Printer: '0' },
   })
 })
 
 test('an item goes out with what follows from its fields, and without what the services keep themselves', () => {
-  const loaded = item({ FastLine: true, InclCost: '12.5' as unknown as number, QTY: 12.5, CreatedDate: '2026-01-02', image: 'x', Image: 'x' }, { NonStock: true, AskForPrice: true, askForDesc: true })
+  const loaded = item(
+    {
+      FastLine: true,
+      InclCost: '12.5' as unknown as number,
+      QTY: 12.5,
+      CreatedDate: '2026-01-02',
+      image: 'x',
+      Image: 'x',
+    },
+    { NonStock: true, AskForPrice: true, askForDesc: true },
+  )
   const sent = readyToSave(loaded, true)
-  expect(sent).toMatchObject({ FastLine: 1, InclCost: 12.5, QTY: 0, StockSetting: { StockCode: '600100', askForPriceDesc: true } })
+  expect(sent).toMatchObject({
+    FastLine: 1,
+    InclCost: 12.5,
+    QTY: 0,
+    StockSetting: { StockCode: '600100', askForPriceDesc: true },
+  })
   for (const field of ['CreatedDate', 'image', 'Image']) expect(sent).not.toHaveProperty(field)
-  expect(readyToSave(item({}, { askForPriceDesc: true, AskForPrice: true }), true).StockSetting.askForPriceDesc).toBe(false)
+  expect(readyToSave(item({}, { askForPriceDesc: true, AskForPrice: true }), true).StockSetting.askForPriceDesc).toBe(
+    false,
+  )
 })
 
 test.each<[label: string, isVatRegistered: boolean | undefined, sent: string]>([

@@ -143,12 +143,31 @@ export function forEditing(item: StockItemRecord, baseCurrencyId: number | undef
 }
 
 const plainSettings: StockSettingRecord = {
-  AskForPrice: false, askForDesc: false, askForPriceDesc: false, NonStock: false, mtv: 0, BB: 0, Scale: false, WeighedBC: false, Made: false,
+  AskForPrice: false,
+  askForDesc: false,
+  askForPriceDesc: false,
+  NonStock: false,
+  mtv: 0,
+  BB: 0,
+  Scale: false,
+  WeighedBC: false,
+  Made: false,
 }
 
 function settingsOf(StockCode: ItemCode): StockSettingRecord {
   return {
-    ...plainSettings, StockCode, prep_time: 0, order_location: 0, CookingLink: 0, OfCase: false, caseItem: false, Printer: '0', minLevel: 0, maxLevel: 0, Empty: false, hotKey: 0,
+    ...plainSettings,
+    StockCode,
+    prep_time: 0,
+    order_location: 0,
+    CookingLink: 0,
+    OfCase: false,
+    caseItem: false,
+    Printer: '0',
+    minLevel: 0,
+    maxLevel: 0,
+    Empty: false,
+    hotKey: 0,
   }
 }
 
@@ -178,11 +197,17 @@ export interface SavingProblem {
 }
 
 /** Why an item that is ready to be sent can't be saved; null when it can. */
-export function savingProblem(item: StockItemRecord, { wasArchived = false, hasPackaging = false } = {}): SavingProblem | null {
+export function savingProblem(
+  item: StockItemRecord,
+  { wasArchived = false, hasPackaging = false } = {},
+): SavingProblem | null {
   const { mtv, minLevel, maxLevel } = item.StockSetting
   if (wasArchived && item.archived) return { text: 'Item is archived. Unarchive to save changes.' }
   if (item.TaxLabels === 'B' && mtv !== undefined && toNumber(mtv) <= 0) {
-    return { title: 'Invalid Recommended Retail', text: 'The recommended retail price cannot be 0 or less when Tax Label is B.' }
+    return {
+      title: 'Invalid Recommended Retail',
+      text: 'The recommended retail price cannot be 0 or less when Tax Label is B.',
+    }
   }
   if (toNumber(minLevel) > 0 && toNumber(maxLevel) <= toNumber(minLevel)) {
     return { title: 'Invalid Ideal Stock QTY', text: 'Ideal Stock QTY must be greater than Minimum Stock QTY.' }

@@ -7,7 +7,9 @@ import { dispatch } from '@/store/store'
 
 const demo = useDemo()
 const plu = () => demo.world.storeOf(undefined).stock.rows[0]!.PLU
-const inShell = (hardware: HardwareIPC) => { window.hardwareIPC = hardware }
+const inShell = (hardware: HardwareIPC) => {
+  window.hardwareIPC = hardware
+}
 
 afterEach(() => {
   delete window.hardwareIPC
@@ -16,7 +18,12 @@ afterEach(() => {
 
 describe('a line finds its saved place', () => {
   const at = (x: number) => ({ size: 1, x, y: 1 })
-  const saved = [{ type: 'EAN', ...at(10) }, { type: 'barcode', ...at(20) }, { type: 'PLU', ...at(30) }, { type: 'Selling_Price', ...at(40) }]
+  const saved = [
+    { type: 'EAN', ...at(10) },
+    { type: 'barcode', ...at(20) },
+    { type: 'PLU', ...at(30) },
+    { type: 'Selling_Price', ...at(40) },
+  ]
   const overrides = { Barcode: at(50), NAME: {}, sku: at(60) }
 
   test.each([
@@ -29,7 +36,11 @@ describe('a line finds its saved place', () => {
     ['nowhere beyond the layout', 'Promotion', 4, 99],
   ])('%s', (_, type, position, x) => {
     const lines = Array.from({ length: position + 1 }, () => ({ type, value: 'v', ...at(99) }))
-    const { labelline } = withSavedLayout({ labelWidth: 5, labelHeight: 3, LabNum: 1, labelline: lines }, saved, overrides)
+    const { labelline } = withSavedLayout(
+      { labelWidth: 5, labelHeight: 3, LabNum: 1, labelline: lines },
+      saved,
+      overrides,
+    )
     expect(labelline[position]).toEqual({ type, value: 'v', size: 1, x, y: 1 })
   })
 })
@@ -40,13 +51,32 @@ test('labels go to the print service, laid out as the store has saved it', async
   await dispatch('getLabelPrintData', { plu: plu(), copies: 1, printer: 'Zebra / Back' })
   const { path, body } = demo.controls.requests('printing/label')[0]!
   expect(path).toContain('label/Zebra %2F Back')
-  expect((body as { labelline: object[] }).labelline).toMatchObject([{ type: 'Description', size: 12, x: 7, y: 3 }, { type: 'SellingPrice' }, { type: 'Barcode', x: 4, y: 19 }])
+  expect((body as { labelline: object[] }).labelline).toMatchObject([
+    { type: 'Description', size: 12, x: 7, y: 3 },
+    { type: 'SellingPrice' },
+    { type: 'Barcode', x: 4, y: 19 },
+  ])
 })
 
 test.each<[string, () => Promise<object>, object | string, string?]>([
-  ['prints', async () => ({ success: true, summary: { successful: 2 }, warning: 'Low on paper' }), { success: true, message: 'Successfully printed 2 label(s)' }, 'Low on paper'],
-  ['can\'t print here', async () => ({ success: false, code: 'PRINT_TIMEOUT' }), { success: false, code: 'PRINT_TIMEOUT' }, 'Label printing is disabled on this platform.'],
-  ['refuses by failing', () => Promise.reject({ response: { data: { code: 'UNSUPPORTED_PLATFORM', error: 'Not on this system' } } }), { success: false, message: 'Not on this system' }, 'Not on this system'],
+  [
+    'prints',
+    async () => ({ success: true, summary: { successful: 2 }, warning: 'Low on paper' }),
+    { success: true, message: 'Successfully printed 2 label(s)' },
+    'Low on paper',
+  ],
+  [
+    "can't print here",
+    async () => ({ success: false, code: 'PRINT_TIMEOUT' }),
+    { success: false, code: 'PRINT_TIMEOUT' },
+    'Label printing is disabled on this platform.',
+  ],
+  [
+    'refuses by failing',
+    () => Promise.reject({ response: { data: { code: 'UNSUPPORTED_PLATFORM', error: 'Not on this system' } } }),
+    { success: false, message: 'Not on this system' },
+    'Not on this system',
+  ],
   ['fails', async () => ({ success: false, summary: { error: 'Out of labels' } }), 'Out of labels'],
 ])('a desktop shell that %s', async (_, printLabel, expected, toast) => {
   inShell({ printLabel })
@@ -59,17 +89,25 @@ test.each<[string, () => Promise<object>, object | string, string?]>([
 test('a printer that never answers is given up after 20 seconds', async () => {
   vi.useFakeTimers()
   inShell({ printLabel: () => new Promise(() => undefined) })
-  const printed = expect(dispatch('printLabels', { printer: 'Zebra', printData: null, profile: {} })).rejects.toThrow('timed out')
+  const printed = expect(dispatch('printLabels', { printer: 'Zebra', printData: null, profile: {} })).rejects.toThrow(
+    'timed out',
+  )
   await vi.advanceTimersByTimeAsync(20_000)
   await printed
   vi.useRealTimers()
 })
 
 test('prices reach the scale only through the desktop shell', async () => {
-  await expect(dispatch('sendPriceToScale', [])).rejects.toThrow('Scale IPC handler is not available in this environment')
+  await expect(dispatch('sendPriceToScale', [])).rejects.toThrow(
+    'Scale IPC handler is not available in this environment',
+  )
   const scaleSaveProduct = vi.fn().mockResolvedValueOnce({ ok: true }).mockResolvedValueOnce({ ok: false })
   inShell({ scaleSaveProduct })
   expect(await dispatch('sendPriceToScale', [await dispatch('getItemByPLU', plu())])).toEqual({ ok: true })
-  expect(scaleSaveProduct.mock.calls[0]![0]).toMatchObject({ items: [{ PLU: plu() }], storeDB: 'mulonga_cairo', serverApi: expect.stringContaining('OnlineSalesServer') })
+  expect(scaleSaveProduct.mock.calls[0]![0]).toMatchObject({
+    items: [{ PLU: plu() }],
+    storeDB: 'mulonga_cairo',
+    serverApi: expect.stringContaining('OnlineSalesServer'),
+  })
   await expect(dispatch('sendPriceToScale', [])).rejects.toThrow('Scale integration failed')
 })

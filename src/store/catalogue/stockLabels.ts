@@ -65,7 +65,13 @@ interface State {
 }
 
 const printPatience = 20_000
-const unavailable = ['UNSUPPORTED_ON_LINUX', 'LINUX_BACKEND_MISSING', 'PRINTER_MODULE_UNAVAILABLE', 'PRINTER_SERVICE_UNAVAILABLE', 'UNSUPPORTED_PLATFORM']
+const unavailable = [
+  'UNSUPPORTED_ON_LINUX',
+  'LINUX_BACKEND_MISSING',
+  'PRINTER_MODULE_UNAVAILABLE',
+  'PRINTER_SERVICE_UNAVAILABLE',
+  'UNSUPPORTED_PLATFORM',
+]
 const disabledHere = 'Label printing is disabled on this platform.'
 
 /** Shelf labels, and the prices on the weighing scale. */
@@ -87,15 +93,26 @@ export const stockLabelsModule = defineModule({
     /** Prints an item's label the way the store has laid it out. */
     async getLabelPrintData({ dispatch, getters }: Context<State>, request: LabelRequest): Promise<unknown> {
       const { plu, copies, printer, profile } = request
-      const reply = await withFailureNotice(get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, { query: { plu, copies } }))
+      const reply = await withFailureNotice(
+        get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, {
+          query: { plu, copies },
+        }),
+      )
       const labels = Array.isArray(reply) ? reply.map(printable) : reply && printable(reply)
       const printData = await laidOut(labels, () => dispatch('labelApi'), getters.getLabelFieldOverrides(plu))
       return dispatch('printLabels', { printer, profile, printData })
     },
 
     async printLabels(_: Context<State>, { printer, printData, profile }: LabelPrintRequest): Promise<unknown> {
-      if (!window.hardwareIPC?.printLabel) return withFailureNotice(post(onlinePrinting`printing/label/${printer}`, printData))
-      return withFailureNotice(printInShell(printer, printData, profile ?? (await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null))
+      if (!window.hardwareIPC?.printLabel)
+        return withFailureNotice(post(onlinePrinting`printing/label/${printer}`, printData))
+      return withFailureNotice(
+        printInShell(
+          printer,
+          printData,
+          profile ?? ((await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null),
+        ),
+      )
     },
 
     /** A field that was just saved takes effect at once, though the services may still send its old place. */
@@ -105,13 +122,23 @@ export const stockLabelsModule = defineModule({
 
     /** A PDF with the shelf labels of these items. */
     async exportStockItems(_: Context<State>, codes: ItemCode[]): Promise<void> {
-      const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, { headers: { Accept: 'application/pdf' } })
-      await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', { saveDirect: true, openAfterSave: true })
+      const labels = await postForFile(printing`Stock/${await storeDB()}/generateLabels`, codes, {
+        headers: { Accept: 'application/pdf' },
+      })
+      await openFile({ data: labels.data, headers: { 'content-type': 'application/pdf' } }, 'stock_labels.pdf', {
+        saveDirect: true,
+        openAfterSave: true,
+      })
     },
 
     async sendPriceToScale(_: Context<State>, items: StockItemRecord[]): Promise<unknown> {
-      if (!window.hardwareIPC?.scaleSaveProduct) throw new Error('Scale IPC handler is not available in this environment')
-      const reply = await window.hardwareIPC.scaleSaveProduct({ items: snapshot(items), storeDB: await storeDB(), serverApi: serviceAddress('serverApi') || undefined })
+      if (!window.hardwareIPC?.scaleSaveProduct)
+        throw new Error('Scale IPC handler is not available in this environment')
+      const reply = await window.hardwareIPC.scaleSaveProduct({
+        items: snapshot(items),
+        storeDB: await storeDB(),
+        serverApi: serviceAddress('serverApi') || undefined,
+      })
       if (!reply?.ok) throw new Error(reply?.error || 'Scale integration failed')
       return reply
     },
@@ -132,16 +159,24 @@ interface LabelPrintRequest {
 }
 
 function printable({ LabelWidth, LabelHeight, LabNum, labelline }: ServerLabel): LabelPrintData {
-  const lines = Array.isArray(labelline) ? labelline.map(({ Type, X, Y, Size, Value }) => ({ type: Type, x: X, y: Y, size: Size, value: Value })) : labelline
+  const lines = Array.isArray(labelline)
+    ? labelline.map(({ Type, X, Y, Size, Value }) => ({ type: Type, x: X, y: Y, size: Size, value: Value }))
+    : labelline
   return { labelWidth: LabelWidth, labelHeight: LabelHeight, labelline: lines, LabNum }
 }
 
 /** A layout that can't be read never keeps a label from being printed. */
-async function laidOut(labels: Labels, readLayout: () => Promise<LabelLayoutField[] | null>, overrides: Record<string, LabelPlace>): Promise<Labels> {
+async function laidOut(
+  labels: Labels,
+  readLayout: () => Promise<LabelLayoutField[] | null>,
+  overrides: Record<string, LabelPlace>,
+): Promise<Labels> {
   try {
     const saved = await readLayout()
     if (!labels || !saved?.length) return labels
-    return Array.isArray(labels) ? labels.map((label) => withSavedLayout(label, saved, overrides)) : withSavedLayout(labels, saved, overrides)
+    return Array.isArray(labels)
+      ? labels.map((label) => withSavedLayout(label, saved, overrides))
+      : withSavedLayout(labels, saved, overrides)
   } catch (error) {
     console.warn('Labels are printed without the saved layout:', failureText(error))
     return labels
@@ -149,8 +184,14 @@ async function laidOut(labels: Labels, readLayout: () => Promise<LabelLayoutFiel
 }
 
 /** The shell takes plain data only, while a screen's records are reactive. */
-async function printInShell(printer: string, printData: Labels, profile: LabelPrinterProfile | null): Promise<LabelPrintResult> {
-  const reply = await inTime(window.hardwareIPC!.printLabel!(printer, snapshot(printData!), snapshot(profile)).catch(refusalOf))
+async function printInShell(
+  printer: string,
+  printData: Labels,
+  profile: LabelPrinterProfile | null,
+): Promise<LabelPrintResult> {
+  const reply = await inTime(
+    window.hardwareIPC!.printLabel!(printer, snapshot(printData!), snapshot(profile)).catch(refusalOf),
+  )
   const { success, summary, code = '', warning, error } = reply
   if (success) {
     if (warning) showWarning(warning)
@@ -175,7 +216,10 @@ function refusalOf(failure: { response?: { data?: LabelPrintOutcome } }): LabelP
 function inTime<Result>(work: Promise<Result>): Promise<Result> {
   let timer = 0
   const late = new Promise<never>((_, reject) => {
-    timer = window.setTimeout(() => reject(new Error(`Label print timed out after ${printPatience / 1000}s`)), printPatience)
+    timer = window.setTimeout(
+      () => reject(new Error(`Label print timed out after ${printPatience / 1000}s`)),
+      printPatience,
+    )
   })
   return Promise.race([work, late]).finally(() => window.clearTimeout(timer))
 }

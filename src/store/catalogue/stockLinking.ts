@@ -91,10 +91,16 @@ export const stockLinkingModule = defineModule({
     async getIngredients(_: Context<object>, plu: ItemCode): Promise<RecipeIngredient[]> {
       return withFailureNotice(get(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
     },
-    async addInstructionToRecipe(_: Context<object>, { main, payload }: { main: ItemCode; payload: RecipeIngredientLink }): Promise<RecipeIngredient[]> {
+    async addInstructionToRecipe(
+      _: Context<object>,
+      { main, payload }: { main: ItemCode; payload: RecipeIngredientLink },
+    ): Promise<RecipeIngredient[]> {
       return withFailureNotice(post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload))
     },
-    async deleteInstructionFromRecipe(_: Context<object>, { main, link }: { main: ItemCode; link: ItemCode }): Promise<RecipeIngredient[]> {
+    async deleteInstructionFromRecipe(
+      _: Context<object>,
+      { main, link }: { main: ItemCode; link: ItemCode },
+    ): Promise<RecipeIngredient[]> {
       return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
     },
     async getRecipesList(_: Context<object>): Promise<RecipeListRow[]> {
@@ -105,7 +111,10 @@ export const stockLinkingModule = defineModule({
     async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<BulkRecipeResult> {
       return withFailureNotice(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
     },
-    async bulkRemoveIngredient(_: Context<object>, { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] }): Promise<BulkIngredientRemoval> {
+    async bulkRemoveIngredient(
+      _: Context<object>,
+      { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] },
+    ): Promise<BulkIngredientRemoval> {
       return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
     },
     async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<BulkRecipeRemoval> {
@@ -119,10 +128,19 @@ export const stockLinkingModule = defineModule({
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
       return withFailureNotice(get(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }))
     },
-    async linkItemsByCase({ dispatch }: Context<object>, { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest }): Promise<void> {
+    async linkItemsByCase(
+      { dispatch }: Context<object>,
+      { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest },
+    ): Promise<void> {
       const link = async () => {
-        const { success, message } = await post<ServerReplyEnvelope>(onlineSales`stock/cases/${await storeDB()}/${parent}`, payload)
-        if (success === false) throw new Error(message?.trim() || 'The item could not be linked to the case. Check both items and try again.')
+        const { success, message } = await post<ServerReplyEnvelope>(
+          onlineSales`stock/cases/${await storeDB()}/${parent}`,
+          payload,
+        )
+        if (success === false)
+          throw new Error(
+            message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
+          )
         await dispatch('recalculateItemCost', payload.child)
       }
       await withFailureNotice(link())
@@ -135,14 +153,18 @@ export const stockLinkingModule = defineModule({
     },
 
     /** Asks how many to make, and makes them. False when nothing was made. */
-    async produceStockItemDialog({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<boolean> {
+    async produceStockItemDialog(
+      { dispatch }: Context<object>,
+      item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
+    ): Promise<boolean> {
       const { confirmed, values } = await ask({
         title: 'Production',
         text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
         fields: [{ name: 'quantity', label: 'Production Qty', kind: 'number', step: 0.001 }],
         confirm: 'Produce',
         validate: ({ quantity }) => (quantity === null ? 'Production Qty is required' : null),
-        work: async ({ quantity }) => dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
+        work: async ({ quantity }) =>
+          dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
       })
       if (confirmed) showSuccess(`${values.quantity} Of ${item.Description} Produced`)
       return confirmed

@@ -57,7 +57,10 @@ const actions: Record<string, Record<string, () => unknown>> = {
     finalizeStockTake: () => undefined,
     startStockTakeChunked: () => ({ createdBy: 'Chanda', pc: 'Till' }),
     getIngredients: () => made().PLU,
-    addInstructionToRecipe: () => ({ main: item().PLU, payload: { linkedProduct: item(1).PLU, MainProductQty: 1, LinkedProductQty: 1 } }),
+    addInstructionToRecipe: () => ({
+      main: item().PLU,
+      payload: { linkedProduct: item(1).PLU, MainProductQty: 1, LinkedProductQty: 1 },
+    }),
     getRecipesList: () => undefined,
     bulkReplaceIngredients: () => ({ recipes: [], mode: 'REPLACE' }),
     bulkRemoveIngredient: () => ({ links: [] }),
@@ -109,7 +112,10 @@ describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
 
     demo.controls.behave({ path: /./, status: 500 })
     const { shown, error } = outcomes[form]!
-    const failure = await dispatch(name, payload()).then(() => undefined, (reason: unknown) => reason)
+    const failure = await dispatch(name, payload()).then(
+      () => undefined,
+      (reason: unknown) => reason,
+    )
     expect(failure && (wasShown(failure) ? 'readable' : 'raw')).toBe(error)
     expect(present).toHaveBeenCalledTimes(shown)
   })

@@ -38,22 +38,39 @@ export const cashupsModule = defineModule({
 
   actions: {
     async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
-      return withFailureNotice(get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(
+        get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
+      )
     },
     async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
-      return withFailureNotice(get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(
+        get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }),
+      )
     },
     /** Answers the number of the new store cash-up. */
     async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
-      const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'cashups-module.finalizeCashups.performStoreCashup')
-      return withFailureNotice(post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, { cashupNumbers, pc: await Storage.getPCName(), user }))
+      const user = requireSalesWriteUser(
+        await Storage.getCurrentUser(),
+        'cashups-module.finalizeCashups.performStoreCashup',
+      )
+      return withFailureNotice(
+        post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
+          cashupNumbers,
+          pc: await Storage.getPCName(),
+          user,
+        }),
+      )
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {
-      await withFailureNotice(whileLoading(async () => {
-        const headers = databaseHeader(await storeDB())
-        const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, { headers })
-        await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
-      }))
+      await withFailureNotice(
+        whileLoading(async () => {
+          const headers = databaseHeader(await storeDB())
+          const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, {
+            headers,
+          })
+          await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
+        }),
+      )
     },
   },
 })

@@ -50,16 +50,32 @@ export const coaModule = defineModule({
 
   actions: {
     /** Names of the accounts of a type, each once, capitals first. */
-    async getChartsByType(_: Context<State>, { type, currency }: { type: string; currency: string }): Promise<string[]> {
-      const names = await withFailureNotice(get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, { query: { Currency: currency } }))
+    async getChartsByType(
+      _: Context<State>,
+      { type, currency }: { type: string; currency: string },
+    ): Promise<string[]> {
+      const names = await withFailureNotice(
+        get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, {
+          query: { Currency: currency },
+        }),
+      )
       return [...new Set(names || [])].sort()
     },
-    async getBranchTransferRecords(_: Context<State>, { from, to, limit, database }: { from?: string; to?: string; limit?: number | string; database: string }): Promise<BranchTransferRecord[]> {
+    async getBranchTransferRecords(
+      _: Context<State>,
+      { from, to, limit, database }: { from?: string; to?: string; limit?: number | string; database: string },
+    ): Promise<BranchTransferRecord[]> {
       const query = { from: from || null, to: to || null, limit: limit || null }
-      return (await withFailureNotice(get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }))) || []
+      return (
+        (await withFailureNotice(
+          get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }),
+        )) || []
+      )
     },
     async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
-      await withFailureNotice(post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }))
+      await withFailureNotice(
+        post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }),
+      )
     },
   },
 })

@@ -8,7 +8,10 @@ import { commit, dispatch, getters } from '@/store/store'
 const demo = useDemo()
 
 it('shows amounts with the symbol of the base currency', async () => {
-  demo.controls.behave({ path: 'getBaseCurrency', reply: { id: 2, Name: 'US Dollar', Symbol: '$', Rate: 1, Base: true } })
+  demo.controls.behave({
+    path: 'getBaseCurrency',
+    reply: { id: 2, Name: 'US Dollar', Symbol: '$', Rate: 1, Base: true },
+  })
   await dispatch('getBaseCurrency')
   expect(formatMoney(1234.5)).toBe('$ 1,234.5')
 })
@@ -21,11 +24,22 @@ it('asks for a base currency when the store has none, and keeps the last one', a
   expect(getters.getBaseCurrency).toEqual(before)
 })
 
-it.each([[2.5, 2.5], ['1.45', 1.45], [0, 1], [-3, 1], ['x', 1], [null, 1]])('reads the rate %j as %j', (Rate, rate) => {
+it.each([
+  [2.5, 2.5],
+  ['1.45', 1.45],
+  [0, 1],
+  [-3, 1],
+  ['x', 1],
+  [null, 1],
+])('reads the rate %j as %j', (Rate, rate) => {
   expect(rateOf({ Rate })).toBe(rate)
 })
 
-it.each([['50', 50], [30, 20], ['abc', 20]])('lists %j currencies a page as %j', (size, taken) => {
+it.each([
+  ['50', 50],
+  [30, 20],
+  ['abc', 20],
+])('lists %j currencies a page as %j', (size, taken) => {
   commit('setCurrencyMaskCurrentPage', 4)
   commit('setCurrencyMaskPageSize', size)
   expect([getters.getCurrencyMaskPageSize, getters.getCurrencyMaskCurrentPage]).toEqual([taken, 1])

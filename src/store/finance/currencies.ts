@@ -37,15 +37,18 @@ export const currencyModule = defineModule({
   getters: {
     getBaseCurrency: (state: State) => state.baseCurrency,
     getStoreCurrencies: (state: State) => state.storeCurrencies,
-    getCurrencyBySymbol: (state: State) => (symbol: string) => state.storeCurrencies.find(({ Symbol }) => Symbol === symbol),
+    getCurrencyBySymbol: (state: State) => (symbol: string) =>
+      state.storeCurrencies.find(({ Symbol }) => Symbol === symbol),
     getCurrencyMaskPageSize: (state: State) => state.currencyMaskPageSize,
     getCurrencyMaskCurrentPage: (state: State) => state.currencyMaskCurrentPage,
     getCurrencyMaskAllowedPageSizes: () => [...pageSizes],
   },
 
   mutations: {
-    setBaseCurrency: (state: State, currency?: CurrencyRecord | null) => keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
-    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) => keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
+    setBaseCurrency: (state: State, currency?: CurrencyRecord | null) =>
+      keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
+    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) =>
+      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
     setCurrencyMaskPageSize(state: State, size: number | string) {
       state.currencyMaskPageSize = allowedPageSize(size)
       state.currencyMaskCurrentPage = 1
@@ -58,7 +61,10 @@ export const currencyModule = defineModule({
 
   actions: {
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
-      commit('setStoreCurrencies', await withFailureNotice(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)))
+      commit(
+        'setStoreCurrencies',
+        await withFailureNotice(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)),
+      )
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
       await withFailureNotice(post(backOffice`currency/${await storeDB()}`, currency))
@@ -71,7 +77,9 @@ export const currencyModule = defineModule({
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const currency = await withFailureNotice(get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`))
+      const currency = await withFailureNotice(
+        get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`),
+      )
       if (currency && Object.keys(currency).length > 0) commit('setBaseCurrency', currency as CurrencyRecord)
       else void askForBaseCurrency()
     },
@@ -92,7 +100,11 @@ export function rateOf(currency: { Rate?: unknown } | null | undefined): number 
 
 async function askForBaseCurrency(): Promise<void> {
   const { confirmed } = await ask({
-    title: 'Base Currency Not Set', text: 'Please set a base currency now to sell.', icon: 'warning', confirm: 'Add Base Currency', reversed: true,
+    title: 'Base Currency Not Set',
+    text: 'Please set a base currency now to sell.',
+    icon: 'warning',
+    confirm: 'Add Base Currency',
+    reversed: true,
   })
   if (confirmed) await goTo({ name: 'currency' })
 }

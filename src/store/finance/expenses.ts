@@ -51,19 +51,46 @@ export const expenseModule = defineModule({
 
   actions: {
     async captureExpense(context: Context<object>, form: ExpenseForm): Promise<void> {
-      const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } = form
+      const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } =
+        form
       const User = await actingUser()
-      const body = { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, SupPayment: false, Expense, Reason, User }
+      const body = {
+        SupID,
+        InclAmount,
+        ExclAmout,
+        invoiceNumber,
+        PaidFrom,
+        jobCard,
+        date,
+        Store,
+        hasVat,
+        SupPayment: false,
+        Expense,
+        Reason,
+        User,
+      }
       const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
-      await pay(context, { ...form, rate: form.Rate }, { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body })
+      await pay(
+        context,
+        { ...form, rate: form.Rate },
+        { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body },
+      )
     },
     async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
-      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }))
+      await withFailureNotice(
+        post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, {
+          ...invoice,
+          hasVat: invoice.hasVat ?? false,
+          user: await actingUser(),
+        }),
+      )
     },
 
     /** Names of the expense accounts that match. */
     async searchExpenseAccounts(_: Context<object>, accountName: string): Promise<string[]> {
-      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }))
+      return withFailureNotice(
+        get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }),
+      )
     },
     async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
       return dispatch('searchExpenseAccounts', '')

@@ -27,7 +27,9 @@ export const floatModule = defineModule({
 
   actions: {
     async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
-      return withFailureNotice(get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }))
+      return withFailureNotice(
+        get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
+      )
     },
     /** Whoever corrects the amount answers for it from then on. */
     async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {

@@ -31,8 +31,11 @@ export const paymentMethodsModule = defineModule({
   },
 
   mutations: {
-    setPaymentMethods: (state: State, list?: PaymentMethodRecord[] | null) => keepMethods(list, (kept) => (state.paymentMethods = kept ?? [])),
-    setTrellanDetails(state: State, account: TrellanAccount | null) { state.trellanDetails = account },
+    setPaymentMethods: (state: State, list?: PaymentMethodRecord[] | null) =>
+      keepMethods(list, (kept) => (state.paymentMethods = kept ?? [])),
+    setTrellanDetails(state: State, account: TrellanAccount | null) {
+      state.trellanDetails = account
+    },
   },
 
   actions: {
@@ -44,7 +47,9 @@ export const paymentMethodsModule = defineModule({
       return list
     },
     async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
-      await withFailureNotice(post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }))
+      await withFailureNotice(
+        post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }),
+      )
     },
     async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
       await withFailureNotice(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))

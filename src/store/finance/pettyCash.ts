@@ -35,7 +35,8 @@ interface Payment {
 type Store = Pick<Context<unknown>, 'dispatch' | 'getters'>
 
 /** Employees linked to petty cash need a manager's approval first. */
-export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) => linked === true && isPettyCash === true
+export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) =>
+  linked === true && isPettyCash === true
 
 /** Pays, or asks for the approval that is needed. Answers whether the money is out. */
 export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
@@ -73,14 +74,17 @@ async function branchWithKey({ dispatch, getters }: Store) {
   if (!getters.getStoreDetailss?.business_api_key) await dispatch('fetchStoreDetails')
   const branch = getters.getStoreDetailss
   if (branch?.business_api_key) return { key: branch.business_api_key, branchId: branch.id }
-  const missing = new Error('This store is not set up for petty-cash approval, so nothing was sent. Pay directly, or ask support to complete the set-up.')
+  const missing = new Error(
+    'This store is not set up for petty-cash approval, so nothing was sent. Pay directly, or ask support to complete the set-up.',
+  )
   return withFailureNotice(Promise.reject<never>(missing), 'Petty Cash')
 }
 
 /** The status held may be that of the employee who worked here before. */
 async function pettyCashUser({ dispatch }: Store) {
   const [employee, store] = await Promise.all([Storage.getCurrentUser(), Storage.getCurrentStore()])
-  return (await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' }))?.pettyUserId
+  return (await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' }))
+    ?.pettyUserId
 }
 
 async function rateFor({ supplierCurrency, rate }: PaymentRoute): Promise<number> {

@@ -9,16 +9,29 @@ const reload = vi.fn()
 beforeEach(() => {
   store.forgetStore()
   reload.mockClear()
-  vi.spyOn(window, 'location', 'get').mockReturnValue({ ...window.location, href: window.location.href, reload } as unknown as Location)
+  vi.spyOn(window, 'location', 'get').mockReturnValue({
+    ...window.location,
+    href: window.location.href,
+    reload,
+  } as unknown as Location)
 })
 
 const balance = async (id: number) => (await dispatch('getSafeDetails', id)).balance
 
 it('moves money with its fee, and starts the page anew only when it moved', async () => {
-  const move = { from: 'Main Safe', to: 'Petty Cash', amount: '100', transactionFee: 5, reason: 'Change', date: '2026-03-05 14:07:00' }
+  const move = {
+    from: 'Main Safe',
+    to: 'Petty Cash',
+    amount: '100',
+    transactionFee: 5,
+    reason: 'Change',
+    date: '2026-03-05 14:07:00',
+  }
   const before = [await balance(1001), await balance(1002)]
   await dispatch('moveMoneyBetweenAccounts', move)
-  expect([await balance(1001), await balance(1002)]).toEqual([before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)))
+  expect([await balance(1001), await balance(1002)]).toEqual(
+    [before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)),
+  )
   expect(reload).toHaveBeenCalledOnce()
 
   for (const action of ['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const) {
@@ -31,13 +44,24 @@ it('sends money to another branch, which finds it in its own account', async () 
   const details = async () => (await dispatch('getTransactionParties', { chartID: 1101 })).length
   period.range = { from: '2000-01-01', to: '2100-01-01' }
   const before = await details()
-  await dispatch('moveMoneyBetweenFranchises', { fromStoreDB: 'mulonga_kabwata', toStoreDB: 'mulonga_cairo', fromChartId: 1101, toChartId: 1101, amount: 700, reason: 'Rent', user: 'Chanda' })
+  await dispatch('moveMoneyBetweenFranchises', {
+    fromStoreDB: 'mulonga_kabwata',
+    toStoreDB: 'mulonga_cairo',
+    fromChartId: 1101,
+    toChartId: 1101,
+    amount: 700,
+    reason: 'Rent',
+    user: 'Chanda',
+  })
   expect(await details()).toBe(before + 1)
 })
 
 it('lists the accounts of the tab chosen last, however late the other tabs answer', async () => {
   demo.controls.behave({ path: 'getSafeByType', delay: 60, times: 1 })
-  await Promise.all([dispatch('getSafesByTpe', { type: 'CASH', archive: false }), dispatch('getSafesByTpe', { type: 'BANK', archive: false })])
+  await Promise.all([
+    dispatch('getSafesByTpe', { type: 'CASH', archive: false }),
+    dispatch('getSafesByTpe', { type: 'BANK', archive: false }),
+  ])
   expect(getters.getSafes.map(({ ChartName }) => ChartName)).toContain('Bank Account')
   await dispatch('getSafesByTpe', { archive: false })
   expect(demo.controls.requests('getSafeByType').at(-1)!.query).toEqual({ type: 'BANK', archive: 'false' })
@@ -46,7 +70,13 @@ it('lists the accounts of the tab chosen last, however late the other tabs answe
 it('asks for the shared period and leaves it as it is', async () => {
   period.range = { from: '2026-03-01', to: '2026-03-09' }
   await dispatch('getSafeTransactions', { closed: false, chartID: 1001, from: '1999-01-01' } as never)
-  expect(demo.controls.requests('getSafeTransactions')[0]!.query).toEqual({ from: '2026-03-01', to: '2026-03-09', closed: 'false', debit: '0', chartID: '1001' })
+  expect(demo.controls.requests('getSafeTransactions')[0]!.query).toEqual({
+    from: '2026-03-01',
+    to: '2026-03-09',
+    closed: 'false',
+    debit: '0',
+    chartID: '1001',
+  })
   expect(period.range).toEqual({ from: '2026-03-01', to: '2026-03-09' })
 })
 
@@ -77,5 +107,8 @@ it('opens every printed document at its own service', async () => {
     'company/QorvSoftPosOnline/api/supplier/ExportConsignmentStats/mulonga_cairo?from=2026-03-01&to=2026-03-09&id=S012',
     'company/QorvSoftPosOnline/api/SafeClose/exportReport/mulonga_cairo?from=2026-03-01&to=2026-03-09&safeName=Main+Safe',
   ])
-  for (const address of addresses.filter((text) => !text.includes('S%26S'))) expect((await demo.app.request(`/demo/${address.replace('id=12', 'id=4201').replace('id=7', 'id=1801')}`)).status).toBe(200)
+  for (const address of addresses.filter((text) => !text.includes('S%26S')))
+    expect(
+      (await demo.app.request(`/demo/${address.replace('id=12', 'id=4201').replace('id=7', 'id=1801')}`)).status,
+    ).toBe(200)
 })

@@ -98,17 +98,26 @@ export const safeModule = defineModule({
   },
 
   mutations: {
-    setSafes(state: State, safes: SafeAccountRecord[]) { state.safes = safes },
-    setSafeType(state: State, type: SafeType) { state.currentSafeType = type },
+    setSafes(state: State, safes: SafeAccountRecord[]) {
+      state.safes = safes
+    },
+    setSafeType(state: State, type: SafeType) {
+      state.currentSafeType = type
+    },
   },
 
   actions: {
     /** Without a type the last one is listed again. */
-    async getSafesByTpe({ commit, state }: Context<State>, { type, archive }: { type?: SafeType; archive: boolean }): Promise<void> {
+    async getSafesByTpe(
+      { commit, state }: Context<State>,
+      { type, archive }: { type?: SafeType; archive: boolean },
+    ): Promise<void> {
       if (type) commit('setSafeType', type)
       const request = (newestList += 1)
       const query = { type: state.currentSafeType, archive }
-      const safes = await withFailureNotice(get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }))
+      const safes = await withFailureNotice(
+        get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }),
+      )
       // Tabs are changed faster than lists arrive.
       if (request === newestList) commit('setSafes', safes)
     },
@@ -121,28 +130,49 @@ export const safeModule = defineModule({
       return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
     },
     async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
-      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }))
+      return withFailureNotice(
+        get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }),
+      )
     },
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
       return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
     },
-    async getSafeTransactions(_: Context<State>, { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string }): Promise<SafeTransactionRow[]> {
+    async getSafeTransactions(
+      _: Context<State>,
+      { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string },
+    ): Promise<SafeTransactionRow[]> {
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
       return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
     },
-    async getTransactionParties(_: Context<State>, { chartID }: { chartID: number | string }): Promise<TransactionPartiesEntry[]> {
-      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, { query: { chartID, ...period.range } })
+    async getTransactionParties(
+      _: Context<State>,
+      { chartID }: { chartID: number | string },
+    ): Promise<TransactionPartiesEntry[]> {
+      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
+        query: { chartID, ...period.range },
+      })
     },
 
     // Money that moved changes balances on every screen, so the page starts anew.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
-      await withFailureNotice(post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, { ...move, user: await actingUser() }))
+      await withFailureNotice(
+        post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
+          ...move,
+          user: await actingUser(),
+        }),
+      )
       window.location.reload()
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
-      await withFailureNotice(post(backOffice`chartOfAccounts/${DB}/move-money-to-branch`, { ...move, user: await actingUser() }, { query: { DB } }))
+      await withFailureNotice(
+        post(
+          backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
+          { ...move, user: await actingUser() },
+          { query: { DB } },
+        ),
+      )
       window.location.reload()
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
@@ -154,7 +184,9 @@ export const safeModule = defineModule({
       return withFailureNotice(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
-      await withFailureNotice(post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }))
+      await withFailureNotice(
+        post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }),
+      )
     },
     async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
       openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))

@@ -17,8 +17,13 @@ describe('cash-ups', () => {
     const waiting = await dispatch('searchCashups', {})
     const chosen = waiting.slice(0, 2).map(({ CashupNum }) => CashupNum)
     const group = await dispatch('finalizeCashups', chosen)
-    expect((await dispatch('searchCashups', {})).map(({ CashupNum }) => CashupNum)).toEqual(waiting.slice(2).map(({ CashupNum }) => CashupNum))
-    expect((await dispatch('searchStoreCashups', { user: 'Chanda' }))[0]).toMatchObject({ group_id: group, user: 'Chanda' })
+    expect((await dispatch('searchCashups', {})).map(({ CashupNum }) => CashupNum)).toEqual(
+      waiting.slice(2).map(({ CashupNum }) => CashupNum),
+    )
+    expect((await dispatch('searchStoreCashups', { user: 'Chanda' }))[0]).toMatchObject({
+      group_id: group,
+      user: 'Chanda',
+    })
   })
 
   it('are not closed without an employee', async () => {
@@ -42,7 +47,7 @@ describe('cash-ups', () => {
 it('credits a corrected float to who corrected it', async () => {
   const [float] = await dispatch('searchFloat', { pc: 'TILL-3' })
   await dispatch('updateFloat', { id: float!.id, Float: 0 })
-  expect((await dispatch('searchFloat', { assignedBy: 'Chanda' }))).toMatchObject([{ id: float!.id, float: 0 }])
+  expect(await dispatch('searchFloat', { assignedBy: 'Chanda' })).toMatchObject([{ id: float!.id, float: 0 }])
 })
 
 describe('loyalty', () => {

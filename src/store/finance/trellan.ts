@@ -97,18 +97,34 @@ export const trellanModule = defineModule({
     getTrellanLoading: (state: State) => state.requestsUnderWay > 0,
     getTrellanError: (state: State) => state.error,
     /** A branch that was read for another store isn't this one's. */
-    getStoreDetailss: ({ storeDetails }: State, { getCurrentStore }: { getCurrentStore: StoreRecord | null }): PettyCashBranchRecord | null =>
-      storeDetails?.StoreDB && getCurrentStore && storeDetails.StoreDB !== getCurrentStore.StoreDB ? null : storeDetails,
+    getStoreDetailss: (
+      { storeDetails }: State,
+      { getCurrentStore }: { getCurrentStore: StoreRecord | null },
+    ): PettyCashBranchRecord | null =>
+      storeDetails?.StoreDB && getCurrentStore && storeDetails.StoreDB !== getCurrentStore.StoreDB
+        ? null
+        : storeDetails,
     getPettyInfoDetailss: (state: State) => state.pettyDetails,
-    hasAccount: (_state: State, { getStoreDetailss }: { getStoreDetailss: PettyCashBranchRecord | null }): boolean => getStoreDetailss?.hasAccount ?? true,
+    hasAccount: (_state: State, { getStoreDetailss }: { getStoreDetailss: PettyCashBranchRecord | null }): boolean =>
+      getStoreDetailss?.hasAccount ?? true,
   },
 
   mutations: {
-    setPaymentResponse(state: State, reply: PartnerCashOutReply | null) { state.paymentResponse = reply },
-    setPaymentLinkResponse(state: State, reply: PaymentLinkReply | null) { state.paymentLinkResponse = reply },
-    setTrellanLoading(state: State, begins: boolean) { state.requestsUnderWay = Math.max(0, state.requestsUnderWay + (begins ? 1 : -1)) },
-    setTrellanError(state: State, message: string | null) { state.error = message },
-    clearTrellanError(state: State) { state.error = null },
+    setPaymentResponse(state: State, reply: PartnerCashOutReply | null) {
+      state.paymentResponse = reply
+    },
+    setPaymentLinkResponse(state: State, reply: PaymentLinkReply | null) {
+      state.paymentLinkResponse = reply
+    },
+    setTrellanLoading(state: State, begins: boolean) {
+      state.requestsUnderWay = Math.max(0, state.requestsUnderWay + (begins ? 1 : -1))
+    },
+    setTrellanError(state: State, message: string | null) {
+      state.error = message
+    },
+    clearTrellanError(state: State) {
+      state.error = null
+    },
     setStoreDetails(state: State, branch: PettyCashBranchRecord | null) {
       state.storeDetails = branch
       remember(branchKey, branch && withoutKeys(branch))
@@ -123,25 +139,41 @@ export const trellanModule = defineModule({
     /** Only this module holds the branch's keys: callers merge the answer into records that are kept. */
     async fetchStoreDetails({ commit }: Context<State>, customer?: number | string): Promise<PettyCashBranchRecord> {
       const id = customer ?? (await Storage.getCurrentStoreID())
-      const branch = await busy(commit, withFailureNotice(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)))
+      const branch = await busy(
+        commit,
+        withFailureNotice(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)),
+      )
       commit('setStoreDetails', branch)
       return withoutKeys(branch)
     },
     /** `Username` carries the employee's id. */
-    async fetchpettycashinfo({ commit }: Context<State>, { Username, StoreDB }: { Username: number | string; StoreDB: string }): Promise<PettyCashLinkStatus> {
-      const link = await busy(commit, withFailureNotice(get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } })))
+    async fetchpettycashinfo(
+      { commit }: Context<State>,
+      { Username, StoreDB }: { Username: number | string; StoreDB: string },
+    ): Promise<PettyCashLinkStatus> {
+      const link = await busy(
+        commit,
+        withFailureNotice(
+          get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } }),
+        ),
+      )
       commit('setPettyInfoDetails', link)
       return link
     },
     /** The kinds of accounts that a payment can go to. */
     async fetchAccountTypes({ commit }: Context<State>, branchId?: number | string): Promise<string[]> {
       if (!branchId) return []
-      const request = get<{ success: boolean; data: unknown }>(pettyCash`api/trellan/payment/account-types`, { query: { branchId } })
+      const request = get<{ success: boolean; data: unknown }>(pettyCash`api/trellan/payment/account-types`, {
+        query: { branchId },
+      })
       const reply = await busy(commit, orFailureNotice(request))
       return reply?.success && Array.isArray(reply.data) ? reply.data : []
     },
     async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<PartnerCashOutReply> {
-      const reply = await payment(commit, withFailureNotice(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)))
+      const reply = await payment(
+        commit,
+        withFailureNotice(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)),
+      )
       commit('setPaymentResponse', reply)
       return reply
     },
@@ -152,10 +184,20 @@ export const trellanModule = defineModule({
       return reply
 
       async function linkFor(): Promise<PaymentLinkReply> {
-        const first = await withFailureNotice(post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request))
+        const first = await withFailureNotice(
+          post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request),
+        )
         if (!first?.reference_id) return first
-        const { data, ...meta } = await dispatch('createTransaction', { ...request, Client_Refrence: first.reference_id })
-        return { ...first, ...(data?.url && { url: data.url }), ...(data?.ID && { ID: data.ID }), _requestMeta: { ...meta, response: data } }
+        const { data, ...meta } = await dispatch('createTransaction', {
+          ...request,
+          Client_Refrence: first.reference_id,
+        })
+        return {
+          ...first,
+          ...(data?.url && { url: data.url }),
+          ...(data?.ID && { ID: data.ID }),
+          _requestMeta: { ...meta, response: data },
+        }
       }
     },
     async createTransaction(_: Context<State>, request: PaymentLinkRequest): Promise<GatewayReply> {
@@ -166,7 +208,11 @@ export const trellanModule = defineModule({
   },
 })
 
-function withoutKeys({ business_api_key: _business, trellan_api_key: _trellan, ...branch }: PettyCashBranchRecord): PettyCashBranchRecord {
+function withoutKeys({
+  business_api_key: _business,
+  trellan_api_key: _trellan,
+  ...branch
+}: PettyCashBranchRecord): PettyCashBranchRecord {
   return branch
 }
 

@@ -31,7 +31,10 @@ export const bulkInvoicesModule = defineModule({
     async getSmartZephraGroup(_: Context<object>): Promise<{ group: string }[]> {
       return withFailureNotice(get(bulkInvoicing`zephra/groups`))
     },
-    async getBatchesByRange(_: Context<object>, { group, limit }: { group: string; limit: number | string }): Promise<BulkBatchStats> {
+    async getBatchesByRange(
+      _: Context<object>,
+      { group, limit }: { group: string; limit: number | string },
+    ): Promise<BulkBatchStats> {
       const { from, to } = period.range
       return withFailureNotice(get(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
     },
@@ -45,7 +48,10 @@ export const bulkInvoicesModule = defineModule({
     async printPDFInvs(_: Context<object>, selection: BulkInvoiceSelection): Promise<true | undefined> {
       try {
         const { data } = await postForFile(bulkInvoicing`zephra/download`, selection)
-        await openResponseFile({ data: new Blob([data], { type: 'application/pdf' }), headers: { 'content-type': 'application/pdf' } }, 'Bulk_Invoices')
+        await openResponseFile(
+          { data: new Blob([data], { type: 'application/pdf' }), headers: { 'content-type': 'application/pdf' } },
+          'Bulk_Invoices',
+        )
         return true
       } catch (error) {
         const message = error instanceof Error && error.message

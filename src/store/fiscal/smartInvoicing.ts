@@ -74,7 +74,9 @@ export const smartInvoicingModule = defineModule({
   },
 
   mutations: {
-    setDocSubmissionStatus(state: State, submitted: boolean | number) { state.hasDocsSubmitted = submitted },
+    setDocSubmissionStatus(state: State, submitted: boolean | number) {
+      state.hasDocsSubmitted = submitted
+    },
   },
 
   actions: {
@@ -86,7 +88,9 @@ export const smartInvoicingModule = defineModule({
         const refusal = refusalOf(failure)
         if (!refusal) return withFailureNotice(Promise.reject(failure))
         void throwErr(refusal.text, 'Smart Invoice Error')
-        return withFailureNotice(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', { skipPresentation: true })
+        return withFailureNotice(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', {
+          skipPresentation: true,
+        })
       }
     },
     /** The same for many invoices at once: shows nothing and fails with a `SmartInvoiceRetryError`. */
@@ -98,24 +102,38 @@ export const smartInvoicingModule = defineModule({
       }
     },
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
-      commit('setSmartInvoicingStatus', await withFailureNotice(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)))
+      commit(
+        'setSmartInvoicingStatus',
+        await withFailureNotice(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)),
+      )
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
-      return withFailureNotice(get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }))
+      return withFailureNotice(
+        get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }),
+      )
     },
     /** The printed form as Base64 text. */
     async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string | undefined> {
-      const form = await orFailureNotice(postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }))
+      const form = await orFailureNotice(
+        postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }),
+      )
       return form && stripMimeType(await getBase64(form.data))
     },
-    async submitSmartInvoiceSignUpDocs(_: Context<State>, documents: { commitmentForm: SmartInvoiceSignUpDocument; branchFiles: SmartInvoiceSignUpDocument[] }): Promise<void> {
+    async submitSmartInvoiceSignUpDocs(
+      _: Context<State>,
+      documents: { commitmentForm: SmartInvoiceSignUpDocument; branchFiles: SmartInvoiceSignUpDocument[] },
+    ): Promise<void> {
       const employee = await Storage.getCurrentUser()
       const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
       const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
-      await withFailureNotice(post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }))
+      await withFailureNotice(
+        post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }),
+      )
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
-      const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, { headers: databaseHeader(await storeDB()) })
+      const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, {
+        headers: databaseHeader(await storeDB()),
+      })
       commit('setDocSubmissionStatus', isSet(submitted) || toNumber(submitted))
     },
   },
@@ -143,12 +161,23 @@ function refusalOf(failure: unknown): Refusal | null {
   if (!isRecord(body.response)) return null
 
   const answer = body.response
-  if (status === 500 && ['NullPointerException', 'getRefundNumber()'].every((mark) => String(answer.type).includes(mark))) {
-    return { code: 'MISSING_REFUND_NUMBER', message: `${noRefundNumber} ${supportLine()}`, text: `${noRefundNumber}\n${supportLine()}` }
+  if (
+    status === 500 &&
+    ['NullPointerException', 'getRefundNumber()'].every((mark) => String(answer.type).includes(mark))
+  ) {
+    return {
+      code: 'MISSING_REFUND_NUMBER',
+      message: `${noRefundNumber} ${supportLine()}`,
+      text: `${noRefundNumber}\n${supportLine()}`,
+    }
   }
   const code = String(answer.Code || body.code || '')
   const message = String(answer.Message || answer.message || 'An error occurred')
-  return { code, message, text: [code && `ZRA failure Code: ${code}`, message, supportLine()].filter(Boolean).join('\n') }
+  return {
+    code,
+    message,
+    text: [code && `ZRA failure Code: ${code}`, message, supportLine()].filter(Boolean).join('\n'),
+  }
 }
 
 function retryError(failure: unknown): SmartInvoiceRetryError {

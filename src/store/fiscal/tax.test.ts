@@ -16,21 +16,34 @@ describe('an invoice that the revenue authority refuses', () => {
   it.each([
     [503, {}, 'SERVICE_UNAVAILABLE', notReached, notReached],
     [
-      500, { response: { type: 'NullPointerException: Sale.getRefundNumber() is null' } }, 'MISSING_REFUND_NUMBER',
-      `Unable to process smart invoice due to missing refund number. ${support}`, `Unable to process smart invoice due to missing refund number.\n${support}`,
+      500,
+      { response: { type: 'NullPointerException: Sale.getRefundNumber() is null' } },
+      'MISSING_REFUND_NUMBER',
+      `Unable to process smart invoice due to missing refund number. ${support}`,
+      `Unable to process smart invoice due to missing refund number.\n${support}`,
     ],
-    [400, { response: { Code: '910', Message: 'Rate <b>A</b> unknown' } }, '910', 'Rate <b>A</b> unknown', `ZRA failure Code: 910\nRate <b>A</b> unknown\n${support}`],
+    [
+      400,
+      { response: { Code: '910', Message: 'Rate <b>A</b> unknown' } },
+      '910',
+      'Rate <b>A</b> unknown',
+      `ZRA failure Code: 910\nRate <b>A</b> unknown\n${support}`,
+    ],
     [400, { response: {} }, '', 'An error occurred', `An error occurred\n${support}`],
   ])('with status %i: %j', async (status, reply, code, message, text) => {
     demo.controls.behave({ path: 'sendSmartInvoice', status, reply })
 
-    const raw = (await dispatch('retrySmartInvoicesRaw', '1').catch((failure: unknown) => failure)) as SmartInvoiceRetryError
+    const raw = (await dispatch('retrySmartInvoicesRaw', '1').catch(
+      (failure: unknown) => failure,
+    )) as SmartInvoiceRetryError
     expect([raw.code, raw.message]).toEqual([code, message])
     expect(openQuestions).toHaveLength(0)
 
     const failure = await dispatch('retrySmartInvoice', '1').catch((reason: unknown) => reason)
     expect(wasShown(failure)).toBe(true)
-    expect(openQuestions.map(({ question }) => [question.title, question.text])).toEqual([['Smart Invoice Error', text]])
+    expect(openQuestions.map(({ question }) => [question.title, question.text])).toEqual([
+      ['Smart Invoice Error', text],
+    ])
   })
 })
 

@@ -43,13 +43,19 @@ export const taxModule = defineModule({
   },
 
   mutations: {
-    setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) => keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
-    setZraSupportedCurrencies(state: State, list: ZraCurrency[]) { state.supportedCurrencies = list },
+    setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) =>
+      keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
+    setZraSupportedCurrencies(state: State, list: ZraCurrency[]) {
+      state.supportedCurrencies = list
+    },
   },
 
   actions: {
     async getAllTaxLabels({ commit }: Context<State>): Promise<void> {
-      commit('setTaxLabels', await withFailureNotice(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)))
+      commit(
+        'setTaxLabels',
+        await withFailureNotice(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)),
+      )
     },
 
     /** Nothing comes back for a number that the service answers without naming a taxpayer. */
@@ -64,7 +70,9 @@ export const taxModule = defineModule({
     },
 
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {
-      const currencies = await post<ZraCurrency[]>(backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`)
+      const currencies = await post<ZraCurrency[]>(
+        backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`,
+      )
       commit('setZraSupportedCurrencies', currencies)
       return currencies
     },

@@ -54,7 +54,9 @@ export const activityModule = defineModule({
       return withFailureNotice(get(franchise`messages`, { query }))
     },
     async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
-      return withFailureNotice(get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }))
+      return withFailureNotice(
+        get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }),
+      )
     },
   },
 })

@@ -147,15 +147,20 @@ type ID = string | number
  * service's reply, and turns each failure into a `TemplateServiceError`. Nothing is shown here.
  */
 export const franchiseTemplatesApi = {
-  listTemplates: (customer: CustomerID) => answered<StockTemplateRecord[]>(get(franchise`franchises/${customer}/templates`)),
-  getTemplate: (customer: CustomerID, template: ID) => answered<StockTemplateRecord>(get(franchise`franchises/${customer}/templates/${template}`)),
+  listTemplates: (customer: CustomerID) =>
+    answered<StockTemplateRecord[]>(get(franchise`franchises/${customer}/templates`)),
+  getTemplate: (customer: CustomerID, template: ID) =>
+    answered<StockTemplateRecord>(get(franchise`franchises/${customer}/templates/${template}`)),
   createTemplate: (customer: CustomerID, template: Partial<StockTemplateRecord>) =>
     answered<StockTemplateRecord>(post(franchise`franchises/${customer}/templates`, template)),
   updateTemplate: (customer: CustomerID, template: ID, changes: Partial<StockTemplateRecord>) =>
     answered<StockTemplateRecord>(put(franchise`franchises/${customer}/templates/${template}`, changes)),
-  deleteTemplate: (customer: CustomerID, template: ID) => answered(del(franchise`franchises/${customer}/templates/${template}`)),
+  deleteTemplate: (customer: CustomerID, template: ID) =>
+    answered(del(franchise`franchises/${customer}/templates/${template}`)),
   setTemplateStatus: (customer: CustomerID, template: ID, isActive: boolean) =>
-    answered<StockTemplateRecord>(put(franchise`franchises/${customer}/templates/${template}/status`, { isActive: Boolean(isActive) })),
+    answered<StockTemplateRecord>(
+      put(franchise`franchises/${customer}/templates/${template}/status`, { isActive: Boolean(isActive) }),
+    ),
   setAutoSync: (customer: CustomerID, template: ID, autoSync: boolean) =>
     answered<StockTemplateRecord>(put(franchise`franchises/${customer}/templates/${template}/auto-sync`, { autoSync })),
 
@@ -165,21 +170,28 @@ export const franchiseTemplatesApi = {
     answered(post(franchise`franchises/${customer}/templates/${template}/apply/preview`, request)),
   listRuns: (customer: CustomerID, template: ID, query: object = {}) =>
     answered<TemplateRunRecord[]>(get(franchise`franchises/${customer}/templates/${template}/runs`, { query })),
-  getRun: (customer: CustomerID, template: ID, run: ID) => answered<TemplateRunRecord>(get(franchise`franchises/${customer}/templates/${template}/runs/${run}`)),
-  cancelRun: (customer: CustomerID, template: ID, run: ID) => answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/cancel`)),
-  retryRun: (customer: CustomerID, template: ID, run: ID) => answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/retry`)),
+  getRun: (customer: CustomerID, template: ID, run: ID) =>
+    answered<TemplateRunRecord>(get(franchise`franchises/${customer}/templates/${template}/runs/${run}`)),
+  cancelRun: (customer: CustomerID, template: ID, run: ID) =>
+    answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/cancel`)),
+  retryRun: (customer: CustomerID, template: ID, run: ID) =>
+    answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/retry`)),
   checkEligibility: (customer: CustomerID, template: ID, storeIds: ID[]) =>
     answered(post(franchise`franchises/${customer}/templates/${template}/eligibility`, { storeIds })),
 
-  listFranchiseStores: (customer: CustomerID) => answered<FranchiseBranchRow[]>(get(franchise`franchises/${customer}/stores`)),
+  listFranchiseStores: (customer: CustomerID) =>
+    answered<FranchiseBranchRow[]>(get(franchise`franchises/${customer}/stores`)),
   listCategories: (customer: CustomerID, { flat = false } = {}) =>
     answered<TemplateCategoryNode[]>(get(franchise`franchises/${customer}/categories`, { query: { flat } })),
-  listFranchiseGroups: (customer: CustomerID) => answered<FranchiseGroupRow[]>(get(franchise`franchises/main-customers/${customer}/groups`)),
+  listFranchiseGroups: (customer: CustomerID) =>
+    answered<FranchiseGroupRow[]>(get(franchise`franchises/main-customers/${customer}/groups`)),
 
   getMainStoreItems: (customer: CustomerID, filters: MainStoreItemFilters = {}) => {
     const { page = 1, pageSize = 50, search = '', categoryMain = '', categorySub = '', categorySub2 = '' } = filters
     const query = { page, pageSize, search, categoryMain, categorySub, categorySub2 }
-    return answered<{ items: MainStoreItemRow[]; total: number }>(get(franchise`franchises/${customer}/quick-link/items`, { query }))
+    return answered<{ items: MainStoreItemRow[]; total: number }>(
+      get(franchise`franchises/${customer}/quick-link/items`, { query }),
+    )
   },
   getItemLinkStatus: (customer: CustomerID, itemIds: string[]) =>
     answered<ItemLinkStatusRow[]>(post(franchise`franchises/${customer}/quick-link/status`, { itemIds })),
@@ -188,18 +200,22 @@ export const franchiseTemplatesApi = {
   /** The item codes go as query values: a GET's body never arrives. */
   getCaseLinksFromStore: (customer: CustomerID, query: { sourceStoreDb: string; itemPlaus: string[] }) =>
     answered<CaseLinkRow[]>(get(franchise`franchises/${customer}/quick-link/case-links`, { query })),
-  listBranchesForLinking: (customer: CustomerID) => answered<LinkBranchRecord[]>(get(franchise`franchises/${customer}/quick-link/branches`)),
+  listBranchesForLinking: (customer: CustomerID) =>
+    answered<LinkBranchRecord[]>(get(franchise`franchises/${customer}/quick-link/branches`)),
   saveItemGroup: (customer: CustomerID, { name, itemIds }: { name: string; itemIds: string[] }) =>
     answered<ItemGroupRecord>(post(franchise`franchises/${customer}/quick-link/groups`, { name, itemIds })),
-  listItemGroups: (customer: CustomerID) => answered<ItemGroupRecord[]>(get(franchise`franchises/${customer}/quick-link/groups`)),
-  deleteItemGroup: (customer: CustomerID, group: ID) => answered(del(franchise`franchises/${customer}/quick-link/groups/${group}`)),
+  listItemGroups: (customer: CustomerID) =>
+    answered<ItemGroupRecord[]>(get(franchise`franchises/${customer}/quick-link/groups`)),
+  deleteItemGroup: (customer: CustomerID, group: ID) =>
+    answered(del(franchise`franchises/${customer}/quick-link/groups/${group}`)),
 }
 
 /** Settings of one store, by its database. */
 export const franchiseSettingsApi = {
   getSystemSettings: (storeDB: string) => answered(get(franchise`systemsetting/${storeDB}`)),
   /** Makes the store the franchise's main store. */
-  enableFranchiseUpdating: (storeDB: string) => answered(put(franchise`systemsetting/${storeDB}/enableFranchiseUpdating`)),
+  enableFranchiseUpdating: (storeDB: string) =>
+    answered(put(franchise`systemsetting/${storeDB}/enableFranchiseUpdating`)),
 }
 
 export class TemplateServiceError extends Error {

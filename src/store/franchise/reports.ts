@@ -33,7 +33,11 @@ export const reportsModule = defineModule({
     openSupervisor: page('SupervisorDashboard'),
 
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
-      return withFailureNotice(get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }), undefined, inBackground)
+      return withFailureNotice(
+        get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }),
+        undefined,
+        inBackground,
+      )
     },
     last7DaysTurnOver: turnoverOf(7),
     last10DaysTurnOver: turnoverOf(10),
@@ -54,7 +58,8 @@ function page(name: string) {
 
 /** A page about the current store. */
 function storePage(name: string) {
-  return async ({ dispatch }: Context<object>): Promise<void> => dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
+  return async ({ dispatch }: Context<object>): Promise<void> =>
+    dispatch('openFranchisePlatform', { name, storeDB: await storeDB() })
 }
 
 function turnoverOf(days: number) {

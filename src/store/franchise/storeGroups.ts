@@ -55,7 +55,10 @@ export const storeGroupsModule = defineModule({
       // The stores take the change over in their own time.
       get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`).catch(() => undefined)
     },
-    async addStoreToFranchiseGroup(_: Context<object>, member: { store_id: number; group_id: number; debtor_code?: string }): Promise<void> {
+    async addStoreToFranchiseGroup(
+      _: Context<object>,
+      member: { store_id: number; group_id: number; debtor_code?: string },
+    ): Promise<void> {
       await withFailureNotice(post(storeGroups`Franchise/Store`, member))
     },
     async removeStoreFromFranchiseGroup(_: Context<object>, id: number): Promise<void> {

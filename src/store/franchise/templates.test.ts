@@ -10,7 +10,13 @@ import { commit, dispatch, getters } from '@/store/store'
 const demo = useDemo()
 commit('setMainCustomerID', 4100)
 
-const stores = (...mains: boolean[]) => mains.map((isMainStore, index) => ({ storeId: 12 - index, storeName: isMainStore ? `Main ${index}` : '', storeDB: `db${index}`, isMainStore }))
+const stores = (...mains: boolean[]) =>
+  mains.map((isMainStore, index) => ({
+    storeId: 12 - index,
+    storeName: isMainStore ? `Main ${index}` : '',
+    storeDB: `db${index}`,
+    isMainStore,
+  }))
 
 it('knows the one main store, by its id when it has no name', async () => {
   demo.controls.behave({ path: '/stores', reply: [{ storeId: 7, storeName: '', isMainStore: true }] })
@@ -23,7 +29,14 @@ it('asks which store is the main one when several are, with the last of them cho
   const check = dispatch('templatesModule/ensureSingleMainStore')
   const { question } = await dialog('Select Main Store')
   expect(isLoading.value).toBe(false)
-  expect(question.fields![0]).toMatchObject({ initial: 12, options: [{ title: 'Main 2 (Main)', value: 10 }, { title: '11', value: 11 }, { title: 'Main 0 (Main)', value: 12 }] })
+  expect(question.fields![0]).toMatchObject({
+    initial: 12,
+    options: [
+      { title: 'Main 2 (Main)', value: 10 },
+      { title: '11', value: 11 },
+      { title: 'Main 0 (Main)', value: 12 },
+    ],
+  })
   await confirmDialog('Select Main Store', { value: 11 })
   expect(await check).toBe(true)
   expect(demo.controls.requests('enableFranchiseUpdating')[0]!.path).toContain('/db1/')
@@ -46,22 +59,38 @@ it('shows a switch in its new position at once, and in its old one when the serv
   demo.controls.behave({ path: '/status', status: 400, reply: { message: 'A run is under way' } })
   const change = dispatch('templatesModule/setStatus', { id, isActive: !isActive })
   expect(shown()).toBe(!isActive)
-  await expect(change).rejects.toMatchObject({ message: 'A run is under way', status: 400, details: { message: 'A run is under way' } })
+  await expect(change).rejects.toMatchObject({
+    message: 'A run is under way',
+    status: 400,
+    details: { message: 'A run is under way' },
+  })
   expect(shown()).toBe(isActive)
   await vi.waitFor(() => expect(openQuestions.at(-1)!.question.text).toBe('A run is under way'))
 })
 
 it('creates, changes, applies and deletes a template', async () => {
-  const created = await dispatch('templatesModule/create', { name: 'Dairy', categoryIds: ['1'], franchiseGroupId: 1, syncItemSettings: true })
+  const created = await dispatch('templatesModule/create', {
+    name: 'Dairy',
+    categoryIds: ['1'],
+    franchiseGroupId: 1,
+    syncItemSettings: true,
+  })
   const id = created.templateId
   await dispatch('templatesModule/update', { id, patch: { name: 'Dairy & Eggs' } })
   expect(getters['templatesModule/templates'][0]).toMatchObject({ templateId: id, name: 'Dairy & Eggs' })
   expect(getters['templatesModule/templateById'](id)).toMatchObject({ name: 'Dairy & Eggs' })
 
-  const run = await dispatch('templatesModule/applyTemplate', { templateId: id, payload: { dryRun: true, includePrices: false, includeTaxRates: false } })
-  expect(await dispatch('templatesModule/fetchRuns', { templateId: id, params: {} })).toMatchObject([{ runId: run.runId, status: 'RUNNING' }])
+  const run = await dispatch('templatesModule/applyTemplate', {
+    templateId: id,
+    payload: { dryRun: true, includePrices: false, includeTaxRates: false },
+  })
+  expect(await dispatch('templatesModule/fetchRuns', { templateId: id, params: {} })).toMatchObject([
+    { runId: run.runId, status: 'RUNNING' },
+  ])
   await dispatch('templatesModule/cancelRun', { templateId: id, runId: run.runId! })
-  expect(await dispatch('templatesModule/fetchRun', { templateId: id, runId: run.runId! })).toMatchObject({ status: 'CANCELLED' })
+  expect(await dispatch('templatesModule/fetchRun', { templateId: id, runId: run.runId! })).toMatchObject({
+    status: 'CANCELLED',
+  })
 
   await dispatch('templatesModule/remove', id)
   expect(getters['templatesModule/templateById'](id)).toBeUndefined()
@@ -69,9 +98,19 @@ it('creates, changes, applies and deletes a template', async () => {
 
 it('links items to branches with the case data of another store', async () => {
   const { items } = await dispatch('templatesModule/fetchMainStoreItems', { search: 'rice' })
-  expect(demo.controls.requests('quick-link/items')[0]!.query).toEqual({ page: '1', pageSize: '50', search: 'rice', categoryMain: '', categorySub: '', categorySub2: '' })
+  expect(demo.controls.requests('quick-link/items')[0]!.query).toEqual({
+    page: '1',
+    pageSize: '50',
+    search: 'rice',
+    categoryMain: '',
+    categorySub: '',
+    categorySub2: '',
+  })
   const itemIds = items.slice(0, 3).map(({ plu }) => plu)
-  const caseLinks = await dispatch('templatesModule/fetchCaseLinks', { sourceStoreDb: 'mulonga_cairo', itemPlaus: itemIds })
+  const caseLinks = await dispatch('templatesModule/fetchCaseLinks', {
+    sourceStoreDb: 'mulonga_cairo',
+    itemPlaus: itemIds,
+  })
   expect(caseLinks.map(({ itemPlu }) => itemPlu)).toEqual(itemIds)
 
   await dispatch('templatesModule/linkItemsToBranches', { itemIds, storeIds: ['mulonga_cairo', 'mulonga_ndola'] })
@@ -84,5 +123,9 @@ it('links items to branches with the case data of another store', async () => {
 it('fails with status 0 and the words for people when nobody answers', async () => {
   demo.controls.behave({ path: 'a%2Fb', breaks: true })
   const failure = await franchiseTemplatesApi.getTemplate(4100, 'a/b').catch((error: unknown) => error)
-  expect(failure).toMatchObject({ status: 0, details: undefined, message: 'Unable to reach the service. Please check your internet connection and try again.' })
+  expect(failure).toMatchObject({
+    status: 0,
+    details: undefined,
+    message: 'Unable to reach the service. Please check your internet connection and try again.',
+  })
 })

@@ -62,7 +62,10 @@ export const templatesModule = defineModule({
 
   getters: {
     templates: (state: State) => state.list,
-    templateById: (state: State) => (id: string): StockTemplateRecord | undefined => state.byId[id],
+    templateById:
+      (state: State) =>
+      (id: string): StockTemplateRecord | undefined =>
+        state.byId[id],
     templatesLoading: (state: State) => state.loading,
     categories: (state: State) => state.categories,
     categoriesLoading: (state: State) => state.categoriesLoading,
@@ -75,9 +78,15 @@ export const templatesModule = defineModule({
   },
 
   mutations: {
-    setLoading(state: State, isLoading: boolean) { state.loading = Boolean(isLoading) },
-    setError(state: State, error?: unknown) { state.lastError = error || null },
-    setList(state: State, list?: StockTemplateRecord[] | null) { state.list = listOf(list) },
+    setLoading(state: State, isLoading: boolean) {
+      state.loading = Boolean(isLoading)
+    },
+    setError(state: State, error?: unknown) {
+      state.lastError = error || null
+    },
+    setList(state: State, list?: StockTemplateRecord[] | null) {
+      state.list = listOf(list)
+    },
     upsertOne(state: State, template: StockTemplateRecord) {
       if (template?.templateId) state.byId[template.templateId] = template
     },
@@ -100,18 +109,32 @@ export const templatesModule = defineModule({
       changeInList(state, id, patch)
       if (state.byId[id]) state.byId[id] = { ...state.byId[id], ...patch }
     },
-    setCategories(state: State, list?: TemplateCategoryNode[] | null) { state.categories = listOf(list) },
-    setCategoriesLoading(state: State, isLoading: boolean) { state.categoriesLoading = Boolean(isLoading) },
+    setCategories(state: State, list?: TemplateCategoryNode[] | null) {
+      state.categories = listOf(list)
+    },
+    setCategoriesLoading(state: State, isLoading: boolean) {
+      state.categoriesLoading = Boolean(isLoading)
+    },
     setMainStoreInfo(state: State, { id, name }: { id?: string | number | null; name?: string | number | null }) {
       state.mainStoreId = id ?? null
       state.mainStoreName = name ?? null
     },
-    setItemGroups(state: State, list?: ItemGroupRecord[] | null) { state.itemGroups = listOf(list) },
-    setItemGroupsLoading(state: State, isLoading: boolean) { state.itemGroupsLoading = Boolean(isLoading) },
+    setItemGroups(state: State, list?: ItemGroupRecord[] | null) {
+      state.itemGroups = listOf(list)
+    },
+    setItemGroupsLoading(state: State, isLoading: boolean) {
+      state.itemGroupsLoading = Boolean(isLoading)
+    },
     addItemGroup: (state: State, group: ItemGroupRecord) => void state.itemGroups.unshift(group),
-    removeItemGroup(state: State, id: string | number) { state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id) },
-    setSelectedItems(state: State, list?: MainStoreItemRow[] | null) { state.selectedItems = listOf(list) },
-    setSelectedBranches(state: State, list?: LinkBranchRecord[] | null) { state.selectedBranches = listOf(list) },
+    removeItemGroup(state: State, id: string | number) {
+      state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id)
+    },
+    setSelectedItems(state: State, list?: MainStoreItemRow[] | null) {
+      state.selectedItems = listOf(list)
+    },
+    setSelectedBranches(state: State, list?: LinkBranchRecord[] | null) {
+      state.selectedBranches = listOf(list)
+    },
     toggleSelectedItem(state: State, item: MainStoreItemRow) {
       const others = state.selectedItems.filter(({ itemId }) => itemId !== item.itemId)
       state.selectedItems = others.length < state.selectedItems.length ? others : [...others, item]
@@ -152,7 +175,10 @@ export const templatesModule = defineModule({
         return await whileLoading(async () => {
           await franchiseSettingsApi.enableFranchiseUpdating(String(chosen.storeDB || chosen.storeId))
           showSuccess('Main store updated')
-          return rememberMainStore(context, (await storesOf(customer)).filter(({ isMainStore }) => isMainStore))
+          return rememberMainStore(
+            context,
+            (await storesOf(customer)).filter(({ isMainStore }) => isMainStore),
+          )
         })
       } catch (error) {
         tell(error, 'Failed to set main store')
@@ -174,10 +200,15 @@ export const templatesModule = defineModule({
         context.commit('templatesModule/setLoading', false)
       }
     },
-    async fetchCategories(context: Context<State>, { flat = false }: { flat?: boolean } = {}): Promise<TemplateCategoryNode[]> {
+    async fetchCategories(
+      context: Context<State>,
+      { flat = false }: { flat?: boolean } = {},
+    ): Promise<TemplateCategoryNode[]> {
       context.commit('templatesModule/setCategoriesLoading', true)
       try {
-        const categories = await served(context, 'Failed to load categories', (customer) => api.listCategories(customer, { flat }))
+        const categories = await served(context, 'Failed to load categories', (customer) =>
+          api.listCategories(customer, { flat }),
+        )
         context.commit('templatesModule/setCategories', categories)
         return categories
       } finally {
@@ -190,22 +221,36 @@ export const templatesModule = defineModule({
       return template
     },
     async create(context: Context<State>, template: Omit<Change, 'templateId'>): Promise<StockTemplateRecord> {
-      const stored = await served(context, 'Failed to create template', (customer) => api.createTemplate(customer, template))
+      const stored = await served(context, 'Failed to create template', (customer) =>
+        api.createTemplate(customer, template),
+      )
       context.commit('templatesModule/addOne', stored)
       showSuccess('Template created')
       return stored
     },
     async update(context: Context<State>, { id, patch }: { id: string; patch: Change }): Promise<StockTemplateRecord> {
-      const stored = await served(context, 'Failed to update template', (customer) => api.updateTemplate(customer, id, patch))
+      const stored = await served(context, 'Failed to update template', (customer) =>
+        api.updateTemplate(customer, id, patch),
+      )
       context.commit('templatesModule/updateInList', stored)
       showSuccess('Template updated')
       return stored
     },
-    async setStatus(context: Context<State>, { id, isActive }: { id: string; isActive: boolean }): Promise<StockTemplateRecord> {
-      return switched(context, id, { isActive }, 'Failed to update status', (customer) => api.setTemplateStatus(customer, id, isActive))
+    async setStatus(
+      context: Context<State>,
+      { id, isActive }: { id: string; isActive: boolean },
+    ): Promise<StockTemplateRecord> {
+      return switched(context, id, { isActive }, 'Failed to update status', (customer) =>
+        api.setTemplateStatus(customer, id, isActive),
+      )
     },
-    async setAutoSync(context: Context<State>, { id, autoSync }: { id: string; autoSync: boolean }): Promise<StockTemplateRecord> {
-      return switched(context, id, { autoSync }, 'Failed to update auto-sync', (customer) => api.setAutoSync(customer, id, autoSync))
+    async setAutoSync(
+      context: Context<State>,
+      { id, autoSync }: { id: string; autoSync: boolean },
+    ): Promise<StockTemplateRecord> {
+      return switched(context, id, { autoSync }, 'Failed to update auto-sync', (customer) =>
+        api.setAutoSync(customer, id, autoSync),
+      )
     },
     async remove(context: Context<State>, id: string): Promise<void> {
       await served(context, 'Failed to delete template', (customer) => api.deleteTemplate(customer, id))
@@ -213,18 +258,32 @@ export const templatesModule = defineModule({
       showSuccess('Template deleted')
     },
 
-    async applyTemplate(context: Context<State>, { templateId, payload }: { templateId: string; payload: TemplateApplyRequest }): Promise<TemplateRunRecord> {
-      const run = await served(context, 'Failed to apply template', (customer) => api.apply(customer, templateId, payload))
+    async applyTemplate(
+      context: Context<State>,
+      { templateId, payload }: { templateId: string; payload: TemplateApplyRequest },
+    ): Promise<TemplateRunRecord> {
+      const run = await served(context, 'Failed to apply template', (customer) =>
+        api.apply(customer, templateId, payload),
+      )
       showSuccess('Template applied successfully')
       return run
     },
-    async fetchRuns(context: Context<State>, { templateId, params }: { templateId: string; params?: object }): Promise<TemplateRunRecord[]> {
+    async fetchRuns(
+      context: Context<State>,
+      { templateId, params }: { templateId: string; params?: object },
+    ): Promise<TemplateRunRecord[]> {
       return served(context, 'Failed to fetch runs', (customer) => api.listRuns(customer, templateId, params))
     },
-    async fetchRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<TemplateRunRecord> {
+    async fetchRun(
+      context: Context<State>,
+      { templateId, runId }: { templateId: string; runId: string },
+    ): Promise<TemplateRunRecord> {
       return served(context, 'Failed to fetch run status', (customer) => api.getRun(customer, templateId, runId))
     },
-    async cancelRun(context: Context<State>, { templateId, runId }: { templateId: string; runId: string }): Promise<void> {
+    async cancelRun(
+      context: Context<State>,
+      { templateId, runId }: { templateId: string; runId: string },
+    ): Promise<void> {
       await served(context, 'Failed to cancel run', (customer) => api.cancelRun(customer, templateId, runId))
     },
     async fetchFranchiseGroups(context: Context<State>): Promise<FranchiseGroupRow[]> {
@@ -242,7 +301,9 @@ export const templatesModule = defineModule({
       }
     },
     async saveItemGroup(context: Context<State>, group: { name: string; itemIds: string[] }): Promise<ItemGroupRecord> {
-      const stored = await served(context, 'Failed to save item group', (customer) => api.saveItemGroup(customer, group))
+      const stored = await served(context, 'Failed to save item group', (customer) =>
+        api.saveItemGroup(customer, group),
+      )
       context.commit('templatesModule/addItemGroup', stored)
       showSuccess('Item group saved')
       return stored
@@ -254,14 +315,24 @@ export const templatesModule = defineModule({
     },
 
     /** The next three run beside the user's work on the screen, which says itself that it is loading. */
-    async fetchMainStoreItems(context: Context<State>, filters: MainStoreItemFilters = {}): Promise<{ items: MainStoreItemRow[]; total: number }> {
+    async fetchMainStoreItems(
+      context: Context<State>,
+      filters: MainStoreItemFilters = {},
+    ): Promise<{ items: MainStoreItemRow[]; total: number }> {
       return told('Failed to fetch items', () => api.getMainStoreItems(customerOf(context), filters))
     },
     async fetchItemLinkStatus(context: Context<State>, itemIds: string[]): Promise<ItemLinkStatusRow[]> {
-      return (await told('Failed to fetch link status', () => api.getItemLinkStatus(customerOf(context), itemIds))) || []
+      return (
+        (await told('Failed to fetch link status', () => api.getItemLinkStatus(customerOf(context), itemIds))) || []
+      )
     },
-    async fetchCaseLinks(context: Context<State>, source: { sourceStoreDb: string; itemPlaus: string[] }): Promise<CaseLinkRow[]> {
-      return (await told('Failed to fetch case links', () => api.getCaseLinksFromStore(customerOf(context), source))) || []
+    async fetchCaseLinks(
+      context: Context<State>,
+      source: { sourceStoreDb: string; itemPlaus: string[] },
+    ): Promise<CaseLinkRow[]> {
+      return (
+        (await told('Failed to fetch case links', () => api.getCaseLinksFromStore(customerOf(context), source))) || []
+      )
     },
     async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
       return (await served(context, 'Failed to fetch branches', api.listBranchesForLinking)) || []
@@ -274,12 +345,17 @@ export const templatesModule = defineModule({
 })
 
 const noMainStore = 'No main store is set for your franchise. Please set a main store before using Stock Templates.'
-const severalMainStores = 'Multiple stores are marked as Main. Please ensure only one main store is set before using Stock Templates.'
+const severalMainStores =
+  'Multiple stores are marked as Main. Please ensure only one main store is set before using Stock Templates.'
 
 type CustomerID = string | number
 
 /** Calls the service under the loading overlay. */
-function served<Reply>(context: Context<State>, failureText: string, call: (customer: CustomerID) => Promise<Reply>): Promise<Reply> {
+function served<Reply>(
+  context: Context<State>,
+  failureText: string,
+  call: (customer: CustomerID) => Promise<Reply>,
+): Promise<Reply> {
   return told(failureText, () => whileLoading(async () => call(customerOf(context))))
 }
 
@@ -342,7 +418,10 @@ async function askForMainStore(stores: FranchiseBranchRow[]): Promise<FranchiseB
       label: 'Main store',
       kind: 'choice',
       initial: current.storeId,
-      options: inOrder.map(({ storeId, storeName, isMainStore }) => ({ title: `${storeName || storeId}${isMainStore ? ' (Main)' : ''}`, value: storeId })),
+      options: inOrder.map(({ storeId, storeName, isMainStore }) => ({
+        title: `${storeName || storeId}${isMainStore ? ' (Main)' : ''}`,
+        value: storeId,
+      })),
     },
     confirm: 'Set as Main',
   })

@@ -40,7 +40,16 @@ const freshness = 300_000
  * lookup and held in memory only, and short-lived lists of what the system knows. None of it fails: without an answer
  * there is no key, or an empty list.
  */
-export function erpSystem({ name, listedAs = '', registration, adapter, customers, customerCode, itemCode, readCustomers = (records) => records }: ErpSystem) {
+export function erpSystem({
+  name,
+  listedAs = '',
+  registration,
+  adapter,
+  customers,
+  customerCode,
+  itemCode,
+  readCustomers = (records) => records,
+}: ErpSystem) {
   function setCustomers(state: ErpState, records: ErpRecord[]): void {
     state.customers = markRaw(readCustomers(records))
     state.customersFetchedAt = Date.now()
@@ -74,7 +83,12 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
     return key
   }
 
-  async function fetchList(state: ErpState, list: ErpList, query: object | undefined, take: typeof setItems): Promise<ErpRecord[]> {
+  async function fetchList(
+    state: ErpState,
+    list: ErpList,
+    query: object | undefined,
+    take: typeof setItems,
+  ): Promise<ErpRecord[]> {
     const key = state.apiKey
     if (!key) {
       console.warn(`Cannot fetch adapter ${list}: ${listedAs}not integrated`)
@@ -90,8 +104,10 @@ export function erpSystem({ name, listedAs = '', registration, adapter, customer
     }
   }
 
-  const fetchCustomers = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> => fetchList(state, customers, query, setCustomers)
-  const fetchItems = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> => fetchList(state, 'items', query, setItems)
+  const fetchCustomers = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> =>
+    fetchList(state, customers, query, setCustomers)
+  const fetchItems = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> =>
+    fetchList(state, 'items', query, setItems)
 
   return {
     state: (): ErpState => ({ apiKey: null, customers: [], customersFetchedAt: null, items: [], itemsFetchedAt: null }),
@@ -130,7 +146,10 @@ export type ErpAdapter = ReturnType<typeof erpAdapter>
 export function erpAdapter(service: typeof sapAdapter) {
   return {
     async list(list: ErpList, key: string, query?: object): Promise<ErpRecord[]> {
-      const reply = await get<ErpRecord[] | ErpRecord | null>(service`${list}`, { query, headers: { 'X-Api-Key': key } })
+      const reply = await get<ErpRecord[] | ErpRecord | null>(service`${list}`, {
+        query,
+        headers: { 'X-Api-Key': key },
+      })
       const records = Array.isArray(reply) ? reply : reply?.[list]
       return Array.isArray(records) ? records : []
     },
@@ -157,7 +176,9 @@ export function firstFilled(record: ErpRecord, fields: string[]): unknown {
 }
 
 async function registeredKey(registration: ErpSystem['registration'], database: string | null): Promise<string | null> {
-  const reply = await get<{ apikey?: string; apiKey?: string } | null>(subscription`integrations/${registration}/${database}`)
+  const reply = await get<{ apikey?: string; apiKey?: string } | null>(
+    subscription`integrations/${registration}/${database}`,
+  )
   return reply?.apikey || reply?.apiKey || null
 }
 

@@ -46,7 +46,10 @@ const resources = {
 /** The action that has Sage or Sage 300 synchronise one kind of record. */
 export function sageSync({ name, adapter, key: keyGetter, ranAs = '' }: SageSystem, resource: keyof typeof resources) {
   const { all, one } = resources[resource]
-  return async ({ getters }: Context<object>, options: SageSyncOptions = {}): Promise<AdapterSyncResult | NotIntegrated> => {
+  return async (
+    { getters }: Context<object>,
+    options: SageSyncOptions = {},
+  ): Promise<AdapterSyncResult | NotIntegrated> => {
     const key = getters[keyGetter]
     if (!key) {
       console.warn(`Cannot sync ${all}: ${name} not integrated`)
@@ -63,7 +66,15 @@ export function sageSync({ name, adapter, key: keyGetter, ranAs = '' }: SageSyst
   }
 }
 
-export function buildSageSyncRequest({ mode, fullSync, fromDate, updatedSince, batchSize, pageSize, dryRun }: SageSyncOptions): SageSyncRequest {
+export function buildSageSyncRequest({
+  mode,
+  fullSync,
+  fromDate,
+  updatedSince,
+  batchSize,
+  pageSize,
+  dryRun,
+}: SageSyncOptions): SageSyncRequest {
   return {
     fullSync: fullSync === undefined ? mode?.toLowerCase() !== 'incremental' : Boolean(fullSync),
     fromDate: fromDate || updatedSince || undefined,
@@ -83,8 +94,16 @@ export interface SapSyncState {
 export type SapSummary = 'items' | 'debtors' | 'stockQty'
 
 /** The action that has SAP synchronise one kind of record. A request given by the caller goes out as it is. */
-export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'stock-qty', summary: SapSummary, mode: 'full' | 'incremental') {
-  return async ({ state, getters }: Context<SapSyncState>, request: object = { mode, pageSize: 100_000 }): Promise<AdapterSyncResult> => {
+export function sapSync(
+  adapter: ErpAdapter,
+  resource: 'items' | 'debtors' | 'stock-qty',
+  summary: SapSummary,
+  mode: 'full' | 'incremental',
+) {
+  return async (
+    { state, getters }: Context<SapSyncState>,
+    request: object = { mode, pageSize: 100_000 },
+  ): Promise<AdapterSyncResult> => {
     state.syncing = true
     try {
       const key = getters['integrations/sap/sapApiKey']
@@ -103,5 +122,7 @@ export function sapSync(adapter: ErpAdapter, resource: 'items' | 'debtors' | 'st
 
 /** SAP clears the marks of fuel items, whatever became of the run. */
 async function reTickSapStockSettings(): Promise<void> {
-  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) => console.warn('[syncSapStock] re-tick call failed:', messageOf(failure)))
+  await get(franchise`sap/reTickFuelStockSettings`).catch((failure) =>
+    console.warn('[syncSapStock] re-tick call failed:', messageOf(failure)),
+  )
 }

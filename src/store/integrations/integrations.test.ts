@@ -6,7 +6,8 @@ import { buildSageSyncRequest } from './erpSync'
 import { commit, dispatch, getters, store } from '@/store/store'
 
 const demo = useDemo()
-const sent = (path: string) => demo.controls.requests(path).map(({ headers, body, query }) => ({ key: headers['x-api-key'], body, query }))
+const sent = (path: string) =>
+  demo.controls.requests(path).map(({ headers, body, query }) => ({ key: headers['x-api-key'], body, query }))
 
 beforeEach(() => {
   store.forgetStore()
@@ -85,17 +86,30 @@ describe('a synchronisation', () => {
     await dispatch('integrations/sap/fetchSapApiKey')
     const result = await dispatch('integrations/sapSync/syncDebtors')
     await dispatch('integrations/sapSync/syncItems', { mode: 'full' })
-    expect(sent('qorvsapapi/sync').map(({ body }) => body)).toEqual([{ mode: 'incremental', pageSize: 100_000 }, { mode: 'full' }])
+    expect(sent('qorvsapapi/sync').map(({ body }) => body)).toEqual([
+      { mode: 'incremental', pageSize: 100_000 },
+      { mode: 'full' },
+    ])
     expect(getters['integrations/sapSync/lastSummaries']).toMatchObject({ debtors: result, stockQty: null })
     expect(demo.controls.requests('reTickFuelStockSettings')).toHaveLength(2)
   })
 
   it('with SAP fails without a key; Sage answers that it is not there', async () => {
     demo.controls.behave({ path: 'reTickFuelStockSettings', status: 500 })
-    await expect(dispatch('integrations/sapSync/syncStockQty')).rejects.toThrow('SAP adapter not integrated for this store.')
-    expect([getters['integrations/sapSync/syncing'], demo.controls.requests('reTickFuelStockSettings').length]).toEqual([false, 1])
-    expect(await dispatch('integrations/sageSync/syncItems')).toEqual({ success: false, message: 'SAGE not integrated' })
-    expect(await dispatch('integrations/sage300Sync/syncCustomers')).toEqual({ success: false, message: 'Sage 300 not integrated' })
+    await expect(dispatch('integrations/sapSync/syncStockQty')).rejects.toThrow(
+      'SAP adapter not integrated for this store.',
+    )
+    expect([getters['integrations/sapSync/syncing'], demo.controls.requests('reTickFuelStockSettings').length]).toEqual(
+      [false, 1],
+    )
+    expect(await dispatch('integrations/sageSync/syncItems')).toEqual({
+      success: false,
+      message: 'SAGE not integrated',
+    })
+    expect(await dispatch('integrations/sage300Sync/syncCustomers')).toEqual({
+      success: false,
+      message: 'Sage 300 not integrated',
+    })
   })
 
   it('with Sage and Sage 300 goes through one key to two adapters', async () => {
@@ -108,14 +122,22 @@ describe('a synchronisation', () => {
       { key: 'sage-mulonga_kabwata', body: { fullSync: true, dryRun: false }, query: {} },
     ])
     demo.controls.behave({ path: 'sync/items', status: 409, reply: { message: 'A run is under way', processed: 4 } })
-    await expect(dispatch('integrations/sageSync/syncItems')).rejects.toMatchObject({ response: { data: { processed: 4 } } })
+    await expect(dispatch('integrations/sageSync/syncItems')).rejects.toMatchObject({
+      response: { data: { processed: 4 } },
+    })
   })
 
   it.each([
     [{}, { fullSync: true, dryRun: false }],
     [{ mode: 'INCREMENTAL' }, { fullSync: false, dryRun: false }],
-    [{ mode: 'full', fullSync: null }, { fullSync: false, dryRun: false }],
-    [{ updatedSince: 'b', fromDate: 'a', pageSize: 500, batchSize: 0, dryRun: 'true' }, { fullSync: true, fromDate: 'a', batchSize: 500, dryRun: false }],
+    [
+      { mode: 'full', fullSync: null },
+      { fullSync: false, dryRun: false },
+    ],
+    [
+      { updatedSince: 'b', fromDate: 'a', pageSize: 500, batchSize: 0, dryRun: 'true' },
+      { fullSync: true, fromDate: 'a', batchSize: 500, dryRun: false },
+    ],
   ])('asks Sage with %j', (options, request) => {
     expect(JSON.parse(JSON.stringify(buildSageSyncRequest(options)))).toEqual(request)
   })

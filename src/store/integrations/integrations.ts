@@ -47,7 +47,12 @@ const sage300 = erpSystem({
 })
 
 const sageRuns: SageSystem = { name: 'SAGE', adapter: sageAdapterClient, key: 'integrations/sage/sageApiKey' }
-const sage300Runs: SageSystem = { name: 'Sage 300', adapter: sage300AdapterClient, key: 'integrations/sage300/sage300ApiKey', ranAs: 'Sage 300 ' }
+const sage300Runs: SageSystem = {
+  name: 'Sage 300',
+  adapter: sage300AdapterClient,
+  key: 'integrations/sage300/sage300ApiKey',
+  ranAs: 'Sage 300 ',
+}
 
 /** The ERP systems that a store may be linked to: for each its key and lists, and the runs that synchronise them. */
 export const integrationModules = {
@@ -79,16 +84,29 @@ export const integrationModules = {
   }),
 
   'integrations/sapSync': defineModule({
-    state: (): SapSyncState => ({ syncing: false, lastSummaries: { items: null, debtors: null, stockQty: null }, error: null }),
+    state: (): SapSyncState => ({
+      syncing: false,
+      lastSummaries: { items: null, debtors: null, stockQty: null },
+      error: null,
+    }),
     getters: {
       syncing: (state: SapSyncState) => state.syncing,
       lastSummaries: (state: SapSyncState) => state.lastSummaries,
       error: (state: SapSyncState) => state.error,
     },
     mutations: {
-      setSyncing: (state: SapSyncState, syncing: unknown) => { state.syncing = Boolean(syncing) },
-      setSummary: (state: SapSyncState, { resource, summary }: { resource: SapSummary; summary?: AdapterSyncResult | null }) => { state.lastSummaries[resource] = summary ?? null },
-      setError: (state: SapSyncState, error: unknown) => { state.error = error ?? null },
+      setSyncing: (state: SapSyncState, syncing: unknown) => {
+        state.syncing = Boolean(syncing)
+      },
+      setSummary: (
+        state: SapSyncState,
+        { resource, summary }: { resource: SapSummary; summary?: AdapterSyncResult | null },
+      ) => {
+        state.lastSummaries[resource] = summary ?? null
+      },
+      setError: (state: SapSyncState, error: unknown) => {
+        state.error = error ?? null
+      },
     },
     actions: {
       syncItems: sapSync(sapAdapterClient, 'items', 'items', 'incremental'),

@@ -23,7 +23,9 @@ it('shows how the posting to SAP goes, and every attempt of one invoice', async 
   await dispatch(`${monitor}/fetchAttempts`, { db, invoiceNumber: failed!.invoiceNumber })
   expect(getters[`${monitor}/attemptsFor`](failed!.invoiceNumber)).toContainEqual(failed)
   expect(getters[`${monitor}/attemptsFor`]('none')).toEqual([])
-  expect(getters[`${monitor}/timeSeries`].reduce((sum, { total }) => sum + total, 0)).toBe(getters[`${monitor}/summary`]?.totalAttempts)
+  expect(getters[`${monitor}/timeSeries`].reduce((sum, { total }) => sum + total, 0)).toBe(
+    getters[`${monitor}/summary`]?.totalAttempts,
+  )
   expect([getters[`${monitor}/error`], getters[`${monitor}/loading`]]).toEqual([null, false])
 
   const [summary] = demo.controls.requests('dashboard/invoices')
@@ -33,7 +35,13 @@ it('shows how the posting to SAP goes, and every attempt of one invoice', async 
 it('names the system in the order that the service reads, and no key where none is held', async () => {
   await dispatch('sage300Invoices-dashboard/fetchRecent', { db, from: '2026-01-01', status: 'PENDING' })
   const [request] = demo.controls.requests('dashboard/invoices/recent')
-  expect(Object.entries(request!.query)).toEqual([['db', db], ['limit', '50'], ['provider', 'sage300'], ['from', '2026-01-01'], ['status', 'PENDING']])
+  expect(Object.entries(request!.query)).toEqual([
+    ['db', db],
+    ['limit', '50'],
+    ['provider', 'sage300'],
+    ['from', '2026-01-01'],
+    ['status', 'PENDING'],
+  ])
   expect(request!.headers).not.toHaveProperty('x-api-key')
 })
 

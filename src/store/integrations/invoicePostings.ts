@@ -83,20 +83,45 @@ export const invoicePostingModules = {
 /** None of its actions fails: a failure becomes the `error` that the monitor shows, and what was loaded before stays. */
 function postingMonitor(keyGetter: KeyGetter, provider?: string) {
   const mutations = {
-    SET_LOADING(state: State, loading: boolean) { state.loading = loading },
-    SET_ERROR(state: State, error: string | null) { state.error = error },
-    SET_SUMMARY(state: State, summary: InvoicePostSummary | null) { state.summary = summary },
-    SET_BREAKDOWN(state: State, breakdown: unknown) { state.statusBreakdown = breakdown },
-    SET_RETRY_STATS(state: State, stats: InvoiceRetryStats | null) { state.retryStats = stats },
-    SET_TIMESERIES(state: State, buckets?: InvoicePostBucket[] | null) { state.timeSeries = buckets ?? [] },
-    SET_RECENT(state: State, attempts?: InvoicePostAttempt[] | null) { state.recent = attempts ?? [] },
-    SET_TOP_ERRORS(state: State, errors?: unknown[] | null) { state.topErrors = errors ?? [] },
-    SET_ATTEMPTS_FOR(state: State, { invoiceNumber, rows }: { invoiceNumber: string; rows?: InvoicePostAttempt[] | null }) {
+    SET_LOADING(state: State, loading: boolean) {
+      state.loading = loading
+    },
+    SET_ERROR(state: State, error: string | null) {
+      state.error = error
+    },
+    SET_SUMMARY(state: State, summary: InvoicePostSummary | null) {
+      state.summary = summary
+    },
+    SET_BREAKDOWN(state: State, breakdown: unknown) {
+      state.statusBreakdown = breakdown
+    },
+    SET_RETRY_STATS(state: State, stats: InvoiceRetryStats | null) {
+      state.retryStats = stats
+    },
+    SET_TIMESERIES(state: State, buckets?: InvoicePostBucket[] | null) {
+      state.timeSeries = buckets ?? []
+    },
+    SET_RECENT(state: State, attempts?: InvoicePostAttempt[] | null) {
+      state.recent = attempts ?? []
+    },
+    SET_TOP_ERRORS(state: State, errors?: unknown[] | null) {
+      state.topErrors = errors ?? []
+    },
+    SET_ATTEMPTS_FOR(
+      state: State,
+      { invoiceNumber, rows }: { invoiceNumber: string; rows?: InvoicePostAttempt[] | null },
+    ) {
       state.attemptsByInvoice = { ...state.attemptsByInvoice, [invoiceNumber]: rows ?? [] }
     },
   }
 
-  async function load<Reply>({ state, getters }: Context<State>, address: Address, query: object, take: (state: State, reply: Reply) => void, otherwise: string): Promise<void> {
+  async function load<Reply>(
+    { state, getters }: Context<State>,
+    address: Address,
+    query: object,
+    take: (state: State, reply: Reply) => void,
+    otherwise: string,
+  ): Promise<void> {
     const request = Symbol()
     const isLatest = () => state.requests[address] === request
     const key = getters[keyGetter]
@@ -112,8 +137,16 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
 
   return defineModule({
     state: (): State => ({
-      summary: null, timeSeries: [], statusBreakdown: null, recent: [], attemptsByInvoice: {}, retryStats: null, topErrors: [],
-      loading: false, error: null, requests: {},
+      summary: null,
+      timeSeries: [],
+      statusBreakdown: null,
+      recent: [],
+      attemptsByInvoice: {},
+      retryStats: null,
+      topErrors: [],
+      loading: false,
+      error: null,
+      requests: {},
     }),
     getters: {
       summary: (state: State) => state.summary,
@@ -131,27 +164,82 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
     actions: {
       async fetchSummary(context: Context<State>, { db, from, to }: Scope): Promise<void> {
         context.state.loading = true
-        await load(context, onlineSales`dashboard/invoices/summary`, { db, provider, from, to }, mutations.SET_SUMMARY, 'Failed to load summary')
+        await load(
+          context,
+          onlineSales`dashboard/invoices/summary`,
+          { db, provider, from, to },
+          mutations.SET_SUMMARY,
+          'Failed to load summary',
+        )
         context.state.loading = false
       },
-      async fetchTimeSeries(context: Context<State>, { db, from, to, granularity = 'day' }: Scope & { granularity?: 'hour' | 'day' | 'week' }): Promise<void> {
-        await load(context, onlineSales`dashboard/invoices/timeseries`, { db, granularity, provider, from, to }, mutations.SET_TIMESERIES, 'Failed to load time series')
+      async fetchTimeSeries(
+        context: Context<State>,
+        { db, from, to, granularity = 'day' }: Scope & { granularity?: 'hour' | 'day' | 'week' },
+      ): Promise<void> {
+        await load(
+          context,
+          onlineSales`dashboard/invoices/timeseries`,
+          { db, granularity, provider, from, to },
+          mutations.SET_TIMESERIES,
+          'Failed to load time series',
+        )
       },
       async fetchStatusBreakdown(context: Context<State>, { db, from, to }: Scope): Promise<void> {
-        await load(context, onlineSales`dashboard/invoices/status-breakdown`, { db, provider, from, to }, mutations.SET_BREAKDOWN, 'Failed to load breakdown')
+        await load(
+          context,
+          onlineSales`dashboard/invoices/status-breakdown`,
+          { db, provider, from, to },
+          mutations.SET_BREAKDOWN,
+          'Failed to load breakdown',
+        )
       },
-      async fetchRecent(context: Context<State>, { db, from, to, status, limit = 50 }: Scope & { status?: InvoicePostStatus | ''; limit?: number }): Promise<void> {
-        await load(context, onlineSales`dashboard/invoices/recent`, { db, limit, provider, from, to, status }, mutations.SET_RECENT, 'Failed to load recent attempts')
+      async fetchRecent(
+        context: Context<State>,
+        { db, from, to, status, limit = 50 }: Scope & { status?: InvoicePostStatus | ''; limit?: number },
+      ): Promise<void> {
+        await load(
+          context,
+          onlineSales`dashboard/invoices/recent`,
+          { db, limit, provider, from, to, status },
+          mutations.SET_RECENT,
+          'Failed to load recent attempts',
+        )
       },
-      async fetchAttempts(context: Context<State>, { db, invoiceNumber }: { db: string; invoiceNumber: string }): Promise<void> {
-        const take = (state: State, rows: InvoicePostAttempt[] | null) => mutations.SET_ATTEMPTS_FOR(state, { invoiceNumber, rows })
-        await load(context, onlineSales`dashboard/invoices/${invoiceNumber}/attempts`, { db, provider }, take, 'Failed to load attempts')
+      async fetchAttempts(
+        context: Context<State>,
+        { db, invoiceNumber }: { db: string; invoiceNumber: string },
+      ): Promise<void> {
+        const take = (state: State, rows: InvoicePostAttempt[] | null) =>
+          mutations.SET_ATTEMPTS_FOR(state, { invoiceNumber, rows })
+        await load(
+          context,
+          onlineSales`dashboard/invoices/${invoiceNumber}/attempts`,
+          { db, provider },
+          take,
+          'Failed to load attempts',
+        )
       },
       async fetchRetryStats(context: Context<State>, { db, from, to }: Scope): Promise<void> {
-        await load(context, onlineSales`dashboard/invoices/retry-ratio`, { db, provider, from, to }, mutations.SET_RETRY_STATS, 'Failed to load retry stats')
+        await load(
+          context,
+          onlineSales`dashboard/invoices/retry-ratio`,
+          { db, provider, from, to },
+          mutations.SET_RETRY_STATS,
+          'Failed to load retry stats',
+        )
       },
-      async fetchTopErrors(context: Context<State>, { db, from, to, limit = 10 }: Scope & { limit?: number }): Promise<void> {
-        await load(context, onlineSales`dashboard/invoices/top-errors`, { db, limit, provider, from, to }, mutations.SET_TOP_ERRORS, 'Failed to load top errors')
+      async fetchTopErrors(
+        context: Context<State>,
+        { db, from, to, limit = 10 }: Scope & { limit?: number },
+      ): Promise<void> {
+        await load(
+          context,
+          onlineSales`dashboard/invoices/top-errors`,
+          { db, limit, provider, from, to },
+          mutations.SET_TOP_ERRORS,
+          'Failed to load top errors',
+        )
       },
     },
   })

@@ -24,11 +24,36 @@ export interface TallyParameters {
 const period = { from: 'date', to: 'date' } as const
 
 const catalogue: TallyReportDefinition[] = [
-  { name: 'Sales and Sales Returns', path: (database) => printing`tally/${database}/sales`, query: { ...period, refund: 'boolean' }, format: 'xlsx' },
-  { name: 'Purchases and Purchase Returns', path: (database) => printing`tally/${database}/purchases`, query: { ...period, refund: 'boolean' }, format: 'xlsx' },
-  { name: 'Customer Receipts', path: (database) => printing`tally/${database}/customerReceipts`, query: period, format: 'xlsx' },
-  { name: 'Contra Entries', path: (database) => printing`tally/${database}/contraEntries`, query: period, format: 'xlsx' },
-  { name: 'Supplier Payments', path: (database) => printing`tally/${database}/supplierPayments`, query: period, format: 'xlsx' },
+  {
+    name: 'Sales and Sales Returns',
+    path: (database) => printing`tally/${database}/sales`,
+    query: { ...period, refund: 'boolean' },
+    format: 'xlsx',
+  },
+  {
+    name: 'Purchases and Purchase Returns',
+    path: (database) => printing`tally/${database}/purchases`,
+    query: { ...period, refund: 'boolean' },
+    format: 'xlsx',
+  },
+  {
+    name: 'Customer Receipts',
+    path: (database) => printing`tally/${database}/customerReceipts`,
+    query: period,
+    format: 'xlsx',
+  },
+  {
+    name: 'Contra Entries',
+    path: (database) => printing`tally/${database}/contraEntries`,
+    query: period,
+    format: 'xlsx',
+  },
+  {
+    name: 'Supplier Payments',
+    path: (database) => printing`tally/${database}/supplierPayments`,
+    query: period,
+    format: 'xlsx',
+  },
   { name: 'Expenses', path: (database) => printing`tally/${database}/expenses`, query: period, format: 'xlsx' },
 ]
 
@@ -46,12 +71,19 @@ export const tallyReportsModule = defineModule({
     tallyError: (state: State) => state.error,
   },
   mutations: {
-    SET_LOADING(state: State, loading: boolean) { state.loading = loading },
-    SET_ERROR(state: State, error: string | null) { state.error = error },
+    SET_LOADING(state: State, loading: boolean) {
+      state.loading = loading
+    },
+    SET_ERROR(state: State, error: string | null) {
+      state.error = error
+    },
   },
 
   actions: {
-    async downloadTallyReport({ commit }: Context<State>, { def, params }: { def: TallyReportDefinition; params: TallyParameters }): Promise<Blob> {
+    async downloadTallyReport(
+      { commit }: Context<State>,
+      { def, params }: { def: TallyReportDefinition; params: TallyParameters },
+    ): Promise<Blob> {
       commit('tallyReports/SET_LOADING', true)
       commit('tallyReports/SET_ERROR', null)
       try {

@@ -51,14 +51,39 @@ type OfSupplier = InStore & { supplierId: Id }
 type OfCustomer = InStore & { customerId: Id }
 
 /** Whose files, and of which of their documents. */
-type Folder = [owner: 'suppliers' | 'customers', id: Id, kind: 'profile' | 'grvs' | 'purchase-orders' | 'payments', document?: Id]
+type Folder = [
+  owner: 'suppliers' | 'customers',
+  id: Id,
+  kind: 'profile' | 'grvs' | 'purchase-orders' | 'payments',
+  document?: Id,
+]
 
 const supplierProfile = ({ supplierId }: OfSupplier): Folder => ['suppliers', supplierId, 'profile']
-const supplierGrv = ({ supplierId, grvNum }: OfSupplier & { grvNum: Id }): Folder => ['suppliers', supplierId, 'grvs', grvNum]
-const supplierOrder = ({ supplierId, orderNum }: OfSupplier & { orderNum: Id }): Folder => ['suppliers', supplierId, 'purchase-orders', orderNum]
-const supplierPayment = ({ supplierId, paymentId }: OfSupplier & { paymentId: Id }): Folder => ['suppliers', supplierId, 'payments', paymentId]
+const supplierGrv = ({ supplierId, grvNum }: OfSupplier & { grvNum: Id }): Folder => [
+  'suppliers',
+  supplierId,
+  'grvs',
+  grvNum,
+]
+const supplierOrder = ({ supplierId, orderNum }: OfSupplier & { orderNum: Id }): Folder => [
+  'suppliers',
+  supplierId,
+  'purchase-orders',
+  orderNum,
+]
+const supplierPayment = ({ supplierId, paymentId }: OfSupplier & { paymentId: Id }): Folder => [
+  'suppliers',
+  supplierId,
+  'payments',
+  paymentId,
+]
 const customerProfile = ({ customerId }: OfCustomer): Folder => ['customers', customerId, 'profile']
-const customerPayment = ({ customerId, paymentId }: OfCustomer & { paymentId: Id }): Folder => ['customers', customerId, 'payments', paymentId]
+const customerPayment = ({ customerId, paymentId }: OfCustomer & { paymentId: Id }): Folder => [
+  'customers',
+  customerId,
+  'payments',
+  paymentId,
+]
 
 /** The files of suppliers and customers. */
 export const attachmentsModule = defineModule({
@@ -84,7 +109,8 @@ export const attachmentsModule = defineModule({
 })
 
 async function uploadConfig(_: Context<object>, { storeDB }: InStore = {}): Promise<AttachmentUploadConfig> {
-  const read = async () => get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)
+  const read = async () =>
+    get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)
   return (await withFailureNotice(read())) || {}
 }
 
@@ -98,7 +124,8 @@ function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
 /** Nothing comes back when the service doesn't describe the file; the list then tells. */
 function uploadTo<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, upload: Of & AttachmentUpload): Promise<AttachmentRecord | null> => {
-    const send = async () => post(`${folderAddress(await database(upload.storeDB), folderOf(upload))}/upload` as Address, await formOf(upload))
+    const send = async () =>
+      post(`${folderAddress(await database(upload.storeDB), folderOf(upload))}/upload` as Address, await formOf(upload))
     return normalizeUpload(await withFailureNotice(send()))
   }
 }
@@ -114,7 +141,9 @@ async function formOf({ file, description, uploadedBy }: AttachmentUpload): Prom
 
 function folderAddress(store: string, [owner, id, kind, document]: Folder): Address {
   const [ownerId, documentId] = [id, document].map((part) => String(part ?? '').trim())
-  return kind === 'profile' ? backOffice`attachments/${store}/${owner}/${ownerId}/profile` : backOffice`attachments/${store}/${owner}/${ownerId}/${kind}/${documentId}`
+  return kind === 'profile'
+    ? backOffice`attachments/${store}/${owner}/${ownerId}/profile`
+    : backOffice`attachments/${store}/${owner}/${ownerId}/${kind}/${documentId}`
 }
 
 async function database(storeDB: string | undefined): Promise<string> {
@@ -134,12 +163,15 @@ function normalizeUpload(reply: unknown): AttachmentRecord | null {
   if (Array.isArray(reply)) return normalizeAttachment(reply[0])
   if (!isRecord(reply)) return null
   if ('attachment' in reply) return normalizeAttachment(reply.attachment)
-  return normalizeAttachment(Array.isArray(reply.attachments) && reply.attachments.length > 0 ? reply.attachments[0] : reply)
+  return normalizeAttachment(
+    Array.isArray(reply.attachments) && reply.attachments.length > 0 ? reply.attachments[0] : reply,
+  )
 }
 
 function normalizeAttachment(raw: unknown): AttachmentRecord | null {
   if (!isRecord(raw)) return null
-  const first = <Value>(otherwise: Value, ...names: string[]) => (names.map((name) => raw[name]).find((value) => value !== null && value !== undefined) ?? otherwise) as Value
+  const first = <Value>(otherwise: Value, ...names: string[]) =>
+    (names.map((name) => raw[name]).find((value) => value !== null && value !== undefined) ?? otherwise) as Value
   return {
     id: first<Id | null>(null, 'id', 'ID'),
     ownerType: first<string | null>(null, 'ownerType'),

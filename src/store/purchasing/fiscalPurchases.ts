@@ -46,8 +46,13 @@ export const fiscalPurchasesModule = defineModule({
     async getIncomingZraInvoices(_: Context<object>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
       return withFailureNotice(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
     },
-    async getZRAItemsByInvoice(_: Context<object>, { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string }): Promise<GrvLine[]> {
-      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }))
+    async getZRAItemsByInvoice(
+      _: Context<object>,
+      { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string },
+    ): Promise<GrvLine[]> {
+      return withFailureNotice(
+        get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }),
+      )
     },
     async getAllZraImports(_: Context<object>): Promise<ZraImportRecord[]> {
       return withFailureNotice(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
@@ -57,7 +62,9 @@ export const fiscalPurchasesModule = defineModule({
     },
     /** Answers the supplier's pending e-invoices with the new mapping applied. */
     async assignedZraProduct({ dispatch }: Context<object>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
-      await withFailureNotice(post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }))
+      await withFailureNotice(
+        post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }),
+      )
       return dispatch('getIncomingZraInvoices', mapping.supplier_id)
     },
   },

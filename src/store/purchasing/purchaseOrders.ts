@@ -82,46 +82,88 @@ export const purchaseOrderModule = defineModule({
 
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
-      return withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }))
+      return withFailureNotice(
+        post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }),
+      )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
       return withFailureNotice(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
     },
-    async createPurchaseOrder({ dispatch, getters }: Context<object>, { items, invoiceNumber, deliveryDate }: GrvCaptureRequest): Promise<void> {
-      const lines = items.map((line) => ({ PLU: line.PLU, Description: line.Description, qty: line.receivedQty, InclCost: line.unitCost, ...priceLevels(line) }))
-      const order = { supplier: getters.getSelectedSupplierCode, items: lines, invoiceNumber, deliveryDate, ...(await signature()) }
+    async createPurchaseOrder(
+      { dispatch, getters }: Context<object>,
+      { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
+    ): Promise<void> {
+      const lines = items.map((line) => ({
+        PLU: line.PLU,
+        Description: line.Description,
+        qty: line.receivedQty,
+        InclCost: line.unitCost,
+        ...priceLevels(line),
+      }))
+      const order = {
+        supplier: getters.getSelectedSupplierCode,
+        items: lines,
+        invoiceNumber,
+        deliveryDate,
+        ...(await signature()),
+      }
       await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}`, order))
       await dispatch('resetGrvData')
     },
     async updatePurchaseOrder({ dispatch, getters }: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
       const { ordernumber, invoiceNumber, deliveryDate } = edit
-      const order = { supplier: getters.getSelectedSupplierCode, items: editedLines(edit), invoiceNumber, deliveryDate, ...(await signature()) }
+      const order = {
+        supplier: getters.getSelectedSupplierCode,
+        items: editedLines(edit),
+        invoiceNumber,
+        deliveryDate,
+        ...(await signature()),
+      }
       await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
       await dispatch('resetGrvData')
     },
-    async editPurchaseOrder(_: Context<object>, header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string }): Promise<void> {
+    async editPurchaseOrder(
+      _: Context<object>,
+      header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string },
+    ): Promise<void> {
       await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
     },
     async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, { query: { user: await actingUser() } }))
+      await withFailureNotice(
+        del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, {
+          query: { user: await actingUser() },
+        }),
+      )
     },
     async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
       await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
     },
     /** One after the other; never fails, but says which orders did. */
-    async approveMultiplePurchaseOrders({ dispatch }: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {
+    async approveMultiplePurchaseOrders(
+      { dispatch }: Context<object>,
+      orderNums: (number | string)[],
+    ): Promise<ApprovalResult> {
       if (!orderNums?.length) showWarning('No purchase orders selected')
       const outcomes = await oneByOne(orderNums ?? [], (orderNum) => dispatch('approvePurchaseOrder', orderNum))
       const success = outcomes.filter(({ success: isApproved }) => isApproved).map(({ item }) => item)
-      const failures = outcomes.filter(({ success: isApproved }) => !isApproved).map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') }))
-      if (failures.length > 0) showError(`Some approvals failed: ${failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
+      const failures = outcomes
+        .filter(({ success: isApproved }) => !isApproved)
+        .map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') }))
+      if (failures.length > 0)
+        showError(`Some approvals failed: ${failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
       return { success, failures }
     },
 
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
       const body = { orderNum: payment.orderNum, PaidFrom: payment.PaidFrom, User: await actingUser() }
       const url = backOffice`purchaseOrder/${await storeDB()}/makePurchaseOrderPayment`
-      await payAndTell(context, payment, { expenseType: 'Purchase Order', subType: 'PO Payment', autoApprove: false, url, body })
+      await payAndTell(context, payment, {
+        expenseType: 'Purchase Order',
+        subType: 'PO Payment',
+        autoApprove: false,
+        url,
+        body,
+      })
     },
 
     async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
@@ -136,9 +178,24 @@ export const purchaseOrderModule = defineModule({
 
 /** An edited line takes the place of the saved one of its item; new items follow in the order of the edits. */
 function editedLines({ responseArray, items }: PurchaseOrderEdit): object[] {
-  const saved = responseArray.map(({ plu, description, qty, cost, selling }) => ({ PLU: plu, Description: description, qty, cost, selling, InclCost: cost }))
+  const saved = responseArray.map(({ plu, description, qty, cost, selling }) => ({
+    PLU: plu,
+    Description: description,
+    qty,
+    cost,
+    selling,
+    InclCost: cost,
+  }))
   const edited = items.map(({ PLU, Description, receivedQty, lineCost, unitCost, selling, GP, markup }) => ({
-    PLU, Description, qty: receivedQty, lineCost, cost: unitCost, selling, GP, markup, InclCost: unitCost,
+    PLU,
+    Description,
+    qty: receivedQty,
+    lineCost,
+    cost: unitCost,
+    selling,
+    GP,
+    markup,
+    InclCost: unitCost,
   }))
   const byItem = new Map<string, object>()
   for (const line of [...saved, ...edited]) if (line.PLU) byItem.set(line.PLU, line)

@@ -17,14 +17,24 @@ function line(fields: Partial<GrvLine> = {}): GrvLine {
   const { PLU, Description } = purchasesOf(shop()).listed(supplier)[0]!
   return { PLU, Description, receivedQty: 5, unitCost: 116, selling: 150, expire: null, ...fields }
 }
-const capture = (fields: Partial<GrvCaptureRequest> = {}): GrvCaptureRequest => ({ items: [line()], invoiceNumber: 'INV-1', supplierNumber: supplier, ...fields })
+const capture = (fields: Partial<GrvCaptureRequest> = {}): GrvCaptureRequest => ({
+  items: [line()],
+  invoiceNumber: 'INV-1',
+  supplierNumber: supplier,
+  ...fields,
+})
 const balance = () => dispatch('getSupplierBalance', supplier)
 
 it('merges a batch that is listed already and keeps other batches apart', () => {
   commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: '2' }))
   commit('addToReceivedItems', line({ expire: '2026-02-28', receivedQty: 7 }))
   commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: 3, unitCost: 10 }))
-  expect(getters.getItemsToReceive.map(({ expire, receivedQty, lineCost }) => [expire, receivedQty, lineCost])).toEqual([['2026-02-28', 7, undefined], ['2026-01-31', 5, 50]])
+  expect(getters.getItemsToReceive.map(({ expire, receivedQty, lineCost }) => [expire, receivedQty, lineCost])).toEqual(
+    [
+      ['2026-02-28', 7, undefined],
+      ['2026-01-31', 5, 50],
+    ],
+  )
 
   commit('removeFromGRV', line({ expire: '2026-01-31' }))
   expect(getters.getItemsToReceive.map(({ expire }) => expire)).toEqual(['2026-02-28'])
@@ -58,13 +68,16 @@ it('leaves a capture alone that the voucher is no part of', async () => {
   expect(getters.getItemsToReceive).toHaveLength(1)
 })
 
-it.each([0, '', null, undefined, 'three', -1])('sends no voucher with a received quantity of %j', async (receivedQty) => {
-  const created = dispatch('createGRV', capture({ items: [line(), line({ receivedQty })] }))
-  await vi.waitFor(() => expect(openQuestions[0]?.question.title).toBe('Invalid Quantity'))
-  openQuestions[0]!.answer({ by: 'confirm', confirmed: true, values: {} })
-  expect(await created).toBeNull()
-  expect(demo.controls.requests('CreateGRV')).toEqual([])
-})
+it.each([0, '', null, undefined, 'three', -1])(
+  'sends no voucher with a received quantity of %j',
+  async (receivedQty) => {
+    const created = dispatch('createGRV', capture({ items: [line(), line({ receivedQty })] }))
+    await vi.waitFor(() => expect(openQuestions[0]?.question.title).toBe('Invalid Quantity'))
+    openQuestions[0]!.answer({ by: 'confirm', confirmed: true, values: {} })
+    expect(await created).toBeNull()
+    expect(demo.controls.requests('CreateGRV')).toEqual([])
+  },
+)
 
 it('keeps what was captured when the voucher is refused', async () => {
   commit('setItemsToReceive', [line()])
@@ -75,7 +88,13 @@ it('keeps what was captured when the voucher is refused', async () => {
 
 it('continues a saved voucher, and names the voucher of a return in the body only', async () => {
   const owed = await balance()
-  const saved = await dispatch('saveGRV', capture({ items: [line({ receivedQty: 0 })], otherExpenses: [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }] }))
+  const saved = await dispatch(
+    'saveGRV',
+    capture({
+      items: [line({ receivedQty: 0 })],
+      otherExpenses: [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }],
+    }),
+  )
   expect(await balance()).toBe(owed)
   expect((await dispatch('getGrvByNumber', saved)).invoiceNumber).toBe('INV-1')
   expect(getters.getOtherExpenses).toEqual([{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }])
@@ -84,7 +103,10 @@ it('continues a saved voucher, and names the voucher of a return in the body onl
   expect(await balance()).toBeCloseTo(owed + 580)
 
   const back = await dispatch('createGRV', capture({ oldGrvNumber: saved, isRefund: 'true', refund: true }))
-  expect(demo.controls.requests('CreateGRV').at(-1)).toMatchObject({ query: { isProcessed: 'true' }, body: { oldGrvNumber: saved } })
+  expect(demo.controls.requests('CreateGRV').at(-1)).toMatchObject({
+    query: { isProcessed: 'true' },
+    body: { oldGrvNumber: saved },
+  })
   expect(back).not.toBe(saved)
   expect(await balance()).toBeCloseTo(owed)
 })
@@ -99,29 +121,57 @@ it('receives a purchase order only once it is approved', async () => {
 })
 
 it('sends the saved lines of an order with the edited ones in their place', async () => {
-  const [first, second, third] = purchasesOf(shop()).listed(supplier).map(({ PLU }) => PLU)
-  const order = purchasesOf(shop()).order({ supplier, description: 'Weekly', delivery: '2026-03-01', user: 'Chanda', items: [first, second].map((plu) => ({ plu: plu!, description: '', qty: 1, cost: 10, selling: 15 })) })
+  const [first, second, third] = purchasesOf(shop())
+    .listed(supplier)
+    .map(({ PLU }) => PLU)
+  const order = purchasesOf(shop()).order({
+    supplier,
+    description: 'Weekly',
+    delivery: '2026-03-01',
+    user: 'Chanda',
+    items: [first, second].map((plu) => ({ plu: plu!, description: '', qty: 1, cost: 10, selling: 15 })),
+  })
   const edited = [line({ PLU: third!, receivedQty: 9 }), line({ PLU: first!, receivedQty: 4 })]
-  await dispatch('updatePurchaseOrder', { ordernumber: order.orderNum, responseArray: await dispatch('getItemsInPurchaseOrder', order.orderNum), items: edited, invoiceNumber: 'Weekly', deliveryDate: '2026-03-02' })
-  expect(order.items.map(({ plu, qty }) => [plu, qty])).toEqual([[first, 4], [second, 1], [third, 9]])
+  await dispatch('updatePurchaseOrder', {
+    ordernumber: order.orderNum,
+    responseArray: await dispatch('getItemsInPurchaseOrder', order.orderNum),
+    items: edited,
+    invoiceNumber: 'Weekly',
+    deliveryDate: '2026-03-02',
+  })
+  expect(order.items.map(({ plu, qty }) => [plu, qty])).toEqual([
+    [first, 4],
+    [second, 1],
+    [third, 9],
+  ])
 })
 
 it('approves order after order and names those that failed', async () => {
-  const [one, two, three] = purchasesOf(shop()).orders.rows.filter(({ approved }) => !approved).map(({ orderNum }) => orderNum)
+  const [one, two, three] = purchasesOf(shop())
+    .orders.rows.filter(({ approved }) => !approved)
+    .map(({ orderNum }) => orderNum)
   demo.controls.behave({ path: `approve/${two}`, status: 400, reply: { message: 'Over budget' } })
   const result = await dispatch('approveMultiplePurchaseOrders', [one!, two!, three!])
   expect(result).toEqual({ success: [one, three], failures: [{ orderNum: two, reason: 'Over budget' }] })
   expect(toasts.map(({ message }) => message)).toContain(`Some approvals failed: #${two}`)
 })
 
-it('links the items of a supplier\'s e-invoice until it can be received', async () => {
+it("links the items of a supplier's e-invoice until it can be received", async () => {
   const [invoice] = await dispatch('getIncomingZraInvoices', supplier)
   const missing = invoice!.linesToAdd[0]!
-  await expect(dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })).rejects.toThrow(missing.plu)
-  const [linked] = await dispatch('assignedZraProduct', { supplier_code: missing.plu, plu: line().PLU, supplier_id: supplier })
+  await expect(dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })).rejects.toThrow(
+    missing.plu,
+  )
+  const [linked] = await dispatch('assignedZraProduct', {
+    supplier_code: missing.plu,
+    plu: line().PLU,
+    supplier_id: supplier,
+  })
   expect(linked!.linesToAdd).toEqual([])
 
   const items = await dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })
   await dispatch('createGRV', capture({ items, invoiceNumber: invoice!.invoiceNumber, isSmartInvoice: true }))
-  expect((await dispatch('getIncomingZraInvoices', supplier)).map(({ invoiceNumber }) => invoiceNumber)).not.toContain(invoice!.invoiceNumber)
+  expect((await dispatch('getIncomingZraInvoices', supplier)).map(({ invoiceNumber }) => invoiceNumber)).not.toContain(
+    invoice!.invoiceNumber,
+  )
 })

@@ -140,8 +140,12 @@ export const stockReceiveModule = defineModule({
   },
 
   mutations: {
-    setSelectedSupplierCode(state: State, code: string | null) { state.selectedSupplierCode = code },
-    setItemsToReceive(state: State, lines: GrvLine[]) { state.itemsToReceive = lines },
+    setSelectedSupplierCode(state: State, code: string | null) {
+      state.selectedSupplierCode = code
+    },
+    setItemsToReceive(state: State, lines: GrvLine[]) {
+      state.itemsToReceive = lines
+    },
     /** A batch that is listed already is merged into the new line, which comes last. */
     addToReceivedItems(state: State, line: GrvLine) {
       const listed = state.itemsToReceive.find((other) => isSameBatch(other, line))
@@ -155,9 +159,13 @@ export const stockReceiveModule = defineModule({
       state.itemsToReceive = []
       state.selectedSupplierCode = null
     },
-    SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) { state.otherExpenses = expenses },
+    SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) {
+      state.otherExpenses = expenses
+    },
     ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
-    setTotalExpenseCost(state: State, cost: number) { state.totalExpenseCost = cost },
+    setTotalExpenseCost(state: State, cost: number) {
+      state.totalExpenseCost = cost
+    },
   },
 
   actions: {
@@ -182,14 +190,20 @@ export const stockReceiveModule = defineModule({
         return null
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const number = await withFailureNotice(post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }))
+      const number = await withFailureNotice(
+        post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }),
+      )
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
     async saveGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
-      const number = await withFailureNotice(post<number>(franchise`currentgrv/${await storeDB()}/create`, body, { query: { isProcessed: false, ...continued(capture) } }))
+      const number = await withFailureNotice(
+        post<number>(franchise`currentgrv/${await storeDB()}/create`, body, {
+          query: { isProcessed: false, ...continued(capture) },
+        }),
+      )
       await dispatch('resetGrvData')
       return number
     },
@@ -242,12 +256,18 @@ const quantityOf = ({ receivedQty, qty }: GrvLine) => toNumber(receivedQty ?? qt
 async function refuseQuantities(): Promise<void> {
   resetLoading()
   await ask({
-    title: 'Invalid Quantity', text: 'All items must have a received quantity greater than 0.', icon: 'warning', confirm: 'OK', cancel: false, closeButton: true,
+    title: 'Invalid Quantity',
+    text: 'All items must have a received quantity greater than 0.',
+    icon: 'warning',
+    confirm: 'OK',
+    cancel: false,
+    closeButton: true,
   })
 }
 
 async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: State) {
-  const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } = capture
+  const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } =
+    capture
   return {
     supplier: capture.supplierNumber || selectedSupplierCode,
     purchaseOrder,

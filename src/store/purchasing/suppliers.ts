@@ -190,7 +190,9 @@ export const supplierModule = defineModule({
     },
     async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await withFailureNotice(put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }))
+      await withFailureNotice(
+        put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }),
+      )
     },
     async changeSupplier(_: Context<object>, change: CodeChange): Promise<void> {
       await withFailureNotice(changeCode(change))
@@ -233,35 +235,67 @@ export const supplierModule = defineModule({
       return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }),
+      )
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
-      return withFailureNotice(get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }))
+      return withFailureNotice(
+        get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }),
+      )
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
-      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query: { ...period.range, supplierID } }))
+      return withFailureNotice(
+        get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, {
+          query: { ...period.range, supplierID },
+        }),
+      )
     },
 
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
       return withFailureNotice(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
     },
-    async voidOrphanLedgerEntry(_: Context<object>, { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code }): Promise<void> {
-      await withFailureNotice(post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, { user: await actingUser() }))
+    async voidOrphanLedgerEntry(
+      _: Context<object>,
+      { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code },
+    ): Promise<void> {
+      await withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, {
+          user: await actingUser(),
+        }),
+      )
     },
 
     async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
       const { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason } = form
-      const body = { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason, ExclAmout: InclAmount, User: await actingUser() }
+      const body = {
+        SupID,
+        InclAmount,
+        invoiceNumber,
+        PaidFrom,
+        date,
+        Store,
+        hasVat,
+        SupPayment,
+        Expense,
+        Reason,
+        ExclAmout: InclAmount,
+        User: await actingUser(),
+      }
       const url = backOffice`Payments/${await storeDB()}/SupplierPayment`
       await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
     },
     async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
-      await withFailureNotice(post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }))
+      await withFailureNotice(
+        post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }),
+      )
     },
     /** Takes back an invoice for something other than stock, in the store that it belongs to. */
     async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<void> {
       const database = invoice.storeDB || (await storeDB())
-      await withFailureNotice(post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }))
+      await withFailureNotice(
+        post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }),
+      )
     },
 
     async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {

@@ -12,7 +12,12 @@ const invoice = () => accounts().sales.rows.find(({ customer, credits }) => cust
 const quote = () => accounts().quotes.rows.find(({ processed }) => !processed)!.saleNumber
 const note = () => accounts().deliveryNotes.rows.find(({ processed }) => !processed)!.saleNumber
 const file = () => new File(['x'], 'contract.pdf', { type: 'application/pdf' })
-const refund = () => ({ invoice: invoice(), items: accounts().sales.find(invoice())!.items, refund: true as const, total: 1 })
+const refund = () => ({
+  invoice: invoice(),
+  items: accounts().sales.find(invoice())!.items,
+  refund: true as const,
+  total: 1,
+})
 const filters = { Deleted: false, Processed: false, Rejected: true, OrderBy: [] }
 const template = 'tpl-c0ffee11-2233-4455-6677-8899aabbccdd'
 const run = () => demo.world.storeOf(undefined).table<{ runId: string }>('templateRuns').rows[0]!.runId
@@ -30,14 +35,25 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     getCreditNotesByDebtor: () => dispatch('getCreditNotesByDebtor', '1001'),
     getPaymentsByDebtor: () => dispatch('getPaymentsByDebtor', '1001'),
     getProductsBoughtByDebtor: () => dispatch('getProductsBoughtByDebtor', '1001'),
-    makeDebtorPayment: () => dispatch('makeDebtorPayment', { debId: '1001', PayedAmount: 5, Des: 'Cash', PaidFrom: 'Main Safe', datPay: '2026-03-01', Cashier: false }),
+    makeDebtorPayment: () =>
+      dispatch('makeDebtorPayment', {
+        debId: '1001',
+        PayedAmount: 5,
+        Des: 'Cash',
+        PaidFrom: 'Main Safe',
+        datPay: '2026-03-01',
+        Cashier: false,
+      }),
     makeInvoicePayment: () => dispatch('makeInvoicePayment', { invoiceNumber: invoice(), paidFrom: 'Main Safe' }),
     creditAccountPayment: () => dispatch('creditAccountPayment', accounts().payments.rows[0]!.id),
     getCustomerAttachmentUploadConfig: () => dispatch('getCustomerAttachmentUploadConfig'),
     getCustomerProfileAttachments: () => dispatch('getCustomerProfileAttachments', { customerId: '1001' }),
-    uploadCustomerProfileAttachment: () => dispatch('uploadCustomerProfileAttachment', { customerId: '1001', file: file() }),
-    getCustomerPaymentAttachments: () => dispatch('getCustomerPaymentAttachments', { customerId: '1001', paymentId: 1 }),
-    uploadCustomerPaymentAttachment: () => dispatch('uploadCustomerPaymentAttachment', { customerId: '1001', paymentId: 1, file: file() }),
+    uploadCustomerProfileAttachment: () =>
+      dispatch('uploadCustomerProfileAttachment', { customerId: '1001', file: file() }),
+    getCustomerPaymentAttachments: () =>
+      dispatch('getCustomerPaymentAttachments', { customerId: '1001', paymentId: 1 }),
+    uploadCustomerPaymentAttachment: () =>
+      dispatch('uploadCustomerPaymentAttachment', { customerId: '1001', paymentId: 1, file: file() }),
 
     getAllInvoices: () => dispatch('getAllInvoices', {}),
     getInvoiceLines: () => dispatch('getInvoiceLines', invoice()),
@@ -48,11 +64,16 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     getAllQuotes2: () => dispatch('getAllQuotes2', {}),
     getQuotedTotal: () => dispatch('getQuotedTotal'),
     getQuotesByDebtor: () => dispatch('getQuotesByDebtor', '1001'),
-    exportQuoteToInvoice: () => dispatch('exportQuoteToInvoice', { exportCountry: 'ZA', saleNumber: quote(), reference: null }),
+    exportQuoteToInvoice: () =>
+      dispatch('exportQuoteToInvoice', { exportCountry: 'ZA', saleNumber: quote(), reference: null }),
     deleteQuote: () => dispatch('deleteQuote', quote()),
     creditEntireInvoice: () => dispatch('creditEntireInvoice', { invoiceNumber: invoice(), customerID: '1001' }),
     creditPartialInvoice: () => dispatch('creditPartialInvoice', refund()),
-    processInvoiceCredit: () => dispatch('processInvoiceCredit', { creditEntireInvoice: true, data: { invoiceNumber: invoice(), customerID: '1001', user: 'Chanda' } }),
+    processInvoiceCredit: () =>
+      dispatch('processInvoiceCredit', {
+        creditEntireInvoice: true,
+        data: { invoiceNumber: invoice(), customerID: '1001', user: 'Chanda' },
+      }),
     getSmartZephraGroup: () => dispatch('getSmartZephraGroup'),
     getBatchesByRange: () => dispatch('getBatchesByRange', { group: 'MULONGA', limit: 5 }),
     deleteBulkSingleInvoice: () => dispatch('deleteBulkSingleInvoice', 100),
@@ -63,21 +84,45 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     getDeliveryNoteBySaleNumber: () => dispatch('getDeliveryNoteBySaleNumber', note()),
     checkStockAvailability: () => dispatch('checkStockAvailability', note()),
     mergeDeliveryNotes: () => dispatch('mergeDeliveryNotes', { saleNumbers: [note()], customerID: '1001' }),
-    convertDeliveryToInvoice: () => dispatch('convertDeliveryToInvoice', { saleNumber: note(), reference: '', customerID: '1001', invoicedItems: accounts().deliveryNotes.find(note())!.items, backOrderItems: [] }),
+    convertDeliveryToInvoice: () =>
+      dispatch('convertDeliveryToInvoice', {
+        saleNumber: note(),
+        reference: '',
+        customerID: '1001',
+        invoicedItems: accounts().deliveryNotes.find(note())!.items,
+        backOrderItems: [],
+      }),
 
     getAllMainDebtors: () => dispatch('getAllMainDebtors'),
-    createMainDebtor: () => dispatch('createMainDebtor', { name: 'Group', tpin: null, accid_ref: null, Adress: null, countryOfOrigin: 'ZM' }),
-    updateMainDebtor: () => dispatch('updateMainDebtor', { id: 1, name: 'Group', tpin: null, accid_ref: null, Adress: null, countryOfOrigin: 'ZM' }),
+    createMainDebtor: () =>
+      dispatch('createMainDebtor', { name: 'Group', tpin: null, accid_ref: null, Adress: null, countryOfOrigin: 'ZM' }),
+    updateMainDebtor: () =>
+      dispatch('updateMainDebtor', {
+        id: 1,
+        name: 'Group',
+        tpin: null,
+        accid_ref: null,
+        Adress: null,
+        countryOfOrigin: 'ZM',
+      }),
     getMainDebtorByID: () => dispatch('getMainDebtorByID', 1),
     getDebtorsByMainDebtor: () => dispatch('getDebtorsByMainDebtor', 1),
     addStoreToMainDebtor: () => dispatch('addStoreToMainDebtor', { main: 1, child: '1030' }),
     removeStoreFromMainDebtor: () => dispatch('removeStoreFromMainDebtor', { mainID: 1, storeID: '1001' }),
     getChartsByType: () => dispatch('getChartsByType', { type: 'Expense', currency: 'Kwacha' }),
     getBranchTransferRecords: () => dispatch('getBranchTransferRecords', { database: 'mulonga_ndola' }),
-    processManualLedgerEntry: () => dispatch('processManualLedgerEntry', {
-      findeb: 'All', reason: 'Correction', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00',
-      enties: [{ account: 'Rent', value: 10, chartType: 'Expense', debit: true, index: 0 }, { account: 'Main Safe', value: 10, chartType: 'Asset', debit: false, index: 1 }],
-    }),
+    processManualLedgerEntry: () =>
+      dispatch('processManualLedgerEntry', {
+        findeb: 'All',
+        reason: 'Correction',
+        currency: 1,
+        dateTime: '2026-03-01T10:00',
+        date: '2026-03-01 10:00:00',
+        enties: [
+          { account: 'Rent', value: 10, chartType: 'Expense', debit: true, index: 0 },
+          { account: 'Main Safe', value: 10, chartType: 'Asset', debit: false, index: 1 },
+        ],
+      }),
 
     getAllFranchiseSettings: () => dispatch('getAllFranchiseSettings'),
     transferStock: () => dispatch('transferStock', { storeID: 4102 }),
@@ -94,8 +139,23 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     getStoreGroups: () => dispatch('getStoreGroups'),
     getUngroupedStores: () => dispatch('getUngroupedStores'),
     getStoresByGroup: () => dispatch('getStoresByGroup', 'Copperbelt'),
-    createFranchiseGroup: () => dispatch('createFranchiseGroup', { franchise_group_name: 'North', send_at: 'Retail', main_group: false, price_control: false, invoice: false }),
-    updateStoreGroup: () => dispatch('updateStoreGroup', { id: 1, franchise_group_name: 'Lusaka', send_at: 'Retail', main_group: false, price_control: false, invoice: false }),
+    createFranchiseGroup: () =>
+      dispatch('createFranchiseGroup', {
+        franchise_group_name: 'North',
+        send_at: 'Retail',
+        main_group: false,
+        price_control: false,
+        invoice: false,
+      }),
+    updateStoreGroup: () =>
+      dispatch('updateStoreGroup', {
+        id: 1,
+        franchise_group_name: 'Lusaka',
+        send_at: 'Retail',
+        main_group: false,
+        price_control: false,
+        invoice: false,
+      }),
     addStoreToFranchiseGroup: () => dispatch('addStoreToFranchiseGroup', { store_id: 4103, group_id: 2 }),
     removeStoreFromFranchiseGroup: () => dispatch('removeStoreFromFranchiseGroup', 1),
   },
@@ -108,8 +168,10 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     setTransferEditing: () => dispatch('setTransferEditing', 701),
     clearTransferEditing: () => dispatch('clearTransferEditing', 701),
     deleteTransfer: () => dispatch('deleteTransfer', 700),
-    acceptTransferByDocumentNumber: () => dispatch('acceptTransferByDocumentNumber', { documentNumber: 709, senderID: 4102 }),
-    rejectTransferByDocumentNumber: () => dispatch('rejectTransferByDocumentNumber', { documentNumber: 709, reason: 'Short date' }),
+    acceptTransferByDocumentNumber: () =>
+      dispatch('acceptTransferByDocumentNumber', { documentNumber: 709, senderID: 4102 }),
+    rejectTransferByDocumentNumber: () =>
+      dispatch('rejectTransferByDocumentNumber', { documentNumber: 709, reason: 'Short date' }),
   },
   'a dialog': {
     fetchList: () => dispatch('templatesModule/fetchList'),
@@ -120,10 +182,17 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     setStatus: () => dispatch('templatesModule/setStatus', { id: template, isActive: true }),
     setAutoSync: () => dispatch('templatesModule/setAutoSync', { id: template, autoSync: true }),
     remove: () => dispatch('templatesModule/remove', template),
-    applyTemplate: () => dispatch('templatesModule/applyTemplate', { templateId: template, payload: { dryRun: true, includePrices: false, includeTaxRates: false } }),
+    applyTemplate: () =>
+      dispatch('templatesModule/applyTemplate', {
+        templateId: template,
+        payload: { dryRun: true, includePrices: false, includeTaxRates: false },
+      }),
     fetchRuns: () => dispatch('templatesModule/fetchRuns', { templateId: template }),
     fetchRun: async () => {
-      await dispatch('templatesModule/applyTemplate', { templateId: template, payload: { dryRun: true, includePrices: false, includeTaxRates: false } })
+      await dispatch('templatesModule/applyTemplate', {
+        templateId: template,
+        payload: { dryRun: true, includePrices: false, includeTaxRates: false },
+      })
       return dispatch('templatesModule/fetchRun', { templateId: template, runId: run() })
     },
     fetchFranchiseGroups: () => dispatch('templatesModule/fetchFranchiseGroups'),
@@ -132,7 +201,8 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
     deleteItemGroup: () => dispatch('templatesModule/deleteItemGroup', 1),
     fetchMainStoreItems: () => dispatch('templatesModule/fetchMainStoreItems', {}),
     fetchItemLinkStatus: () => dispatch('templatesModule/fetchItemLinkStatus', ['1']),
-    fetchCaseLinks: () => dispatch('templatesModule/fetchCaseLinks', { sourceStoreDb: 'mulonga_cairo', itemPlaus: ['1'] }),
+    fetchCaseLinks: () =>
+      dispatch('templatesModule/fetchCaseLinks', { sourceStoreDb: 'mulonga_cairo', itemPlaus: ['1'] }),
     fetchBranchesForLinking: () => dispatch('templatesModule/fetchBranchesForLinking'),
     linkItemsToBranches: () => dispatch('templatesModule/linkItemsToBranches', { itemIds: [], storeIds: [] }),
   },
@@ -157,6 +227,8 @@ describe.each(Object.entries(requests))('a failure is told by %s', (teller, ofTh
     const failure = await request().catch((error: unknown) => error)
     expect(wasShown(failure) && failure.message).toBe('Closed for the night')
     expect(present).toHaveBeenCalledTimes(teller === 'the action' ? 1 : 0)
-    expect(openQuestions.map(({ question }) => question.text)).toEqual(teller === 'a dialog' ? ['Closed for the night'] : [])
+    expect(openQuestions.map(({ question }) => question.text)).toEqual(
+      teller === 'a dialog' ? ['Closed for the night'] : [],
+    )
   })
 })

@@ -19,7 +19,7 @@ beforeEach(() => {
 
 /** A customer who owes something, and an invoice of theirs that wasn't credited. */
 async function owing() {
-  const [customer] = (await dispatch('getAllDebtors', { onlyWithBalances: true, orderBy: 'Balance desc' }))
+  const [customer] = await dispatch('getAllDebtors', { onlyWithBalances: true, orderBy: 'Balance desc' })
   const id = customer!.Id!
   const [invoice] = await dispatch('getInvoicesByDebtor', id)
   return { id, invoice: invoice!, balance: await dispatch('getDebtorBalance', id) }
@@ -27,9 +27,18 @@ async function owing() {
 
 it('lowers the balance with a payment and raises it again when the payment is taken back', async () => {
   const { id, balance } = await owing()
-  const payment = await dispatch('makeDebtorPayment', { debId: id, PayedAmount: '100', Des: 'Cheque 17', PaidFrom: 'Main Safe', datPay: '2026-03-02', Cashier: false })
+  const payment = await dispatch('makeDebtorPayment', {
+    debId: id,
+    PayedAmount: '100',
+    Des: 'Cheque 17',
+    PaidFrom: 'Main Safe',
+    datPay: '2026-03-02',
+    Cashier: false,
+  })
   expect(await dispatch('getDebtorBalance', id)).toBeCloseTo(balance - 100)
-  expect(await dispatch('getPaymentsByDebtor', id)).toContainEqual(expect.objectContaining({ id: payment.id, description: 'Cheque 17', User: 'Chanda' }))
+  expect(await dispatch('getPaymentsByDebtor', id)).toContainEqual(
+    expect.objectContaining({ id: payment.id, description: 'Cheque 17', User: 'Chanda' }),
+  )
 
   await dispatch('creditAccountPayment', payment.id)
   expect(await dispatch('getDebtorBalances', [id])).toEqual([{ id, balance }])
@@ -42,10 +51,14 @@ it('credits a whole invoice once: the note is listed, the debt falls and the goo
   const before = stock.QTY
 
   const note = await dispatch('creditEntireInvoice', { invoiceNumber: invoice.TranactionID, customerID: id })
-  expect(await dispatch('getCreditNotesByDebtor', id)).toContainEqual(expect.objectContaining({ TranactionID: note, Amount: invoice.amount }))
+  expect(await dispatch('getCreditNotesByDebtor', id)).toContainEqual(
+    expect.objectContaining({ TranactionID: note, Amount: invoice.amount }),
+  )
   expect(await dispatch('getDebtorBalance', id)).toBeCloseTo(balance - Number(invoice.amount))
   expect(stock.QTY).toBeGreaterThan(before)
-  expect(await dispatch('getAllInvoices', { InvNum: invoice.TranactionID })).toMatchObject([{ creditNoteNumbers: note }])
+  expect(await dispatch('getAllInvoices', { InvNum: invoice.TranactionID })).toMatchObject([
+    { creditNoteNumbers: note },
+  ])
 
   const again = dispatch('creditEntireInvoice', { invoiceNumber: invoice.TranactionID, customerID: id })
   await expect(again).rejects.toThrow(`Invoice ${invoice.TranactionID} was credited already`)
@@ -59,7 +72,10 @@ it('refunds some of the items, in the store that the sale names or in the curren
   const note = await dispatch('creditPartialInvoice', sale)
   expect((await dispatch('getInvoiceLines', note as string)).items).toMatchObject([{ Plu: items[0]!.Plu, Qty: -1 }])
 
-  await dispatch('processInvoiceCredit', { creditEntireInvoice: false, invoiceData: { ...sale, storeDB: 'mulonga_ndola', user: 'Bwalya' } }).catch(() => null)
+  await dispatch('processInvoiceCredit', {
+    creditEntireInvoice: false,
+    invoiceData: { ...sale, storeDB: 'mulonga_ndola', user: 'Bwalya' },
+  }).catch(() => null)
   await dispatch('creditPartialInvoice', { ...sale, storeDB: 'mulonga_ndola' }).catch(() => null)
   const sent = demo.controls.requests('/mobile')
   expect(sent.map(({ path }) => path.split('/').at(-2))).toEqual(['mulonga_cairo', 'mulonga_cairo', 'mulonga_ndola'])
@@ -70,7 +86,9 @@ it('sends no credit without a user', async () => {
   await Storage.setCurrentUser(null)
   const sale = { invoice: '10001', items: [], refund: true as const, total: 1 }
   await expect(dispatch('creditPartialInvoice', sale)).rejects.toMatchObject({ code: 'SALES_WRITE_USER_REQUIRED' })
-  await expect(dispatch('creditEntireInvoice', { invoiceNumber: '10001', customerID: null })).rejects.toMatchObject({ code: 'SALES_WRITE_USER_REQUIRED' })
+  await expect(dispatch('creditEntireInvoice', { invoiceNumber: '10001', customerID: null })).rejects.toMatchObject({
+    code: 'SALES_WRITE_USER_REQUIRED',
+  })
   expect(demo.controls.requests('invoice/')).toEqual([])
 })
 
@@ -84,13 +102,22 @@ it('turns a quote into an invoice once a reference was asked', async () => {
   const conversion = dispatch('convertQuoteToInvoice', quote!.saleNum)
   await confirmDialog('Reference', { reference: null })
   const invoice = await conversion
-  expect(demo.controls.requests('convertQuoteToInvoice')[0]!.body).toEqual({ user: 'Chanda', saleNumber: quote!.saleNum, reference: '' })
-  expect(await dispatch('getInvoicesByDebtor', quote!.customerID)).toContainEqual(expect.objectContaining({ TranactionID: invoice }))
+  expect(demo.controls.requests('convertQuoteToInvoice')[0]!.body).toEqual({
+    user: 'Chanda',
+    saleNumber: quote!.saleNum,
+    reference: '',
+  })
+  expect(await dispatch('getInvoicesByDebtor', quote!.customerID)).toContainEqual(
+    expect.objectContaining({ TranactionID: invoice }),
+  )
 
   const again = dispatch('convertQuoteToInvoice', quote!.saleNum)
   await confirmDialog('Reference', {})
   expect(await again).toBe(false)
-  expect(toasts.at(-1)).toMatchObject({ title: 'Conversion Failed', message: `Quote ${quote!.saleNum} was processed already` })
+  expect(toasts.at(-1)).toMatchObject({
+    title: 'Conversion Failed',
+    message: `Quote ${quote!.saleNum} was processed already`,
+  })
 })
 
 it('hands a customer of any script to the quote editor, and no password', async () => {
@@ -100,14 +127,37 @@ it('hands a customer of any script to the quote editor, and no password', async 
   const address = new URL(opened.mock.calls[0]![0] as string)
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as the editor reads it
   const handoff = decodeRecord<Record<string, any>>(address.searchParams.get('quoteData')!)
-  expect(handoff).toMatchObject({ user: 'Chanda', mobileUser: { email: 'demo@mulonga.example' }, store: { StoreDB: 'mulonga_cairo' }, customerID: '1016', debtors: [{ Name }] })
+  expect(handoff).toMatchObject({
+    user: 'Chanda',
+    mobileUser: { email: 'demo@mulonga.example' },
+    store: { StoreDB: 'mulonga_cairo' },
+    customerID: '1016',
+    debtors: [{ Name }],
+  })
   expect(JSON.stringify(handoff)).not.toContain('assword')
   expect(await (await demo.app.request(address.href)).text()).toContain('李氏超市')
 })
 
 it.each([
-  [{ q: 'ab' }, { name: 'ab', Name: 'ab', tpin: '', contact: '', isCash: false, Limit: 50, limit: 50, onlyWithBalances: false, archived: false, orderBy: 'Name asc' }],
-  [{ Name: null, q: 'x', limit: '20', isCash: 'true' as never }, { name: 'x', isCash: false, Limit: 20, limit: 20 }],
+  [
+    { q: 'ab' },
+    {
+      name: 'ab',
+      Name: 'ab',
+      tpin: '',
+      contact: '',
+      isCash: false,
+      Limit: 50,
+      limit: 50,
+      onlyWithBalances: false,
+      archived: false,
+      orderBy: 'Name asc',
+    },
+  ],
+  [
+    { Name: null, q: 'x', limit: '20', isCash: 'true' as never },
+    { name: 'x', isCash: false, Limit: 20, limit: 20 },
+  ],
 ])('searches for %j', async (filters, sent) => {
   await dispatch('getAllDebtors', filters)
   expect(demo.controls.requests('debtor/')[0]!.body).toMatchObject(sent)
@@ -119,7 +169,10 @@ it('keeps telephone numbers without their plus sign only where a store wants it'
   settings.stripCellPlusStoreDBs = ['mulonga_cairo']
   await dispatch('createDebtor', { ...created, CellNumber: '+260955000111' })
   settings.stripCellPlusStoreDBs = []
-  expect(demo.controls.requests('debtor/').map(({ body }) => (body as typeof debtor).CellNumber)).toEqual(['+260955000111', '260955000111'])
+  expect(demo.controls.requests('debtor/').map(({ body }) => (body as typeof debtor).CellNumber)).toEqual([
+    '+260955000111',
+    '260955000111',
+  ])
   expect((await dispatch('getDebtorByID', created.Id!)).Name).toBe('Café Ñandú')
 })
 
@@ -144,13 +197,19 @@ it('finds a document behind every address that it opens', async () => {
   await dispatch('printDeliveryNote', note!.currentsale)
   await dispatch('printAccountPayment', 1)
   await dispatch('excelDebtorStatement', '1001')
-  await dispatch('exportCustomerList', { Name: '', onlyWithBalances: true, orderBy: { field: 'Balance', direction: 'desc' } })
+  await dispatch('exportCustomerList', {
+    Name: '',
+    onlyWithBalances: true,
+    orderBy: { field: 'Balance', direction: 'desc' },
+  })
   await dispatch('exportQuotesList', { processed: false, orderBy: { field: 'created', direction: 'desc' } })
   await dispatch('exportMainDebtorInvoices', 1)
   await dispatch('exportMainDebtorCredits', 1)
   await dispatch('exportMainDebtorPayments', 1)
   await dispatch('printTransfer', { id: 701, StoreDB: 'mulonga_kabwata' })
-  const replies = await Promise.all(opened.mock.calls.map(async ([address]) => [address, (await demo.app.request(address as string)).status]))
+  const replies = await Promise.all(
+    opened.mock.calls.map(async ([address]) => [address, (await demo.app.request(address as string)).status]),
+  )
   expect(replies).toHaveLength(12)
   expect(replies.filter(([, status]) => status !== 200)).toEqual([])
 })
@@ -166,15 +225,29 @@ it('fetches fiscal invoices in one document, and says so when it fails', async (
 })
 
 it('merges delivery notes, invoices a part and keeps the rest for later', async () => {
-  const notes = (await dispatch('getAllDebtors', { Limit: 100 })).map(({ Id }) => dispatch('getDeliveryNotesByDebtor', Id!).then((rows) => ({ Id: Id!, rows })))
+  const notes = (await dispatch('getAllDebtors', { Limit: 100 })).map(({ Id }) =>
+    dispatch('getDeliveryNotesByDebtor', Id!).then((rows) => ({ Id: Id!, rows })),
+  )
   const { Id, rows } = (await Promise.all(notes)).find((found) => found.rows.length > 0)!
-  const saleNumber = await dispatch('mergeDeliveryNotes', { saleNumbers: rows.map(({ currentsale }) => currentsale), customerID: Id })
+  const saleNumber = await dispatch('mergeDeliveryNotes', {
+    saleNumbers: rows.map(({ currentsale }) => currentsale),
+    customerID: Id,
+  })
   const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
   demo.world.storeOf(undefined).stock.find(note.items[0]!.Plu)!.QTY = 0
-  expect(await dispatch('checkStockAvailability', saleNumber)).toMatchObject({ valid: false, errorMessage: expect.stringContaining(note.items[0]!.Description) })
+  expect(await dispatch('checkStockAvailability', saleNumber)).toMatchObject({
+    valid: false,
+    errorMessage: expect.stringContaining(note.items[0]!.Description),
+  })
 
   const [first, ...others] = note.items
-  const invoice = await dispatch('convertDeliveryToInvoice', { saleNumber, reference: '', customerID: Id, invoicedItems: others.length ? others : [first!], backOrderItems: others.length ? [first!] : [] })
+  const invoice = await dispatch('convertDeliveryToInvoice', {
+    saleNumber,
+    reference: '',
+    customerID: Id,
+    invoicedItems: others.length ? others : [first!],
+    backOrderItems: others.length ? [first!] : [],
+  })
   expect((await dispatch('getInvoiceLines', invoice)).items).toHaveLength(others.length || 1)
   expect(await dispatch('getDeliveryNotesByDebtor', Id)).toHaveLength(others.length ? 1 : 0)
 })
@@ -188,13 +261,24 @@ it('brings the quote back when its delivery note is deleted, with one request', 
   expect(await dispatch('getAllQuotes', { User: 'Bwalya', processed: false })).toContainEqual(quote)
 })
 
-it.each([[{ isSapInvoice: '1' }, true], [{ isSapInvoice: 0 }, false], [{ isSapInvoice: 'true' }, false], [{}, false]])('reads a row %j as posted: %j', async (row, posted) => {
+it.each([
+  [{ isSapInvoice: '1' }, true],
+  [{ isSapInvoice: 0 }, false],
+  [{ isSapInvoice: 'true' }, false],
+  [{}, false],
+])('reads a row %j as posted: %j', async (row, posted) => {
   demo.controls.behave({ path: 'searchSales', reply: [row] })
   expect((await dispatch('getAllInvoices', {}))[0]!.isSapInvoice).toBe(posted)
 })
 
 it('joins accounts under a head-office customer, without the PIN of who did it', async () => {
-  await dispatch('createMainDebtor', { name: 'Sun Hotels', tpin: null, accid_ref: null, Adress: null, countryOfOrigin: 'ZM' })
+  await dispatch('createMainDebtor', {
+    name: 'Sun Hotels',
+    tpin: null,
+    accid_ref: null,
+    Adress: null,
+    countryOfOrigin: 'ZM',
+  })
   expect(demo.controls.requests('mainDebtor/')[0]!.body).toMatchObject({ createdby: { Username: 'Chanda' } })
   expect(JSON.stringify(demo.controls.received)).not.toMatch(/"password"/i)
 

@@ -1,7 +1,16 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { extractDatePart } from '@/core/values/dates'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchise, franchiseLegacy, get, onlineSales, post, printing, withQuery } from '@/core/requests/http'
+import {
+  backOffice,
+  franchise,
+  franchiseLegacy,
+  get,
+  onlineSales,
+  post,
+  printing,
+  withQuery,
+} from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -11,7 +20,15 @@ import { sortText, type SortOrder } from './quotes'
 import type { Context } from '@/store/store'
 
 /** How a customer's prices come about: a price level of the item, or a percentage of its cost or selling price. */
-export type DiscountType = 'Normal' | 'Price 1' | 'Price 2' | 'Price 3' | 'Price 4' | 'Price 5' | 'From Cost' | 'From Selling'
+export type DiscountType =
+  | 'Normal'
+  | 'Price 1'
+  | 'Price 2'
+  | 'Price 3'
+  | 'Price 4'
+  | 'Price 5'
+  | 'From Cost'
+  | 'From Selling'
 
 /** An account customer. Field names are the services' own, slips of the pen included. */
 export interface DebtorRecord {
@@ -167,33 +184,72 @@ export const debtorModule = defineModule({
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }),
+      )
     },
-    async makeInvoicePayment(_: Context<object>, { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string }): Promise<PaymentReply> {
-      return withFailureNotice(post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, { paidFrom, user: await actingUser(), invoiceNumber }))
+    async makeInvoicePayment(
+      _: Context<object>,
+      { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string },
+    ): Promise<PaymentReply> {
+      return withFailureNotice(
+        post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, {
+          paidFrom,
+          user: await actingUser(),
+          invoiceNumber,
+        }),
+      )
     },
     /** Takes a payment back. */
     async creditAccountPayment(_: Context<object>, id: string | number): Promise<void> {
-      await withFailureNotice(post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }))
+      await withFailureNotice(
+        post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }),
+      )
     },
     async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
       openUrl(withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }))
     },
 
     async printDebtorStatement(_: Context<object>, id: string): Promise<void> {
-      openUrl(withQuery(printing`debtor/${await storeDB()}/getMinistatement`, { ...wholeDays(), id, User: await actingUser() }))
+      openUrl(
+        withQuery(printing`debtor/${await storeDB()}/getMinistatement`, {
+          ...wholeDays(),
+          id,
+          User: await actingUser(),
+        }),
+      )
     },
     async excelDebtorStatement(_: Context<object>, id: string): Promise<void> {
       openUrl(withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays()))
     },
-    async exportCustomerList(_: Context<object>, filters: Omit<DebtorFilters, 'orderBy'> & { orderBy?: string | SortOrder }): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`account/exportCustomerList/${await storeDB()}`, { ...filters, orderBy: sortText(filters.orderBy) }))
+    async exportCustomerList(
+      _: Context<object>,
+      filters: Omit<DebtorFilters, 'orderBy'> & { orderBy?: string | SortOrder },
+    ): Promise<void> {
+      openUrl(
+        withQuery(franchiseLegacy`account/exportCustomerList/${await storeDB()}`, {
+          ...filters,
+          orderBy: sortText(filters.orderBy),
+        }),
+      )
     },
   },
 })
 
 /** The service reads some filters under two names. Only a true flag counts: forms also hold texts and numbers. */
-function searchRequest({ q, name, Name, tpin, contact, isCash, Limit, limit, onlyWithBalances, archived, orderBy }: DebtorFilters) {
+function searchRequest({
+  q,
+  name,
+  Name,
+  tpin,
+  contact,
+  isCash,
+  Limit,
+  limit,
+  onlyWithBalances,
+  archived,
+  orderBy,
+}: DebtorFilters) {
   const text = name ?? Name ?? q ?? ''
   const rows = Number(Limit ?? limit ?? 50)
   return {

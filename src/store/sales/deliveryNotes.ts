@@ -73,34 +73,60 @@ export const deliveryNotesModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async getDeliveryNotes(_: Context<object>, filter: { limit: number; completed: boolean; name: string }): Promise<DeliveryNoteRow[]> {
-      return withFailureNotice(get(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }))
+    async getDeliveryNotes(
+      _: Context<object>,
+      filter: { limit: number; completed: boolean; name: string },
+    ): Promise<DeliveryNoteRow[]> {
+      return withFailureNotice(
+        get(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }),
+      )
     },
     async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await withFailureNotice(post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }))
+      await withFailureNotice(
+        post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }),
+      )
     },
     async getDeliveryNotesByDebtor(_: Context<object>, debtorID: string): Promise<DebtorDeliveryNoteRow[]> {
       return withFailureNotice(get(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID } }))
     },
     async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {
-      return withFailureNotice(get(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }))
+      return withFailureNotice(
+        get(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }),
+      )
     },
     /** Whether the store still holds what the note says, asked before it is invoiced. */
-    async checkStockAvailability({ dispatch }: Context<object>, saleNumber: string | number): Promise<StockAvailability> {
+    async checkStockAvailability(
+      { dispatch }: Context<object>,
+      saleNumber: string | number,
+    ): Promise<StockAvailability> {
       const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
-      return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }))
+      return withFailureNotice(
+        post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }),
+      )
     },
     /** Answers the sale number of the note that holds them all. */
-    async mergeDeliveryNotes(_: Context<object>, notes: { saleNumbers: string[]; customerID: string }): Promise<string> {
-      return withFailureNotice(post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, { ...notes, user: await actingUser() }))
+    async mergeDeliveryNotes(
+      _: Context<object>,
+      notes: { saleNumbers: string[]; customerID: string },
+    ): Promise<string> {
+      return withFailureNotice(
+        post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, { ...notes, user: await actingUser() }),
+      )
     },
     /** Answers the number of the new invoice. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
-      return withFailureNotice(post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, { ...conversion, user: await actingUser() }))
+      return withFailureNotice(
+        post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, {
+          ...conversion,
+          user: await actingUser(),
+        }),
+      )
     },
     /** The service turns the note back into its quote. */
     async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await withFailureNotice(del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } }))
+      await withFailureNotice(
+        del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } }),
+      )
     },
     async printDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
       openUrl(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)

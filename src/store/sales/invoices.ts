@@ -124,12 +124,19 @@ export const invoicesModule = defineModule({
 
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
-      const rows = await withFailureNotice(post<InvoiceSearchRow[]>(backOffice`other/${await storeDB()}/searchSales`, { ...period.range, ...filters }))
+      const rows = await withFailureNotice(
+        post<InvoiceSearchRow[]>(backOffice`other/${await storeDB()}/searchSales`, { ...period.range, ...filters }),
+      )
       return Array.isArray(rows) ? rows.map((row) => ({ ...row, isSapInvoice: wasPosted(row.isSapInvoice) })) : rows
     },
-    async getInvoiceLines(_: Context<object>, invoice: string | number | { storeDB?: string; invNum: string | number }): Promise<InvoiceLinesRecord> {
+    async getInvoiceLines(
+      _: Context<object>,
+      invoice: string | number | { storeDB?: string; invNum: string | number },
+    ): Promise<InvoiceLinesRecord> {
       const { storeDB: database, invNum } = isRecord(invoice) ? invoice : { invNum: invoice }
-      return withFailureNotice(get(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }))
+      return withFailureNotice(
+        get(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }),
+      )
     },
     async retrySapInvoice(_: Context<object>, retry: PostingRetry): Promise<{ success?: boolean }> {
       return postAgain('sap', retry)
@@ -142,23 +149,39 @@ export const invoicesModule = defineModule({
     },
 
     /** Answers the number of the credit note. */
-    async creditEntireInvoice(_: Context<object>, credit: CreditEntireInvoiceRequest): Promise<string | number | undefined> {
-      const user = requireSalesWriteUser(await Storage.getCurrentUser(), 'debtor-module.creditEntireInvoice.creditEntireAccountInvoice')
+    async creditEntireInvoice(
+      _: Context<object>,
+      credit: CreditEntireInvoiceRequest,
+    ): Promise<string | number | undefined> {
+      const user = requireSalesWriteUser(
+        await Storage.getCurrentUser(),
+        'debtor-module.creditEntireInvoice.creditEntireAccountInvoice',
+      )
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await whileLoading(() => withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' })))
+      const reply = await whileLoading(() =>
+        withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' })),
+      )
       return reply?.response?.invoice
     },
     /** Answers the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`
-      const reply = await whileLoading(() => withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })))
+      const reply = await whileLoading(() =>
+        withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })),
+      )
       return reply?.response?.invoice ?? reply
     },
-    async processInvoiceCredit(_: Context<object>, { creditEntireInvoice, data, invoiceData }: InvoiceCredit): Promise<SaleReply | string | number> {
-      if (creditEntireInvoice) return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data))
+    async processInvoiceCredit(
+      _: Context<object>,
+      { creditEntireInvoice, data, invoiceData }: InvoiceCredit,
+    ): Promise<SaleReply | string | number> {
+      if (creditEntireInvoice)
+        return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data))
       const user = await refundUser(invoiceData, 'debtor-module.processInvoiceCredit.invoiceMobile')
-      return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/mobile`, { ...invoiceData, user }, { query: { android: true } }))
+      return withFailureNotice(
+        post(onlineSales`invoice/${await storeDB()}/mobile`, { ...invoiceData, user }, { query: { android: true } }),
+      )
     },
   },
 })
@@ -166,9 +189,24 @@ export const invoicesModule = defineModule({
 /** This flag has its own rule: the text "true" doesn't count. */
 const wasPosted = (flag: unknown) => flag === true || flag === 1 || flag === '1'
 
-async function postAgain(system: 'sap' | 'sage' | 'sage300', { invoiceNumber, reason }: PostingRetry): Promise<{ success?: boolean }> {
-  const reply = await withFailureNotice(post<{ success?: boolean }>(onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`, reason ? { reason } : undefined))
-  if (reply?.success !== false) void ask({ title: 'Success', text: 'Invoice retry initiated successfully', icon: 'success', cancel: false, closeAfter: 2000 })
+async function postAgain(
+  system: 'sap' | 'sage' | 'sage300',
+  { invoiceNumber, reason }: PostingRetry,
+): Promise<{ success?: boolean }> {
+  const reply = await withFailureNotice(
+    post<{ success?: boolean }>(
+      onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`,
+      reason ? { reason } : undefined,
+    ),
+  )
+  if (reply?.success !== false)
+    void ask({
+      title: 'Success',
+      text: 'Invoice retry initiated successfully',
+      icon: 'success',
+      cancel: false,
+      closeAfter: 2000,
+    })
   return reply
 }
 

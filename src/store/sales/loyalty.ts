@@ -35,31 +35,45 @@ export const loyaltyModule = defineModule({
     getLoyaltyDetails: (state: State) => state.loyalty,
   },
   mutations: {
-    setLoyaltyDetails(state: State, customer: Partial<LoyaltyCustomerRecord>) { state.loyalty = customer },
-    setHasLoyalty: (state: State, isRegistered?: boolean | null) => keepFlag(isRegistered, (kept) => (state.hasLoyalty = kept ?? false)),
+    setLoyaltyDetails(state: State, customer: Partial<LoyaltyCustomerRecord>) {
+      state.loyalty = customer
+    },
+    setHasLoyalty: (state: State, isRegistered?: boolean | null) =>
+      keepFlag(isRegistered, (kept) => (state.hasLoyalty = kept ?? false)),
   },
   // Without a store there is nobody to ask for: these actions then end without a request.
   actions: {
     async isLoyaltyActivated({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setHasLoyalty', isSet((await withFailureNotice(get<ServerReplyEnvelope>(loyalty`${database}/registered`)))?.success))
+      if (database)
+        commit(
+          'setHasLoyalty',
+          isSet((await withFailureNotice(get<ServerReplyEnvelope>(loyalty`${database}/registered`)))?.success),
+        )
     },
     async checkLoyaltyBarcode({ commit }: Context<State>, barcode: string): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const { success, message, data } = await withFailureNotice(get<ServerReplyEnvelope<LoyaltyCustomerRecord>>(loyalty`${database}/customer/${barcode}`))
+      const { success, message, data } = await withFailureNotice(
+        get<ServerReplyEnvelope<LoyaltyCustomerRecord>>(loyalty`${database}/customer/${barcode}`),
+      )
       if (success) commit('setLoyaltyDetails', data)
       else showWarning(message)
     },
     async searchLoyaltyCustomers(_: Context<State>, text: string): Promise<LoyaltyCustomerRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const { success, message, data } = await withFailureNotice(get<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(loyalty`${database}/customer/seach`, { query: { q: text } }))
+      const { success, message, data } = await withFailureNotice(
+        get<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(loyalty`${database}/customer/seach`, { query: { q: text } }),
+      )
       if (success) return data
       void throwErr(message)
       return undefined
     },
-    async createLoyaltyCustomer(_: Context<State>, customer: LoyaltyCustomerRecord): Promise<ServerReplyEnvelope | undefined> {
+    async createLoyaltyCustomer(
+      _: Context<State>,
+      customer: LoyaltyCustomerRecord,
+    ): Promise<ServerReplyEnvelope | undefined> {
       const database = await Storage.getCurrentStoreDB()
       return database ? withFailureNotice(post(loyalty`${database}/register/customer`, customer)) : undefined
     },

@@ -31,7 +31,9 @@ export const mainDebtorModule = defineModule({
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
-      await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) }))
+      await withFailureNotice(
+        post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) }),
+      )
     },
     async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
       await withFailureNotice(put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } }))
@@ -46,8 +48,13 @@ export const mainDebtorModule = defineModule({
     async addStoreToMainDebtor(_: Context<object>, member: { main: number | string; child: string }): Promise<void> {
       await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member))
     },
-    async removeStoreFromMainDebtor(_: Context<object>, member: { mainID: number | string; storeID: string }): Promise<void> {
-      await withFailureNotice(del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member }))
+    async removeStoreFromMainDebtor(
+      _: Context<object>,
+      member: { mainID: number | string; storeID: string },
+    ): Promise<void> {
+      await withFailureNotice(
+        del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member }),
+      )
     },
 
     async printMainDebtorStatement(_: Context<object>, id: number | string): Promise<void> {

@@ -88,7 +88,11 @@ export const quotesModule = defineModule({
       return dispatch('getAllQuotes', filters)
     },
     async getQuotedTotal(_: Context<object>): Promise<number> {
-      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, { query: { ...period.range, User: await actingUser() } }))
+      return withFailureNotice(
+        get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, {
+          query: { ...period.range, User: await actingUser() },
+        }),
+      )
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
       return withFailureNotice(post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }))
@@ -97,7 +101,15 @@ export const quotesModule = defineModule({
     async createQuote(_: Context<object>, { customerID, currency, debtors, quoteID }: QuoteStart = {}): Promise<void> {
       if (!settings.quoteEditorUrl) return throwErr('The address of the quote editor is not set up.')
       const account = await Storage.getMobileUser()
-      const handoff = { user: await actingUser(), mobileUser: account && withoutPin(account), store: await Storage.getCurrentStore(), customerID, currency, debtors, quoteID }
+      const handoff = {
+        user: await actingUser(),
+        mobileUser: account && withoutPin(account),
+        store: await Storage.getCurrentStore(),
+        customerID,
+        currency,
+        debtors,
+        quoteID,
+      }
       openUrl(`${settings.quoteEditorUrl}?quoteData=${encodeRecord(handoff)}`)
     },
     /** Asks for a reference. Answers the new invoice's number, or false when it was left or failed. */
@@ -108,12 +120,23 @@ export const quotesModule = defineModule({
         title: 'Reference',
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference' }],
-        work: ({ reference }) => orFailureNotice(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', { surface: 'modal' }),
+        work: ({ reference }) =>
+          orFailureNotice(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', {
+            surface: 'modal',
+          }),
       })
       return result?.response?.invoice ?? false
     },
-    async exportQuoteToInvoice({ dispatch }: Context<object>, quote: { exportCountry: string; saleNumber: string | number; reference: string | null }): Promise<void> {
-      const reply = await withFailureNotice(post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, { user: await actingUser(), ...quote }))
+    async exportQuoteToInvoice(
+      { dispatch }: Context<object>,
+      quote: { exportCountry: string; saleNumber: string | number; reference: string | null },
+    ): Promise<void> {
+      const reply = await withFailureNotice(
+        post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, {
+          user: await actingUser(),
+          ...quote,
+        }),
+      )
       const invoice = reply?.response?.invoice
       if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
     },
@@ -121,7 +144,12 @@ export const quotesModule = defineModule({
       await withFailureNotice(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
     },
     async exportQuotesList(_: Context<object>, filters: QuoteFilters): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`account/exportQuotes/${await storeDB()}`, { ...filters, orderBy: sortText(filters.orderBy) }))
+      openUrl(
+        withQuery(franchiseLegacy`account/exportQuotes/${await storeDB()}`, {
+          ...filters,
+          orderBy: sortText(filters.orderBy),
+        }),
+      )
     },
   },
 })

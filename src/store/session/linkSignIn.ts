@@ -58,8 +58,13 @@ export const linkSignInModule = defineModule({
     async deepLinkLogin(context: Context<State>, link: LinkedSignIn): Promise<LinkOutcome> {
       try {
         const hasSession = link.sessionId && link.store?.StoreDB
-        await takeOver(hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link), context)
-        void goTo(landingOf(link.page)).catch((error) => console.warn('The page of the link did not open:', messageOf(error)))
+        await takeOver(
+          hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link),
+          context,
+        )
+        void goTo(landingOf(link.page)).catch((error) =>
+          console.warn('The page of the link did not open:', messageOf(error)),
+        )
         return { success: true }
       } catch (error) {
         console.error('[store] deep link sign-in failed:', messageOf(error))
@@ -67,13 +72,22 @@ export const linkSignInModule = defineModule({
         return { success: false, error: messageOf(error) }
       }
     },
-    async sessionLogin({ dispatch }: Context<State>, link: Pick<LinkedSignIn, 'sessionId' | 'store' | 'page' | 'device'>): Promise<LinkOutcome> {
+    async sessionLogin(
+      { dispatch }: Context<State>,
+      link: Pick<LinkedSignIn, 'sessionId' | 'store' | 'page' | 'device'>,
+    ): Promise<LinkOutcome> {
       return dispatch('deepLinkLogin', link)
     },
     /** The till app names account and employee, each with its password. Answers the page to go on to. */
-    async tillHandOff(context: Context<State>, link: LinkedSignIn & { isAndroid?: unknown }): Promise<RouteLocationRaw> {
+    async tillHandOff(
+      context: Context<State>,
+      link: LinkedSignIn & { isAndroid?: unknown },
+    ): Promise<RouteLocationRaw> {
       const device = typeof link.device === 'string' ? link.device.trim() : ''
-      await takeOver(await confirmPasswords({ ...link, mobileUser: { ...link.mobileUser!, deviceId: device || undefined } }), context)
+      await takeOver(
+        await confirmPasswords({ ...link, mobileUser: { ...link.mobileUser!, deviceId: device || undefined } }),
+        context,
+      )
       if (device) await Storage.setDeviceID(device)
       await Storage.setAndroid(Boolean(link.isAndroid))
       return landingOf(link.page)
@@ -99,7 +113,8 @@ async function confirmKnownAccount(link: LinkedSignIn): Promise<ConfirmedSession
 }
 
 async function confirmPasswords({ mobileUser, store, user }: LinkedSignIn): Promise<ConfirmedSession> {
-  if (!mobileUser?.email || !mobileUser.password || !store?.StoreDB) throw new Error('Deep link payload missing account or store')
+  if (!mobileUser?.email || !mobileUser.password || !store?.StoreDB)
+    throw new Error('Deep link payload missing account or store')
   const typed = user?.password || user?.Password
   if (!typed) throw new Error('Deep link user payload missing password')
 
@@ -110,8 +125,10 @@ async function confirmPasswords({ mobileUser, store, user }: LinkedSignIn): Prom
   if (!employee) throw new Error('Deep link user not found in store users')
 
   const result = await checkPassword(store.StoreDB, typed)
-  if (!result.isValid || !findEmployee([employee], result)) throw new Error('The password of the link does not belong to its employee. Please sign in.')
-  if (result.requires2FA || isSupportEntry(employee)) throw new Error('This employee needs a code to sign in. Please sign in.')
+  if (!result.isValid || !findEmployee([employee], result))
+    throw new Error('The password of the link does not belong to its employee. Please sign in.')
+  if (result.requires2FA || isSupportEntry(employee))
+    throw new Error('This employee needs a code to sign in. Please sign in.')
   await mayEnter(employee, store.StoreDB, roster)
   const known = stores.find(({ StoreDB }) => StoreDB === store.StoreDB)
   return { account, password, stores, store: { ...known, ...store }, employee }
@@ -129,7 +146,9 @@ interface PosSessionReply {
 
 /** The service that issued the session says whose it is. */
 async function confirmSession(sessionId: string, link: StoreRecord): Promise<ConfirmedSession> {
-  const reply = await get<PosSessionReply | null>(franchise`posAuth/${link.StoreDB}/session/${sessionId}`, { timeout: 8000 })
+  const reply = await get<PosSessionReply | null>(franchise`posAuth/${link.StoreDB}/session/${sessionId}`, {
+    timeout: 8000,
+  })
   if (!reply || !isSet(reply.success)) throw new Error('Session lookup returned failure')
   const roster = await rosterOf(link.StoreDB).catch(() => [])
   const employee = findEmployee(roster, { empId: reply.userId, username: reply.username }) ?? {
@@ -142,7 +161,13 @@ async function confirmSession(sessionId: string, link: StoreRecord): Promise<Con
   }
   await mayEnter(employee, link.StoreDB, roster)
   const store = link.CustomerID ? link : { ...link, ...(await fetchStore(link.StoreDB).catch(() => null)) }
-  const account = { id: employee.id, email: employee.Email ?? '', mainCustomerID: store.mainCustomerID ?? store.CustomerID, CustomerID: store.CustomerID, fromDeeplink: true }
+  const account = {
+    id: employee.id,
+    email: employee.Email ?? '',
+    mainCustomerID: store.mainCustomerID ?? store.CustomerID,
+    CustomerID: store.CustomerID,
+    fromDeeplink: true,
+  }
   return { account, stores: [store], store, employee }
 }
 
@@ -154,7 +179,10 @@ async function mayEnter(employee: EmployeeRecord, database: string, roster: Empl
 }
 
 /** The confirmed session takes the place of the one before. */
-async function takeOver({ account, password, stores, store, employee }: ConfirmedSession, { commit, dispatch }: Context<State>): Promise<void> {
+async function takeOver(
+  { account, password, stores, store, employee }: ConfirmedSession,
+  { commit, dispatch }: Context<State>,
+): Promise<void> {
   await dispatch('clearStoreState')
   await dispatch('keepAccount', { account, password, stores })
   commit('setAllStores', stores)

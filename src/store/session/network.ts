@@ -22,7 +22,10 @@ export const networkModule = defineModule({
     getConnectionType: (state: State) => state.connectionType,
   },
   mutations: {
-    SET_NETWORK_STATUS(state: State, { isOnline, connectionType }: { isOnline: boolean; connectionType?: string | null }) {
+    SET_NETWORK_STATUS(
+      state: State,
+      { isOnline, connectionType }: { isOnline: boolean; connectionType?: string | null },
+    ) {
       state.isOnline = isOnline
       state.connectionType = connectionType ?? null
     },
@@ -32,10 +35,15 @@ export const networkModule = defineModule({
       windowEvents?.abort()
       windowEvents = new AbortController()
       const { signal } = windowEvents
-      window.addEventListener('online', () => commit('network/SET_NETWORK_STATUS', { isOnline: true, connectionType: state.connectionType }), { signal })
+      window.addEventListener(
+        'online',
+        () => commit('network/SET_NETWORK_STATUS', { isOnline: true, connectionType: state.connectionType }),
+        { signal },
+      )
       window.addEventListener('offline', () => commit('network/SET_NETWORK_STATUS', { isOnline: false }), { signal })
 
-      const take = ({ connected, connectionType }: ConnectionStatus) => commit('network/SET_NETWORK_STATUS', { isOnline: connected, connectionType })
+      const take = ({ connected, connectionType }: ConnectionStatus) =>
+        commit('network/SET_NETWORK_STATUS', { isOnline: connected, connectionType })
       try {
         if (isPhoneWrapper()) await followPhone(take)
         else commit('network/SET_NETWORK_STATUS', { isOnline: navigator.onLine })

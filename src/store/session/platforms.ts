@@ -50,7 +50,8 @@ export const platformsModule = defineModule({
       const user: OnlineStoreAdmin['user'] = request.user ?? (await Storage.getCurrentUser()) ?? {}
       const username = request.username || user.Username || user.username || user.Name || user.name
       if (!username) throw new Error('Your session is missing a username. Please log in again.')
-      const { token, expiresIn } = (await post<HandOffToken | null>(backOffice`api/v2/qorvstore/token`, { username, storeDb })) ?? {}
+      const { token, expiresIn } =
+        (await post<HandOffToken | null>(backOffice`api/v2/qorvstore/token`, { username, storeDb })) ?? {}
       if (!token) throw new Error('No handoff token was returned from the server.')
       await postToken(`${onlineStoreRoot()}/qorv-store/v1/admin/auth/handoff`, token)
       return { token, expiresIn }
@@ -62,7 +63,10 @@ function openWithAccount(platform: string, record: object): void {
   openUrl(`${platform}?auth=${encodeRecord(record)}`)
 }
 
-const onlineStoreRoot = () => serviceAddress('qorvstoreBaseUrl').replace(/\/+$/, '').replace(/\/qorv-store$/i, '')
+const onlineStoreRoot = () =>
+  serviceAddress('qorvstoreBaseUrl')
+    .replace(/\/+$/, '')
+    .replace(/\/qorv-store$/i, '')
 
 async function postToken(address: string, token: string): Promise<void> {
   const openForm = window.shellBridge?.openExternalPostForm
@@ -70,12 +74,20 @@ async function postToken(address: string, token: string): Promise<void> {
   const answer = await openForm(address, { token }).catch((error: Error) => ({ ok: false, error: error.message }))
   if (answer?.ok) return
   const isOldShell = answer?.error?.includes("No handler registered for 'app:openExternalPostForm'")
-  throw new Error(isOldShell ? 'Please update the desktop app: close it, open it again, then try once more.' : answer?.error || 'Failed to open online store handoff.')
+  throw new Error(
+    isOldShell
+      ? 'Please update the desktop app: close it, open it again, then try once more.'
+      : answer?.error || 'Failed to open online store handoff.',
+  )
 }
 
 /** In the phone the online store takes the client's place, elsewhere it gets a tab of its own. */
 function submitForm(address: string, token: string): void {
-  const form = Object.assign(document.createElement('form'), { method: 'post', action: address, target: currentHost() === 'phone' ? '_self' : '_blank' })
+  const form = Object.assign(document.createElement('form'), {
+    method: 'post',
+    action: address,
+    target: currentHost() === 'phone' ? '_self' : '_blank',
+  })
   form.append(Object.assign(document.createElement('input'), { type: 'hidden', name: 'token', value: token }))
   document.body.append(form)
   form.submit()

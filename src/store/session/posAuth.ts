@@ -30,7 +30,8 @@ export const posAuthVerifyOtpUrl = (base: unknown, database: unknown) => posAuth
 
 export function parsePosAuthResponse(reply: unknown): PosAuthResult {
   const sent = isRecord(reply) && (reply.success === true || reply.success === 'true') ? reply : null
-  const given = <Value = string>(...names: string[]) => (names.map((name) => sent?.[name]).find(Boolean) ?? null) as Value | null
+  const given = <Value = string>(...names: string[]) =>
+    (names.map((name) => sent?.[name]).find(Boolean) ?? null) as Value | null
   return {
     isValid: sent !== null,
     requires2FA: isSet(sent?.requires2FA),

@@ -4,7 +4,14 @@ import { storeDB } from '@/core/storage/currentSession'
 import { toFormValue } from '@/core/values/dates'
 import { franchise, get, printing, put, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
-import { hideLoading, isLoading, loadingOverlay, resetLoading, setLoadingMessage, showLoading } from '@/core/messages/loading'
+import {
+  hideLoading,
+  isLoading,
+  loadingOverlay,
+  resetLoading,
+  setLoadingMessage,
+  showLoading,
+} from '@/core/messages/loading'
 import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -59,11 +66,20 @@ export const rootModule = defineModule({
   },
 
   mutations: {
-    addNewStoreLocalId(state: State, id: unknown) { state.newLocalId = id },
-    clearNewStoreLocalId(state: State) { state.newLocalId = null },
-    setUpdateAvailability(state: State, isAvailable: boolean) { state.isUpdateAvailable = isAvailable },
-    setSmartInvoicingStatus(state: State, isRegistered: boolean) { state.isSmartInvoicing = isRegistered },
-    showLoading: (_state: State, message?: string | { message?: string }) => showLoading(typeof message === 'string' ? message : message?.message),
+    addNewStoreLocalId(state: State, id: unknown) {
+      state.newLocalId = id
+    },
+    clearNewStoreLocalId(state: State) {
+      state.newLocalId = null
+    },
+    setUpdateAvailability(state: State, isAvailable: boolean) {
+      state.isUpdateAvailable = isAvailable
+    },
+    setSmartInvoicingStatus(state: State, isRegistered: boolean) {
+      state.isSmartInvoicing = isRegistered
+    },
+    showLoading: (_state: State, message?: string | { message?: string }) =>
+      showLoading(typeof message === 'string' ? message : message?.message),
     hideLoading: () => hideLoading(),
     resetLoadingState: () => resetLoading(),
     setLoadingMessage: (_state: State, message: string) => setLoadingMessage(message),
@@ -87,8 +103,13 @@ export const rootModule = defineModule({
   },
 
   actions: {
-    async printInvoice(_: Context<State>, { invoice, reprint }: { invoice: string | number; reprint: boolean }): Promise<void> {
-      openUrl(withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }))
+    async printInvoice(
+      _: Context<State>,
+      { invoice, reprint }: { invoice: string | number; reprint: boolean },
+    ): Promise<void> {
+      openUrl(
+        withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }),
+      )
     },
     async printQuote({ dispatch }: Context<State>, saleNumber: string | number): Promise<void> {
       await dispatch('printQuoteDB', { storeDB: await storeDB(), saleNumber })
@@ -109,7 +130,10 @@ export const rootModule = defineModule({
     async getAllDevices(_: Context<State>): Promise<string[]> {
       return withFailureNotice(get(franchise`settings/${await storeDB()}/getAllPCs`))
     },
-    async getCustomerDetails(_: Context<State>, store?: Pick<StoreRecord, 'StoreDB'>): Promise<StoreRegistrationDetails | undefined> {
+    async getCustomerDetails(
+      _: Context<State>,
+      store?: Pick<StoreRecord, 'StoreDB'>,
+    ): Promise<StoreRegistrationDetails | undefined> {
       const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
       return database ? withFailureNotice(registrationDetails(database)) : undefined
     },

@@ -9,9 +9,22 @@ import { dispatch } from '@/store/store'
 
 const demo = useDemo()
 
-const signedIn = async (id: number) => Storage.setCurrentUser((await Storage.getAllUsers())!.find((employee) => employee.id === String(id))!)
+const signedIn = async (id: number) =>
+  Storage.setCurrentUser((await Storage.getAllUsers())!.find((employee) => employee.id === String(id))!)
 
-it.each([[true, true], [1, true], ['1', true], ['true', true], ['yes', true], [0, false], ['0', false], ['false', false], ['', false], [undefined, false], [null, false]])('reads the flag %j as %s', (flag, expected) => {
+it.each([
+  [true, true],
+  [1, true],
+  ['1', true],
+  ['true', true],
+  ['yes', true],
+  [0, false],
+  ['0', false],
+  ['false', false],
+  ['', false],
+  [undefined, false],
+  [null, false],
+])('reads the flag %j as %s', (flag, expected) => {
   expect(isGranted(flag)).toBe(expected)
 })
 
@@ -35,7 +48,9 @@ it('asks for a supervisor, whose own group must allow the step, and records the 
   await expect(question.work!({ password: '2345' })).rejects.toThrow('User Bwalya not allowed to authorize Settings')
   close({ by: 'confirm', confirmed: true, values: {}, result: await question.work!({ password: '1234' }) })
   expect(await answer).toEqual({ allowed: true, supervisor: 'Chanda', cashier: 'Joseph' })
-  await expect.poll(() => demo.controls.requests('supervisorOverrides').map(({ body }) => body)).toEqual([{ Supervisor: 'Chanda', Cashier: 'Joseph', Reason: 'Settings' }])
+  await expect
+    .poll(() => demo.controls.requests('supervisorOverrides').map(({ body }) => body))
+    .toEqual([{ Supervisor: 'Chanda', Cashier: 'Joseph', Reason: 'Settings' }])
 })
 
 it('refuses when the question is left, when nobody is signed in, and when no group is known', async () => {
@@ -58,7 +73,11 @@ it('grants what a group was given on the screen of its permissions', async () =>
   router.addRoute({ path: '/security', name: 'security-management', component: {} })
   await signedIn(105)
   const rows = await dispatch('getSecuritiesByType', { groupName: 'Cashier', type: 'Cashier' })
-  await dispatch('updateSecurity', { groupName: 'Cashier', user: 'Chanda', securities: rows.map((row) => ({ ...row, value: 1 })) })
+  await dispatch('updateSecurity', {
+    groupName: 'Cashier',
+    user: 'Chanda',
+    securities: rows.map((row) => ({ ...row, value: 1 })),
+  })
   await dispatch('getAllSecurities')
   expect(await dispatch('validateSecurityPermission', rows[0]!.field)).toBe(true)
 })

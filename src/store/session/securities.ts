@@ -59,16 +59,28 @@ export const securitiesModule = defineModule({
   mutations: {
     setAllSecurities: (state: State, groups?: unknown) =>
       keepGroups(groups as SecurityGroupRecord[], (kept) => (state.securities = Array.isArray(kept) ? kept : [])),
-    setSecurityGroups(state: State, groups: SecurityGroupName[]) { state.securityGroups = groups },
-    setFranchisePermissions(state: State, roles: FranchiseRoleRecord[]) { state.FranchisePermissions = roles },
+    setSecurityGroups(state: State, groups: SecurityGroupName[]) {
+      state.securityGroups = groups
+    },
+    setFranchisePermissions(state: State, roles: FranchiseRoleRecord[]) {
+      state.FranchisePermissions = roles
+    },
   },
 
   actions: {
-    async validateSecurityPermission({ dispatch }: Context<State>, question: PermissionQuestion): Promise<PermissionResult> {
+    async validateSecurityPermission(
+      { dispatch }: Context<State>,
+      question: PermissionQuestion,
+    ): Promise<PermissionResult> {
       const groups = await knownGroups(dispatch)
-      const { key, employee } = typeof question === 'string' ? { key: question, employee: await Storage.getCurrentUser() } : question
+      const { key, employee } =
+        typeof question === 'string' ? { key: question, employee: await Storage.getCurrentUser() } : question
       if (!employee) return noEmployee()
-      return askPermission(key, employee, { groups, database: await storeDB(), roster: (await Storage.getAllUsers()) ?? [] })
+      return askPermission(key, employee, {
+        groups,
+        database: await storeDB(),
+        roster: (await Storage.getAllUsers()) ?? [],
+      })
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: string): Promise<unknown> {
@@ -90,10 +102,16 @@ export const securitiesModule = defineModule({
       commit('setSecurityGroups', groups)
       return groups
     },
-    async getSecuritiesByType(_: Context<State>, { type, groupName }: { type: string; groupName: string }): Promise<PermissionRow[]> {
+    async getSecuritiesByType(
+      _: Context<State>,
+      { type, groupName }: { type: string; groupName: string },
+    ): Promise<PermissionRow[]> {
       return get(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
     },
-    async updateSecurity(_: Context<State>, { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] }): Promise<void> {
+    async updateSecurity(
+      _: Context<State>,
+      { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
+    ): Promise<void> {
       await withFailureNotice(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
       await goTo({ name: 'security-management' })
     },
@@ -101,7 +119,9 @@ export const securitiesModule = defineModule({
       return withFailureNotice(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
     },
     async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
-      await withFailureNotice(post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }))
+      await withFailureNotice(
+        post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }),
+      )
     },
     async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
       const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]
@@ -110,7 +130,9 @@ export const securitiesModule = defineModule({
     /** Without a name it asks for one. */
     async createSecurityGroup({ dispatch }: Context<State>, name?: string): Promise<void> {
       const save = async (groupName: string) => {
-        await post(onlineSales`${await storeDB()}/create`, undefined, { query: { groupName, user: await actingUser() } })
+        await post(onlineSales`${await storeDB()}/create`, undefined, {
+          query: { groupName, user: await actingUser() },
+        })
         await dispatch('getAllSecurityGroups')
       }
       if (name) return toldByCaller(save(name))
@@ -133,7 +155,10 @@ export function isGranted(flag: unknown): boolean {
 }
 
 /** An employee belongs to the group named by their `Type`, whatever its letter case. */
-export function findGroup(groups: SecurityGroupRecord[], type: string | null | undefined): SecurityGroupRecord | undefined {
+export function findGroup(
+  groups: SecurityGroupRecord[],
+  type: string | null | undefined,
+): SecurityGroupRecord | undefined {
   return type ? groups.find(({ GroupName }) => String(GroupName).toLowerCase() === type.toLowerCase()) : undefined
 }
 
@@ -145,7 +170,11 @@ export interface StoreStaff {
 }
 
 /** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
-export async function askPermission(key: string, employee: EmployeeRecord, staff: StoreStaff): Promise<PermissionResult> {
+export async function askPermission(
+  key: string,
+  employee: EmployeeRecord,
+  staff: StoreStaff,
+): Promise<PermissionResult> {
   const group = findGroup(staff.groups, employee.Type)
   if (!group) return noGroup()
   if (isGranted(group[key])) return /void/i.test(key) ? { supervisor: employee.Username } : true
@@ -165,7 +194,9 @@ function noGroup(): false {
 async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
   const kept = await Storage.getAllSecurities()
   if (kept.length > 0) return kept
-  await dispatch('getAllSecurities').catch((error: unknown) => console.error('The security groups could not be loaded:', messageOf(error)))
+  await dispatch('getAllSecurities').catch((error: unknown) =>
+    console.error('The security groups could not be loaded:', messageOf(error)),
+  )
   return Storage.getAllSecurities()
 }
 
@@ -181,13 +212,18 @@ async function authorisedBySupervisor(key: string, cashier: string, staff: Store
     async work({ password }) {
       const authorising = await supervisorWith(password ?? '', staff)
       if (!authorising) throw new Error('Incorrect password')
-      if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key])) throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
+      if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key]))
+        throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
       return authorising.Username
     },
   })
   if (!confirmed || !supervisor) return false
   // The step doesn't wait for its record; a failure of it is shown by itself.
-  void post(onlineSales`supervisorOverrides/${staff.database}`, { Supervisor: supervisor, Cashier: cashier, Reason: key })
+  void post(onlineSales`supervisorOverrides/${staff.database}`, {
+    Supervisor: supervisor,
+    Cashier: cashier,
+    Reason: key,
+  })
   return { allowed: true, supervisor, cashier }
 }
 
@@ -198,7 +234,10 @@ interface SupervisorReply {
   type?: string
 }
 
-async function supervisorWith(password: string, { database, roster }: StoreStaff): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
+async function supervisorWith(
+  password: string,
+  { database, roster }: StoreStaff,
+): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
   try {
     const reply = await post<SupervisorReply | null>(loginAddress(database), { password })
     if (!reply?.success) return null

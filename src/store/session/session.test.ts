@@ -8,8 +8,15 @@ import { commit, dispatch, getters } from '@/store/store'
 
 const demo = useDemo()
 const screen = { template: '<p />' }
-const access = { login: 'open', userLogin: 'store', SelectStore: 'open', stock: 'employee', currency: 'employee' } as const
-for (const [name, allowed] of Object.entries(access)) router.addRoute({ name, path: `/${name}`, component: screen, meta: { access: allowed } })
+const access = {
+  login: 'open',
+  userLogin: 'store',
+  SelectStore: 'open',
+  stock: 'employee',
+  currency: 'employee',
+} as const
+for (const [name, allowed] of Object.entries(access))
+  router.addRoute({ name, path: `/${name}`, component: screen, meta: { access: allowed } })
 
 beforeEach(() => router.push('/stock'))
 
@@ -28,7 +35,10 @@ it('enters a store with nobody signed in and nothing left of the last one, while
   expect((await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'OLD')).toBe(false)
 })
 
-it.each([['stock', 'login'], ['SelectStore', 'SelectStore']])('a session without a store leads from %s to %s', async (from, to) => {
+it.each([
+  ['stock', 'login'],
+  ['SelectStore', 'SelectStore'],
+])('a session without a store leads from %s to %s', async (from, to) => {
   await router.push({ name: from })
   await Storage.setCurrentStore(null)
   await dispatch('refreshState')
@@ -56,27 +66,51 @@ it('refreshes the store list once for all who ask, and only when it is old', asy
   expect(await dispatch('silentRefreshStores')).toMatchObject({ refreshed: false, source: 'cache' })
   expect(demo.controls.requests('mobileUser/login')).toHaveLength(1)
   demo.controls.behave({ path: 'mobileUser/login', reply: { message: 'no list' } })
-  expect(await dispatch('silentRefreshStores', { force: true })).toMatchObject({ refreshed: false, reason: 'invalid-response-shape' })
+  expect(await dispatch('silentRefreshStores', { force: true })).toMatchObject({
+    refreshed: false,
+    reason: 'invalid-response-shape',
+  })
 })
 
 it('drops caches and settings but keeps who is signed in where', async () => {
   localStorage.setItem('theme', 'dark')
   localStorage.setItem('mainCustomerID', '4100')
   await Storage.setTaxLabels([])
-  const before = await Promise.all([Storage.getMobileUser(), Storage.getCurrentStore(), Storage.getCurrentUser(), Storage.getAllStores()])
+  const before = await Promise.all([
+    Storage.getMobileUser(),
+    Storage.getCurrentStore(),
+    Storage.getCurrentUser(),
+    Storage.getAllStores(),
+  ])
   await dispatch('clearStoreState')
-  expect(await Promise.all([Storage.getMobileUser(), Storage.getCurrentStore(), Storage.getCurrentUser(), Storage.getAllStores()])).toEqual(before)
-  expect([localStorage.getItem('theme'), localStorage.getItem('mainCustomerID'), await Storage.getAllTaxLabels()]).toEqual([null, '4100', null])
+  expect(
+    await Promise.all([
+      Storage.getMobileUser(),
+      Storage.getCurrentStore(),
+      Storage.getCurrentUser(),
+      Storage.getAllStores(),
+    ]),
+  ).toEqual(before)
+  expect([
+    localStorage.getItem('theme'),
+    localStorage.getItem('mainCustomerID'),
+    await Storage.getAllTaxLabels(),
+  ]).toEqual([null, '4100', null])
 })
 
 it('a link signs in by the session of a companion app, and a refused one changes nothing', async () => {
   const store = storeNamed('mulonga_kabwata')
   const before = { ...localStorage }
-  expect(await dispatch('deepLinkLogin', { sessionId: 'session-999', store })).toEqual({ success: false, error: 'Session lookup returned failure' })
+  expect(await dispatch('deepLinkLogin', { sessionId: 'session-999', store })).toEqual({
+    success: false,
+    error: 'Session lookup returned failure',
+  })
   expect({ ...localStorage }).toEqual(before)
   expect(router.currentRoute.value.name).toBe('stock')
 
-  expect(await dispatch('sessionLogin', { sessionId: 'session-103', store, page: 'currency' })).toEqual({ success: true })
+  expect(await dispatch('sessionLogin', { sessionId: 'session-103', store, page: 'currency' })).toEqual({
+    success: true,
+  })
   expect(await Storage.getCurrentUser()).toMatchObject({ Username: 'Bwalya' })
   expect(await Storage.getMobileUser()).toMatchObject({ fromDeeplink: true, mainCustomerID: 4100, CustomerID: 4102 })
   await expect.poll(() => router.currentRoute.value.name).toBe('currency')
@@ -85,13 +119,20 @@ it('a link signs in by the session of a companion app, and a refused one changes
 it.each([
   [{ user: { id: 102 } }, 'Deep link user payload missing password'],
   [{ user: { id: 900, password: '1234' } }, 'Deep link user not found in store users'],
-  [{ user: { id: 103, password: '1234' } }, 'The password of the link does not belong to its employee. Please sign in.'],
+  [
+    { user: { id: 103, password: '1234' } },
+    'The password of the link does not belong to its employee. Please sign in.',
+  ],
   [{ user: { id: 106, password: '5678' } }, 'This employee needs a code to sign in. Please sign in.'],
   [{ user: { id: 101, password: '0000' } }, 'This employee needs a code to sign in. Please sign in.'],
   [{ mobileUser: undefined }, 'Deep link payload missing both sessionId and mobileUser'],
 ])('refuses a link with %j', async (fields, error) => {
   await credentials.keep(account.email, account.password)
-  const link = { mobileUser: { email: account.email }, store: storeNamed('mulonga_kabwata'), user: { id: 102, password: '1234' } }
+  const link = {
+    mobileUser: { email: account.email },
+    store: storeNamed('mulonga_kabwata'),
+    user: { id: 102, password: '1234' },
+  }
   vi.spyOn(console, 'error').mockReturnValue()
   expect(await dispatch('deepLinkLogin', { ...link, ...fields })).toEqual({ success: false, error })
   expect(await Storage.getCurrentStoreDB()).toBe('mulonga_cairo')

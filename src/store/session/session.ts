@@ -30,14 +30,25 @@ export interface StoreListRefresh {
   reason?: 'missing-mobile-credentials' | 'invalid-response-shape' | 'request-failed'
 }
 
-export type ResolvedStore = { success: true; source: 'cache' | 'fetched' } | { success: false; reason: 'no-storeDB' | 'no-customerID' | 'exception' }
+export type ResolvedStore =
+  | { success: true; source: 'cache' | 'fetched' }
+  | { success: false; reason: 'no-storeDB' | 'no-customerID' | 'exception' }
 
 type State = object
 
 /** The lists that every screen of a store relies on. */
 const lookups = [
-  'updateToLatestVersion', 'getAllTaxLabels', 'getAllUsers', 'getAllSecurities', 'getCategories', 'getAllCurrencies', 'checkSmartInvoicing',
-  'getBaseCurrency', 'isLoyaltyActivated', 'getTrellanDetails', 'getAllPaymentMethods',
+  'updateToLatestVersion',
+  'getAllTaxLabels',
+  'getAllUsers',
+  'getAllSecurities',
+  'getCategories',
+  'getAllCurrencies',
+  'checkSmartInvoicing',
+  'getBaseCurrency',
+  'isLoyaltyActivated',
+  'getTrellanDetails',
+  'getAllPaymentMethods',
 ] as const
 
 const tenMinutes = 600_000
@@ -57,7 +68,10 @@ export const sessionModule = defineModule({
     },
 
     /** `isQuiet` leaves it to the caller to show a failure. */
-    async mobileUserLogin({ commit, dispatch }: Context<State>, { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean }): Promise<StoreRecord[]> {
+    async mobileUserLogin(
+      { commit, dispatch }: Context<State>,
+      { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean },
+    ): Promise<StoreRecord[]> {
       const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
       const stores = await withFailureNotice(signInAccount(record), undefined, { skipPresentation: isQuiet })
       await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
@@ -66,7 +80,10 @@ export const sessionModule = defineModule({
       return stores
     },
     /** The account signed in at the server: it stays on this device, its password in the credential store alone. */
-    async keepAccount({ commit, dispatch }: Context<State>, { account, password, stores }: SignedInAccount): Promise<void> {
+    async keepAccount(
+      { commit, dispatch }: Context<State>,
+      { account, password, stores }: SignedInAccount,
+    ): Promise<void> {
       const last = await Storage.getMobileUser()
       if (last && last.email !== account.email) await dispatch('leaveStore')
       const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
@@ -78,10 +95,14 @@ export const sessionModule = defineModule({
       await Promise.all([Storage.setMobileUser(account), Storage.setAllStores(stores)])
     },
     /** Keeps the store list current without a visible sign-in. */
-    async silentRefreshStores({ commit }: Context<State>, { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {}): Promise<StoreListRefresh> {
+    async silentRefreshStores(
+      { commit }: Context<State>,
+      { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {},
+    ): Promise<StoreListRefresh> {
       const lastSyncedAt = Number(Storage.getItem('storesLastSyncedAt'))
       const age = Date.now() - lastSyncedAt
-      if (!force && lastSyncedAt > 0 && age >= 0 && age < ((maxAgeMs ?? 0) > 0 ? maxAgeMs! : tenMinutes)) return { refreshed: false, source: 'cache', lastSyncedAt }
+      if (!force && lastSyncedAt > 0 && age >= 0 && age < ((maxAgeMs ?? 0) > 0 ? maxAgeMs! : tenMinutes))
+        return { refreshed: false, source: 'cache', lastSyncedAt }
       runningRefresh ??= refreshStores(commit).finally(() => (runningRefresh = null))
       return runningRefresh
     },
@@ -113,7 +134,14 @@ export const sessionModule = defineModule({
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
         forgetStore()
         forgetHandovers()
-        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'labelPrinterProfiles', 'isAndroid'])
+        await forgetSessionExcept([
+          'mobileUser',
+          'allStores',
+          'currentStore',
+          'currentUser',
+          'labelPrinterProfiles',
+          'isAndroid',
+        ])
       }
       await Storage.setCurrentStore(record)
       commit('setCurrentStore', record)
@@ -130,7 +158,11 @@ export const sessionModule = defineModule({
     /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
     async clearStoreState({ commit }: Context<State>): Promise<void> {
       const [device, account, stores, store, employee] = await Promise.all([
-        Storage.getDeviceID(), Storage.getMobileUser(), Storage.getAllStores(), Storage.getCurrentStore(), Storage.getCurrentUser(),
+        Storage.getDeviceID(),
+        Storage.getMobileUser(),
+        Storage.getAllStores(),
+        Storage.getCurrentStore(),
+        Storage.getCurrentUser(),
       ])
       const items = ['mobileUser', 'mainCustomerID'].map((key) => [key, localStorage.getItem(key)] as const)
       localStorage.clear()
@@ -160,13 +192,16 @@ export const sessionModule = defineModule({
     async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const isRegistered = isSet(await withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground))
+      const isRegistered = isSet(
+        await withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
+      )
       if ((await Storage.getCurrentStoreDB()) !== database) return
       commit('setSmartInvoicingStatus', isRegistered)
       if (isRegistered || !getters.getSmartInvoicingLive) return
       await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
       const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
-      if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true') await askToRegister()
+      if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true')
+        await askToRegister()
     },
   },
 })
@@ -178,7 +213,8 @@ async function restoreSession({ commit, dispatch }: Context<State>): Promise<boo
   commit('setCurrentUser')
   commit('setAllSecurities')
   const stores = await Storage.getAllStores()
-  if (!stores?.length && (await takeLinkedSession(commit))) return restoreSession({ commit, dispatch } as Context<State>)
+  if (!stores?.length && (await takeLinkedSession(commit)))
+    return restoreSession({ commit, dispatch } as Context<State>)
   const store = await Storage.getCurrentStore()
   if (!stores?.length || !store?.mainCustomerID) {
     if (needsStore()) {
@@ -212,7 +248,9 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
 /** Each list shows its own failure; the others still arrive. */
 async function loadLookups({ dispatch }: Context<State>): Promise<void> {
   dispatch('getZraSupportedCountries').catch(() => undefined)
-  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) => console.error('[store] a list of the store did not load:', messageOf(error)))
+  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) =>
+    console.error('[store] a list of the store did not load:', messageOf(error)),
+  )
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
@@ -235,7 +273,8 @@ export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
 /** The account's stores, when the server accepts its password. Changes nothing on the device. */
 export async function signInAccount(account: AccountSignIn): Promise<StoreRecord[]> {
   const stores = await post<StoreRecord[] | { message?: string } | null>(backOffice`mobileUser/login`, account)
-  if (!Array.isArray(stores)) throw new Error(stores?.message || 'The sign-in service gave no list of stores. Please try again.')
+  if (!Array.isArray(stores))
+    throw new Error(stores?.message || 'The sign-in service gave no list of stores. Please try again.')
   return stores
 }
 
@@ -275,10 +314,17 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
     }
     const hours = await askFor<number>({
       title: 'Max Offline Hours',
-      field: { label: 'Enter the number of hours POS may operate offline', kind: 'number', min: 1, step: 1, initial: 8 },
+      field: {
+        label: 'Enter the number of hours POS may operate offline',
+        kind: 'number',
+        min: 1,
+        step: 1,
+        initial: 8,
+      },
       confirm: 'Save',
       cancel: false,
-      validate: ({ value }) => (Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)'),
+      validate: ({ value }) =>
+        Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)',
     })
     await dispatch('saveMaxOfflineHours', hours!)
     ToastService.success('Offline hours saved', undefined, notice)

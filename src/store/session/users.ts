@@ -69,7 +69,8 @@ export const userModule = defineModule({
 
   mutations: {
     /** PINs stay in memory: the one form that sends a whole record back needs them. */
-    setAllUsers: (state: State, roster?: EmployeeRecord[] | null) => keepRoster(roster, (kept) => (state.allUsers = kept ?? [])),
+    setAllUsers: (state: State, roster?: EmployeeRecord[] | null) =>
+      keepRoster(roster, (kept) => (state.allUsers = kept ?? [])),
     setCurrentUser(state: State, employee?: EmployeeRecord | null) {
       if (employee) reportUser(employee)
       keepEmployee(employee, (kept) => (state.currentUser = kept ?? {}))
@@ -86,13 +87,18 @@ export const userModule = defineModule({
       commit('setCurrentUser', employee)
       if (!employee) forgetReportedUser()
     },
-    async createEmployee({ dispatch }: Context<State>, { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string }): Promise<void> {
+    async createEmployee(
+      { dispatch }: Context<State>,
+      { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
+    ): Promise<void> {
       const database = chosen || (await storeDB())
       await withFailureNotice(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
       if (database === (await Storage.getCurrentStoreDB())) await dispatch('getAllUsers')
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await withFailureNotice(put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)))
+      await withFailureNotice(
+        put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)),
+      )
       await dispatch('getAllUsers')
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
@@ -103,13 +109,18 @@ export const userModule = defineModule({
       await withFailureNotice(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
     },
     /** `idn` is the user's id. */
-    async FranchiseeditEmployee(_: Context<State>, { idn, ...user }: FranchiseUserRequest & { idn: number | string }): Promise<void> {
+    async FranchiseeditEmployee(
+      _: Context<State>,
+      { idn, ...user }: FranchiseUserRequest & { idn: number | string },
+    ): Promise<void> {
       refuseUnsendableText(user, invalidFranchiseUser)
       await withFailureNotice(put(backOffice`api/franchise/${idn}`, user))
     },
     /** Archives the user. */
     async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }))
+      await withFailureNotice(
+        put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }),
+      )
     },
 
     /**
@@ -118,7 +129,10 @@ export const userModule = defineModule({
      */
     async validateUser({ dispatch }: Context<State>, password: string | null): Promise<PasswordCheck | undefined> {
       const database = await Storage.getCurrentStoreDB()
-      if (!database) { await goTo({ name: 'login' }); return }
+      if (!database) {
+        await goTo({ name: 'login' })
+        return
+      }
       try {
         const result = await checkPassword(database, password)
         if (!result.isValid) return { isValid: false }
@@ -137,7 +151,10 @@ export const userModule = defineModule({
     /** Only whether the password belongs to somebody of the store; nobody is signed in by it. */
     async validateUser2(_: Context<State>, password: string): Promise<PasswordCheck | undefined> {
       const database = await Storage.getCurrentStoreDB()
-      if (!database) { await goTo({ name: 'login' }); return }
+      if (!database) {
+        await goTo({ name: 'login' })
+        return
+      }
       try {
         const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password })
         return { isValid: Boolean(reply?.success) }
@@ -149,20 +166,24 @@ export const userModule = defineModule({
     async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
       const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code)
-      if (!isSet(reply?.success)) throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
+      if (!isSet(reply?.success))
+        throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
       const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
       if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       localStorage.removeItem('otpVerificationInProgress')
       await dispatch('changeEmployee', admin)
       await goTo({ name: 'stock' })
-      await orFailureNotice(recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'))
+      await orFailureNotice(
+        recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'),
+      )
     },
 
     async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<void> {
       const send = async () => {
         refuseUnsendableText(form, 'Invalid signup details - contains non-UTF-8 characters')
         const parts = new FormData()
-        for (const [name, value] of Object.entries(form)) if (value !== undefined && value !== null) parts.append(name, value as string | File)
+        for (const [name, value] of Object.entries(form))
+          if (value !== undefined && value !== null) parts.append(name, value as string | File)
         await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
       }
       await withFailureNotice(send(), 'Trellan Signup')
@@ -180,8 +201,12 @@ export async function checkPassword(database: string, password: string | null): 
 export const loginAddress = (database: string) => posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
 
 /** Whom a reply or a link speaks of: the first with that id, or with that user name whatever its letter case. */
-export function findEmployee(roster: EmployeeRecord[], { empId, username }: { empId?: unknown; username?: unknown }): EmployeeRecord | undefined {
-  const same = (one: unknown, other: unknown) => isPresent(one) && isPresent(other) && String(one).toLowerCase() === String(other).toLowerCase()
+export function findEmployee(
+  roster: EmployeeRecord[],
+  { empId, username }: { empId?: unknown; username?: unknown },
+): EmployeeRecord | undefined {
+  const same = (one: unknown, other: unknown) =>
+    isPresent(one) && isPresent(other) && String(one).toLowerCase() === String(other).toLowerCase()
   return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
 }
 
@@ -190,7 +215,11 @@ export const isSupportEntry = ({ Username, Type }: EmployeeRecord) => Username =
 
 /** Tells the server who came into the back office on this machine. */
 export async function recordLogin(user: unknown, context: string): Promise<void> {
-  const record = { username: requireSalesWriteUser(user, context), platform: 'ZoduzoDevaVureze', pc: await Storage.getPCName() }
+  const record = {
+    username: requireSalesWriteUser(user, context),
+    platform: 'ZoduzoDevaVureze',
+    pc: await Storage.getPCName(),
+  }
   refuseUnsendableText(record, 'Invalid login payload - contains non-UTF-8 characters')
   await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record)
 }

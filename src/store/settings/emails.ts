@@ -38,13 +38,21 @@ export const emailModule = defineModule({
     async sendEmailDocument(_: Context<object>, request: EmailDocumentRequest): Promise<void> {
       const user = await actingUser()
       const additionalNote = withFooter(request.additionalNote || 'Please view the attachment below', user)
-      await post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, { ...request, additionalNote, ...period.range, user })
+      await post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, {
+        ...request,
+        additionalNote,
+        ...period.range,
+        user,
+      })
     },
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
       return withFailureNotice(get(franchise`emailrecord/${await storeDB()}/getEmailSettings`))
     },
     async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
-      await withFailureNotice(post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account), 'Could not Save Email settings')
+      await withFailureNotice(
+        post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account),
+        'Could not Save Email settings',
+      )
     },
 
     async getAllEmailAddresses(_: Context<object>, database: string): Promise<string[]> {

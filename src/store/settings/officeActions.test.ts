@@ -74,7 +74,10 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
     await dispatch(name, payload)
 
     demo.controls.behave({ path: '/', status: 500 })
-    const failure = await dispatch(name, payload).then(() => null, (reason: unknown) => reason)
+    const failure = await dispatch(name, payload).then(
+      () => null,
+      (reason: unknown) => reason,
+    )
     expect(failure === null ? 'absorbed' : wasShown(failure) ? 'shown' : 'passed on').toBe(form)
   })
 })

@@ -9,7 +9,11 @@ describe('settings', () => {
 
   it('are saved when the service took them, whatever the account service says then', async () => {
     demo.controls.behave({ path: 'mobileUser/login', status: 401 })
-    await dispatch('saveBasicSettings', { storeReference: 'Cairo Road', invoiceMessage: 'Come again', printLogo: false })
+    await dispatch('saveBasicSettings', {
+      storeReference: 'Cairo Road',
+      invoiceMessage: 'Come again',
+      printLogo: false,
+    })
     expect((await Storage.getCurrentStore())?.StoreName).toBe('Cairo Road')
     expect(await dispatch('getOnlineSettings')).toMatchObject({ Message: 'Come again', LogoPrintReceipt: 0 })
   })
@@ -50,8 +54,13 @@ describe('settings', () => {
   })
 
   it('open a store that the account then finds', async () => {
-    const { id } = await dispatch('addStoreToCustomer', { storeReference: 'Mulonga Fresh Chelston', queryParams: { mainCustomerID: 4100 } })
+    const { id } = await dispatch('addStoreToCustomer', {
+      storeReference: 'Mulonga Fresh Chelston',
+      queryParams: { mainCustomerID: 4100 },
+    })
     expect(id).toBeTruthy()
-    expect((await dispatch('getFranchiseStoresByGroup')).map(({ StoreName }) => StoreName)).toContain('Mulonga Fresh Chelston')
+    expect((await dispatch('getFranchiseStoresByGroup')).map(({ StoreName }) => StoreName)).toContain(
+      'Mulonga Fresh Chelston',
+    )
   })
 })

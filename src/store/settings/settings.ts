@@ -75,8 +75,30 @@ interface ErpStanding {
 }
 
 /** The names under which services have marked a store as linked to SAP, and to Sage. */
-const sapFlags = ['isSapRegistered', 'sapRegistered', 'IsSapRegistered', 'sapIntegration', 'sapIntegrated', 'isSapIntegrated', 'hasSap', 'HasSap', 'SAP', 'sap']
-const sageFlags = ['isSageRegistered', 'sageRegistered', 'IsSageRegistered', 'sageIntegration', 'sageIntegrated', 'isSageIntegrated', 'hasSage', 'HasSage', 'SAGE', 'sage']
+const sapFlags = [
+  'isSapRegistered',
+  'sapRegistered',
+  'IsSapRegistered',
+  'sapIntegration',
+  'sapIntegrated',
+  'isSapIntegrated',
+  'hasSap',
+  'HasSap',
+  'SAP',
+  'sap',
+]
+const sageFlags = [
+  'isSageRegistered',
+  'sageRegistered',
+  'IsSageRegistered',
+  'sageIntegration',
+  'sageIntegrated',
+  'isSageIntegrated',
+  'hasSage',
+  'HasSage',
+  'SAGE',
+  'sage',
+]
 
 /** What the settings screens read and write: the store's rules, logo and labels, and its place under head office. */
 export const settingsModule = defineModule({
@@ -95,7 +117,10 @@ export const settingsModule = defineModule({
     },
     /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
     async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
-      await withFailureNotice(post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form), 'Could not Save Settings')
+      await withFailureNotice(
+        post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form),
+        'Could not Save Settings',
+      )
       const store = await Storage.getCurrentStore()
       if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
       void dispatch('silentRefreshStores', { force: true })
@@ -112,8 +137,15 @@ export const settingsModule = defineModule({
     async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
       const title = 'Could not save Max Offline Hours'
       const mainCustomerId = getters.getMainCustomerID
-      if (!mainCustomerId) return withFailureNotice(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
-      await withFailureNotice(post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }), title)
+      if (!mainCustomerId)
+        return withFailureNotice(
+          Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')),
+          title,
+        )
+      await withFailureNotice(
+        post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }),
+        title,
+      )
     },
 
     async labelApi2(_: Context<object>): Promise<unknown[]> {
@@ -122,7 +154,9 @@ export const settingsModule = defineModule({
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
       const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
-      const found = await withFailureNotice(fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))))
+      const found = await withFailureNotice(
+        fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))),
+      )
       return hasNoLayout(found) ? null : found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
@@ -131,7 +165,9 @@ export const settingsModule = defineModule({
 
     /** Answers the created store, with its `id`. */
     async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
-      return withFailureNotice(post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form))
+      return withFailureNotice(
+        post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form),
+      )
     },
     async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
       await withFailureNotice(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))

@@ -24,10 +24,18 @@ export const ticketNotesModule = defineModule({
   getters: { getEditNote: (state: State) => state.editNote },
 
   mutations: {
-    enableEditMode(state: State) { state.editNote.edit = true },
-    disableEditMode(state: State) { state.editNote.edit = false },
-    setInternalStatus(state: State, internal: boolean) { state.editNote.internal = internal },
-    clearEditNote(state: State) { state.editNote = { Note: '', internal: true, edit: false, readOnly: false } },
+    enableEditMode(state: State) {
+      state.editNote.edit = true
+    },
+    disableEditMode(state: State) {
+      state.editNote.edit = false
+    },
+    setInternalStatus(state: State, internal: boolean) {
+      state.editNote.internal = internal
+    },
+    clearEditNote(state: State) {
+      state.editNote = { Note: '', internal: true, edit: false, readOnly: false }
+    },
     editTicketNote(state: State, { id, Note, internal }: TicketNoteRecord) {
       state.editNote = { id, Note, internal, edit: true, readOnly: false }
     },

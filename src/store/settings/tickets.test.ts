@@ -20,7 +20,12 @@ describe('tickets', () => {
     const createduser = { id: '102', Username: 'Chanda', password: '1234', Password: '1234' }
     await dispatch('addNoteToTicket', { Note: 'Thank you', ticketid: ticket, internal: true, createduser })
     const [written] = demo.controls.requests('ticket/notes', 'post')
-    expect(written?.body).toEqual({ Note: 'Thank you', ticketid: ticket, internal: false, createduser: { id: '102', Username: 'Chanda' } })
+    expect(written?.body).toEqual({
+      Note: 'Thank you',
+      ticketid: ticket,
+      internal: false,
+      createduser: { id: '102', Username: 'Chanda' },
+    })
 
     const { id = 0 } = getters.getCurrentNotes.at(-1)!
     await dispatch('updateTicketNote', { id, Note: 'Thanks', ticketid: ticket, createduser })
@@ -48,7 +53,9 @@ describe('tickets', () => {
 
   it('credit a file to the staff', async () => {
     await dispatch('addDocumentToTicket', { name: 'scan', attachment: btoa('x'), type: 'text/plain', ticketID: ticket })
-    expect(await dispatch('getAttachmentsByTicket', ticket)).toMatchObject([{ name: 'scan', attached_by: 'Chanda (Staff)' }])
+    expect(await dispatch('getAttachmentsByTicket', ticket)).toMatchObject([
+      { name: 'scan', attached_by: 'Chanda (Staff)' },
+    ])
   })
 })
 
@@ -57,7 +64,14 @@ it('tells an answer in the note editor from a change', async () => {
   await dispatch('editTicketNote', note)
   expect(getters.getEditNote).toEqual({ id: 5, Note: 'Which till?', internal: false, edit: true, readOnly: false })
   await dispatch('replyToNote', note)
-  expect(getters.getEditNote).toEqual({ Note: '', internal: false, replyTo: 5, employee: { id: 901 }, edit: false, readOnly: false })
+  expect(getters.getEditNote).toEqual({
+    Note: '',
+    internal: false,
+    replyTo: 5,
+    employee: { id: 901 },
+    edit: false,
+    readOnly: false,
+  })
   await dispatch('clearEditNote')
   expect(getters.getEditNote).toEqual({ Note: '', internal: true, edit: false, readOnly: false })
 })

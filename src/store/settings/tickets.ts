@@ -72,7 +72,11 @@ let loads = 0
 export const ticketModule = defineModule({
   state: (): State => ({ currentNotes: [] }),
   getters: { getCurrentNotes: (state: State) => state.currentNotes },
-  mutations: { setCurrentNotes: (state: State, notes: TicketNoteRecord[]) => { state.currentNotes = notes } },
+  mutations: {
+    setCurrentNotes: (state: State, notes: TicketNoteRecord[]) => {
+      state.currentNotes = notes
+    },
+  },
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
@@ -103,13 +107,24 @@ export const ticketModule = defineModule({
         fields: [{ name: 'Note', label: 'Note', kind: 'longText', placeholder: 'Add Comment...', initial: 'N/A' }],
         confirm: 'Save',
         validate: ({ Note }) => (Note ? null : 'Please add a validate comment'),
-        work: async ({ Note }) => dispatch('addNoteToTicket', { Note, createduser: await Storage.getCurrentUser(), internal: false, ticketid: Number(id) }),
+        work: async ({ Note }) =>
+          dispatch('addNoteToTicket', {
+            Note,
+            createduser: await Storage.getCurrentUser(),
+            internal: false,
+            ticketid: Number(id),
+          }),
       })
       if (confirmed) await ask({ title: 'Success', text: 'Done', icon: 'success', cancel: false })
     },
 
     async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<void> {
-      await withFailureNotice(post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, { ...document, attached_by: `${await actingUser()} (Staff)` }))
+      await withFailureNotice(
+        post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, {
+          ...document,
+          attached_by: `${await actingUser()} (Staff)`,
+        }),
+      )
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
       return withFailureNotice(get(tickets`ticket/${id}/attachment/getAttachments`))

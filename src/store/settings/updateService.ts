@@ -7,7 +7,9 @@ import type { Context } from '@/store/store'
 export type ComparisonState = 'update-available' | 'local-newer' | 'up-to-date'
 
 /** Whether an install may start now, and if not, why and where that is resolved. */
-export type UpdateGateResult = { blocked: false } | { blocked: true; reason: string; jobCount?: number; openTicketCount?: number; route?: string; routeLabel?: string }
+export type UpdateGateResult =
+  | { blocked: false }
+  | { blocked: true; reason: string; jobCount?: number; openTicketCount?: number; route?: string; routeLabel?: string }
 
 /** The desktop shell updates itself. This passes on what the user wants and takes in what the shell reports. */
 export const updateService = {
@@ -32,7 +34,10 @@ export const updateGates = {
 
 /** 1 when `a` is newer, -1 when `b` is. "1.2" equals "1.2.0". */
 function compareVersions(a = '', b = ''): number {
-  const [left, right] = [a, b].map((text) => text.split('.').map((part) => parseInt(part, 10) || 0)) as [number[], number[]]
+  const [left, right] = [a, b].map((text) => text.split('.').map((part) => parseInt(part, 10) || 0)) as [
+    number[],
+    number[],
+  ]
   for (let index = 0; index < Math.max(left.length, right.length); index += 1) {
     const difference = (left[index] ?? 0) - (right[index] ?? 0)
     if (difference !== 0) return Math.sign(difference)
@@ -53,7 +58,9 @@ async function evaluateUpdateGate(): Promise<UpdateGateResult> {
       return 0
     })
   const [jobCount, openTicketCount] = await Promise.all([count('printQueue'), count('kitchen')])
-  const reasons = [reason(jobCount, updateGates.printQueue), reason(openTicketCount, updateGates.kitchen)].filter(Boolean)
+  const reasons = [reason(jobCount, updateGates.printQueue), reason(openTicketCount, updateGates.kitchen)].filter(
+    Boolean,
+  )
   if (reasons.length === 0) return { blocked: false }
   return {
     blocked: true,
@@ -65,7 +72,8 @@ async function evaluateUpdateGate(): Promise<UpdateGateResult> {
   }
 }
 
-const reason = (count: number, { work, end }: { work: string; end: string }) => (count > 0 ? `${count} ${work}${count === 1 ? '' : 's'}${end}` : '')
+const reason = (count: number, { work, end }: { work: string; end: string }) =>
+  count > 0 ? `${count} ${work}${count === 1 ? '' : 's'}${end}` : ''
 
 async function checkForUpdate(): Promise<UpdateInfo & { error?: string }> {
   try {

@@ -15,8 +15,16 @@ function openShell(answers: Partial<UpdateAPI> = {}) {
     return () => delete listeners[name]
   }
   window.updateAPI = {
-    check: async () => ({}), getCachedUpdate: async () => undefined, getCurrentVersion: async () => ({}), download: async () => ({ ok: true }), install: async () => ({ ok: true }),
-    onAvailable: event('available'), onNotAvailable: event('notAvailable'), onProgress: event('progress'), onDownloaded: event('downloaded'), onError: event('error'),
+    check: async () => ({}),
+    getCachedUpdate: async () => undefined,
+    getCurrentVersion: async () => ({}),
+    download: async () => ({ ok: true }),
+    install: async () => ({ ok: true }),
+    onAvailable: event('available'),
+    onNotAvailable: event('notAvailable'),
+    onProgress: event('progress'),
+    onDownloaded: event('downloaded'),
+    onError: event('error'),
     ...answers,
   } as UpdateAPI
   return updateService.init(store)
@@ -34,7 +42,9 @@ it.each([
 })
 
 it('follows the shell from a known update to a verified installer', async () => {
-  const end = openShell({ getCachedUpdate: async () => ({ currentVersion: '2.1', latestVersion: '2.2', isNewer: true }) })
+  const end = openShell({
+    getCachedUpdate: async () => ({ currentVersion: '2.1', latestVersion: '2.2', isNewer: true }),
+  })
   await vi.waitFor(() => expect(getters['updates/updatesAvailable']).toBe(true))
   listeners.progress!({ percent: 130 })
   expect(getters['updates/updatesProgressPercent']).toBe(100)
@@ -60,7 +70,10 @@ it('work in progress holds an install back, a gate that fails does not', async (
   vi.spyOn(updateGates.printQueue, 'count').mockResolvedValueOnce(1)
   vi.spyOn(updateGates.kitchen, 'count').mockResolvedValueOnce(2)
   const gate = await updateService.evaluateUpdateGate()
-  expect(gate).toMatchObject({ blocked: true, reason: '1 background job in progress / 2 open kitchen tickets. Finish or cancel them before installing.' })
+  expect(gate).toMatchObject({
+    blocked: true,
+    reason: '1 background job in progress / 2 open kitchen tickets. Finish or cancel them before installing.',
+  })
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(updateGates.kitchen, 'count').mockRejectedValueOnce(new Error('gone'))
   expect(await updateService.evaluateUpdateGate()).toEqual({ blocked: false })

@@ -59,17 +59,39 @@ export const updatesModule = defineModule({
   },
 
   mutations: {
-    setAvailable(state: State, value?: boolean) { state.available = Boolean(value) },
-    setCurrentVersion(state: State, value?: string) { state.currentVersion = value || '' },
-    setLatestVersion(state: State, value?: string) { state.latestVersion = value || '' },
-    setIsNewer(state: State, value?: boolean) { state.isNewer = Boolean(value) },
-    setMeta(state: State, value?: State['meta']) { state.meta = value || null },
-    setDownloading(state: State, value?: boolean) { state.downloading = Boolean(value) },
-    setProgressPercent(state: State, value?: number | string) { state.progressPercent = toNumber(value) },
-    setDownloadedPath(state: State, value?: string) { state.downloadedPath = value || '' },
-    setDownloadedShaOk(state: State, value?: boolean) { state.downloadedShaOk = Boolean(value) },
-    setLastCheckedAt(state: State, value?: State['lastCheckedAt']) { state.lastCheckedAt = value || null },
-    setError(state: State, value?: UpdateFailure | null) { state.error = value || null },
+    setAvailable(state: State, value?: boolean) {
+      state.available = Boolean(value)
+    },
+    setCurrentVersion(state: State, value?: string) {
+      state.currentVersion = value || ''
+    },
+    setLatestVersion(state: State, value?: string) {
+      state.latestVersion = value || ''
+    },
+    setIsNewer(state: State, value?: boolean) {
+      state.isNewer = Boolean(value)
+    },
+    setMeta(state: State, value?: State['meta']) {
+      state.meta = value || null
+    },
+    setDownloading(state: State, value?: boolean) {
+      state.downloading = Boolean(value)
+    },
+    setProgressPercent(state: State, value?: number | string) {
+      state.progressPercent = toNumber(value)
+    },
+    setDownloadedPath(state: State, value?: string) {
+      state.downloadedPath = value || ''
+    },
+    setDownloadedShaOk(state: State, value?: boolean) {
+      state.downloadedShaOk = Boolean(value)
+    },
+    setLastCheckedAt(state: State, value?: State['lastCheckedAt']) {
+      state.lastCheckedAt = value || null
+    },
+    setError(state: State, value?: UpdateFailure | null) {
+      state.error = value || null
+    },
     reset: (state: State) => void Object.assign(state, initial()),
   },
 

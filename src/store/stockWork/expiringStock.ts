@@ -90,11 +90,21 @@ export const expiringStockModule = defineModule({
   },
 
   mutations: {
-    setExpiryOverview(state: State, overview: ExpiryOverview | null) { state.overview = overview },
-    setExpiringBatches(state: State, batches: unknown) { state.batches = listOf<ExpiringBatchRow>(batches) },
-    setExpiringStockLoading(state: State, loading: unknown) { state.loading = Boolean(loading) },
-    setPendingSpecialPlus(state: State, codes: unknown) { state.pendingSpecialPlus = listOf<ItemCode>(codes) },
-    clearPendingSpecialPlus(state: State) { state.pendingSpecialPlus = [] },
+    setExpiryOverview(state: State, overview: ExpiryOverview | null) {
+      state.overview = overview
+    },
+    setExpiringBatches(state: State, batches: unknown) {
+      state.batches = listOf<ExpiringBatchRow>(batches)
+    },
+    setExpiringStockLoading(state: State, loading: unknown) {
+      state.loading = Boolean(loading)
+    },
+    setPendingSpecialPlus(state: State, codes: unknown) {
+      state.pendingSpecialPlus = listOf<ItemCode>(codes)
+    },
+    clearPendingSpecialPlus(state: State) {
+      state.pendingSpecialPlus = []
+    },
   },
 
   actions: {
@@ -111,7 +121,10 @@ export const expiringStockModule = defineModule({
         return null
       }
     },
-    async fetchExpiringBatches({ commit }: Context<State>, filter: BatchFilter = {}): Promise<ExpiringBatchesReply | [] | undefined> {
+    async fetchExpiringBatches(
+      { commit }: Context<State>,
+      filter: BatchFilter = {},
+    ): Promise<ExpiringBatchesReply | [] | undefined> {
       const request = ++latestRequest
       commit('setExpiringStockLoading', true)
       const reply = await loadBatches(filter)
@@ -136,7 +149,9 @@ export const expiringStockModule = defineModule({
 /** An empty list while no store is chosen, nothing after a failure, which has been shown. */
 async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply | [] | undefined> {
   const database = await Storage.getCurrentStoreDB()
-  return database ? orFailureNotice(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) })) : []
+  return database
+    ? orFailureNotice(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) }))
+    : []
 }
 
 function alertCount(overview: ExpiryOverview | null): number {
@@ -149,8 +164,9 @@ function batchQuery(filter: BatchFilter) {
 }
 
 function batchRows(reply: ExpiringBatchesReply | undefined): ExpiringBatchRow[] {
-  return listOf<NonNullable<ExpiringBatchesReply['groups']>[number]>(reply?.groups).flatMap(({ plu, productName, batches }) =>
-    listOf<StockBatch>(batches).map((batch) => ({ ...batch, plu, productName })))
+  return listOf<NonNullable<ExpiringBatchesReply['groups']>[number]>(reply?.groups).flatMap(
+    ({ plu, productName, batches }) => listOf<StockBatch>(batches).map((batch) => ({ ...batch, plu, productName })),
+  )
 }
 
 const listOf = <Entry>(value: unknown): Entry[] => (Array.isArray(value) ? value : [])

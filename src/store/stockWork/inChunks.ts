@@ -35,7 +35,9 @@ const chunkSize = 500
  * Rows that the service refused can be sent again with `retry`. A failed request ends the run: the chunks before it stay
  * applied, those behind it aren't sent, and the failure reaches the caller.
  */
-export function inChunks<Row extends { plu: ItemCode }>(apply: (rows: Row[], chunkId: string) => Promise<ChunkApplyResult>) {
+export function inChunks<Row extends { plu: ItemCode }>(
+  apply: (rows: Row[], chunkId: string) => Promise<ChunkApplyResult>,
+) {
   const progress = reactive(start()) as ChunkProgress<Row>
 
   async function send(rows: Row[], chunkId: (number: number) => string): Promise<RefusedRow<Row>[]> {
@@ -79,7 +81,16 @@ export function inChunks<Row extends { plu: ItemCode }>(apply: (rows: Row[], chu
   }
 }
 
-function refusedRow<Row extends { plu: ItemCode }>({ plu, PLU, reason }: NonNullable<ChunkApplyResult['failed']>[number], chunkId: string, chunk: Row[]): RefusedRow<Row> {
+function refusedRow<Row extends { plu: ItemCode }>(
+  { plu, PLU, reason }: NonNullable<ChunkApplyResult['failed']>[number],
+  chunkId: string,
+  chunk: Row[],
+): RefusedRow<Row> {
   const code = plu ?? PLU ?? ''
-  return { chunkId, plu: code, reason: reason || 'Unknown reason', row: chunk.find((row) => String(row.plu) === String(code)) }
+  return {
+    chunkId,
+    plu: code,
+    reason: reason || 'Unknown reason',
+    row: chunk.find((row) => String(row.plu) === String(code)),
+  }
 }

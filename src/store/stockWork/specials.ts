@@ -78,7 +78,9 @@ export const specialsModule = defineModule({
       return withFailureNotice(get(franchise`specials/${await storeDB()}/${id}`))
     },
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
-      return withFailureNotice(post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }))
+      return withFailureNotice(
+        post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }),
+      )
     },
     async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
       await withFailureNotice(put(franchise`specials/${await storeDB()}/${special.id}`, special))
@@ -93,8 +95,13 @@ export const specialsModule = defineModule({
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
       await withFailureNotice(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
     },
-    async removeItemsFromSpecial(_: Context<object>, { specialID, PLU }: { specialID: number | string; PLU: ItemCode }): Promise<void> {
-      await withFailureNotice(del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }))
+    async removeItemsFromSpecial(
+      _: Context<object>,
+      { specialID, PLU }: { specialID: number | string; PLU: ItemCode },
+    ): Promise<void> {
+      await withFailureNotice(
+        del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }),
+      )
     },
   },
 })

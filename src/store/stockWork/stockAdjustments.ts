@@ -46,7 +46,10 @@ export const stockAdjustmentsModule = defineModule({
 
   actions: {
     /** Asks for the new quantity of an item and saves it. */
-    async adjustStock({ dispatch }: Context<object>, item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>): Promise<void> {
+    async adjustStock(
+      { dispatch }: Context<object>,
+      item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
+    ): Promise<void> {
       const { confirmed } = await ask({
         title: 'Adjust Qty',
         text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
@@ -66,11 +69,19 @@ export const stockAdjustmentsModule = defineModule({
           { name: 'reason', label: 'Reason', asTyped: true },
         ],
         confirm: 'Adjust Qty',
-        validate: ({ qty, reason }) => (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') || null,
+        validate: ({ qty, reason }) =>
+          (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') ||
+          null,
         work: async ({ qty, reason, adjustmentType }) =>
           dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
       })
-      if (confirmed) await ask({ title: 'Done!', text: `${item.Description} quantity has been adjusted successfully.`, icon: 'success', cancel: false })
+      if (confirmed)
+        await ask({
+          title: 'Done!',
+          text: `${item.Description} quantity has been adjusted successfully.`,
+          icon: 'success',
+          cancel: false,
+        })
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
       await withFailureNotice(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
@@ -84,7 +95,13 @@ export const stockAdjustmentsModule = defineModule({
         showWarning(refusal)
         return toldByCaller(Promise.reject(new Error(refusal)))
       }
-      const request = { fromPlu, fromQty: toNumber(fromQty), user: await actingUser(), updateReceiverCost: updateReceiverCost !== false, receivers }
+      const request = {
+        fromPlu,
+        fromQty: toNumber(fromQty),
+        user: await actingUser(),
+        updateReceiverCost: updateReceiverCost !== false,
+        receivers,
+      }
       await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
       showSuccess('Stock Converted Successfully')
       if (!conversion.staysOpen) await goTo({ name: 'stock' })
@@ -110,9 +127,15 @@ export function conversionProblem({ fromPlu, fromQty, receivers = [] }: StockCon
 /** What is produced, without empty lines and quantities. */
 function receiversOf({ receivers, PLU, toQty }: StockConversion) {
   const given: StockReceiver[] = receivers?.length ? receivers : [{ PLU, toQty }]
-  return given.map((receiver) => ({ PLU: receiver.PLU, toQty: toNumber(receiver.toQty) })).filter((receiver) => receiver.PLU && receiver.toQty > 0)
+  return given
+    .map((receiver) => ({ PLU: receiver.PLU, toQty: toNumber(receiver.toQty) }))
+    .filter((receiver) => receiver.PLU && receiver.toQty > 0)
 }
 
 /** Codes count as the same whatever their letter case. */
-export const isSameCode = (one: ItemCode | undefined, other: ItemCode | undefined) => plainCode(one) === plainCode(other)
-const plainCode = (plu: ItemCode | undefined) => String(plu ?? '').trim().toUpperCase()
+export const isSameCode = (one: ItemCode | undefined, other: ItemCode | undefined) =>
+  plainCode(one) === plainCode(other)
+const plainCode = (plu: ItemCode | undefined) =>
+  String(plu ?? '')
+    .trim()
+    .toUpperCase()

@@ -70,7 +70,10 @@ export const stockMassUpdatesModule = defineModule({
     async massUpdateStockCodes(_: Context<object>, changes: StockCodeChange[]): Promise<StockCodeUpdateResult[]> {
       const outcomes = await oneByOne(changes, sendCodeChange)
       return outcomes.map(({ item: { oldPLU, newPLU, Description = '' }, success, failure }) => {
-        const { message, response } = (failure ?? {}) as { message?: string; response?: { data?: { message?: string } } }
+        const { message, response } = (failure ?? {}) as {
+          message?: string
+          response?: { data?: { message?: string } }
+        }
         const error = success ? null : response?.data?.message || message || 'Unknown error'
         return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
       })
@@ -79,16 +82,26 @@ export const stockMassUpdatesModule = defineModule({
     /** All changed rows in one request; the chunked pair below serves large stores. */
     async massUpdatePrices(_: Context<object>, prices: { items: MassPriceRow[] }): Promise<void> {
       const user = await actingUser()
-      await withFailureNotice(put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }))
+      await withFailureNotice(
+        put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }),
+      )
       showSuccess('Prices Updated')
     },
-    async estimateMassPriceChunked(_: Context<object>, request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {}): Promise<MassPriceEstimate> {
+    async estimateMassPriceChunked(
+      _: Context<object>,
+      request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {},
+    ): Promise<MassPriceEstimate> {
       const { scope = {}, search = '', sampleLimit = 20 } = request
       return withFailureNotice(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
     },
-    async applyMassPriceChunked(_: Context<object>, chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] }): Promise<ChunkApplyResult> {
+    async applyMassPriceChunked(
+      _: Context<object>,
+      chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] },
+    ): Promise<ChunkApplyResult> {
       const { chunkId, createdBy, changes = [] } = chunk
-      return withFailureNotice(put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }))
+      return withFailureNotice(
+        put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }),
+      )
     },
 
     async massArchiveStock(_: Context<object>, codes: ItemCode[]): Promise<void> {

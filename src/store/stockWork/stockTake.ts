@@ -74,9 +74,13 @@ export const stockTakeModule = defineModule({
   },
 
   mutations: {
-    setStockTakeList(state: State, list: SavedStockTake[]) { state.stockTakeList = list },
+    setStockTakeList(state: State, list: SavedStockTake[]) {
+      state.stockTakeList = list
+    },
     /** New lines start uncounted. */
-    setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) => { state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine) },
+    setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) => {
+      state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine)
+    },
   },
 
   actions: {
@@ -84,7 +88,9 @@ export const stockTakeModule = defineModule({
       commit('setStockTakeList', await withFailureNotice(get(franchise`savedstocktakes/${await storeDB()}/getAll`)))
     },
     async getStockTakeItemsList({ commit }: Context<State>, id: number | string): Promise<StockTakeLine[]> {
-      const lines = await withFailureNotice(get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`))
+      const lines = await withFailureNotice(
+        get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`),
+      )
       commit('setStockTakeItems', lines)
       return lines
     },
@@ -95,7 +101,9 @@ export const stockTakeModule = defineModule({
 
     /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
     async finalizeStockTake({ state, commit }: Context<State>): Promise<void> {
-      const items = state.stockTakeItems.filter(({ countedQty }) => countedQty !== '').map(({ PLU, countedQty }) => ({ plu: PLU, counted: Number(countedQty) }))
+      const items = state.stockTakeItems
+        .filter(({ countedQty }) => countedQty !== '')
+        .map(({ PLU, countedQty }) => ({ plu: PLU, counted: Number(countedQty) }))
       const database = await storeDB()
       const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
       const reply = await withFailureNotice(post(onlineSales`stocktake/${database}`, count))
@@ -106,17 +114,37 @@ export const stockTakeModule = defineModule({
       else showWarning('The stock take was saved, but its report could not be opened.')
     },
 
-    async startStockTakeChunked(_: Context<State>, start: StockTakeBy & { scope?: StockTakeScope }): Promise<StartedStockTake> {
+    async startStockTakeChunked(
+      _: Context<State>,
+      start: StockTakeBy & { scope?: StockTakeScope },
+    ): Promise<StartedStockTake> {
       const { scope = {}, createdBy, pc } = start
-      return withFailureNotice(post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)))
+      return withFailureNotice(
+        post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)),
+      )
     },
     async applyStockTakeChunked(_: Context<State>, chunk: StockTakeBy & StockTakeChunk): Promise<ChunkApplyResult> {
       const { stockTakeNumber, chunkId, createdBy, pc, lines = [] } = chunk
-      return withFailureNotice(put(franchise`stocktake/${await storeDB()}/chunked/apply-chunk`, { stockTakeNumber, chunkId, createdBy, pc, lines }, fromSap(chunk)))
+      return withFailureNotice(
+        put(
+          franchise`stocktake/${await storeDB()}/chunked/apply-chunk`,
+          { stockTakeNumber, chunkId, createdBy, pc, lines },
+          fromSap(chunk),
+        ),
+      )
     },
-    async finalizeStockTakeChunked(_: Context<State>, end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>): Promise<void> {
+    async finalizeStockTakeChunked(
+      _: Context<State>,
+      end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>,
+    ): Promise<void> {
       const { stockTakeNumber, createdBy, pc } = end
-      await withFailureNotice(post(franchise`stocktake/${await storeDB()}/chunked/finalize`, { stockTakeNumber, createdBy, pc }, fromSap(end)))
+      await withFailureNotice(
+        post(
+          franchise`stocktake/${await storeDB()}/chunked/finalize`,
+          { stockTakeNumber, createdBy, pc },
+          fromSap(end),
+        ),
+      )
     },
 
     async exportStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {
@@ -125,7 +153,10 @@ export const stockTakeModule = defineModule({
     async printStockTakeTemplate(_: Context<State>, template: StockTakeTemplate): Promise<void> {
       openCountSheet(franchiseLegacy`PDFReport/printStockTakeTemplate/${await storeDB()}`, template)
     },
-    async exportStockList(_: Context<State>, list: { showAll: boolean; archived: boolean; direction: string }): Promise<void> {
+    async exportStockList(
+      _: Context<State>,
+      list: { showAll: boolean; archived: boolean; direction: string },
+    ): Promise<void> {
       openUrl(withQuery(franchiseLegacy`PDFReport/AllCategories/${await storeDB()}`, list))
     },
   },

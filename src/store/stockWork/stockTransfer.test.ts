@@ -11,7 +11,12 @@ const demo = useDemo()
 
 it('lists the stores of the group by name, for the transfer screens and the session alike', async () => {
   const stores = await dispatch('getAllStores')
-  expect(stores.map(({ StoreName }) => StoreName)).toEqual(['Mulonga Fresh Cairo Road', 'Mulonga Fresh Kabwata', 'Mulonga Fresh Ndola', 'Mulonga Head Office'])
+  expect(stores.map(({ StoreName }) => StoreName)).toEqual([
+    'Mulonga Fresh Cairo Road',
+    'Mulonga Fresh Kabwata',
+    'Mulonga Fresh Ndola',
+    'Mulonga Head Office',
+  ])
   expect(getters.getStores).toEqual(stores)
   await vi.waitFor(() => expect(getters.getAllStores).toEqual(stores))
 })
@@ -29,7 +34,9 @@ it('says what is missing when the group stays unknown', async () => {
   demo.controls.behave({ path: 'stores/getByDb', status: 500 })
   await expect(dispatch('getAllStores')).rejects.toThrow('Missing store group. Please select a store and try again.')
   await Storage.setCurrentStore(null)
-  await expect(dispatch('getAllStores')).rejects.toThrow('No store is selected. Open Back Office from a store session and try again.')
+  await expect(dispatch('getAllStores')).rejects.toThrow(
+    'No store is selected. Open Back Office from a store session and try again.',
+  )
 })
 
 it('falls back to the current store when no list is kept', async () => {
@@ -38,8 +45,22 @@ it('falls back to the current store when no list is kept', async () => {
   await vi.waitFor(() => expect(getters.getStores.map(({ StoreDB }) => StoreDB)).toEqual(['mulonga_cairo']))
 })
 
-const line = (Plu: string, more: Partial<TransferLine> = {}): NewTransferLine => ({ Plu, Description: Plu, cost: 8, sendPrice: 10, sendQty: 2, instructions: [], ...more })
-const option = (CookingNum: number, count: number) => ({ CookingNum, count, CookingMsg: `Option ${CookingNum}`, Price: 0, Qty: 1 })
+const line = (Plu: string, more: Partial<TransferLine> = {}): NewTransferLine => ({
+  Plu,
+  Description: Plu,
+  cost: 8,
+  sendPrice: 10,
+  sendQty: 2,
+  instructions: [],
+  ...more,
+})
+const option = (CookingNum: number, count: number) => ({
+  CookingNum,
+  count,
+  CookingMsg: `Option ${CookingNum}`,
+  Price: 0,
+  Qty: 1,
+})
 const plus = () => getters.getItemsToSend.map(({ Plu }) => Plu)
 
 it('never gives a line the key of another one', () => {
@@ -64,7 +85,10 @@ it('merges the preparation options of a line that comes back from their choice',
   commit('setCurrentSendingItem', getters.getItemsToSend[0]!)
   commit('addToItemsToSend', { ...getters.getCurrentSendingItem!, instructions: [option(5, 1)], onlyInstruction: true })
   expect(plus()).toEqual(['b', 'a'])
-  expect(getters.getItemsToSend[1]!.instructions).toMatchObject([{ CookingNum: 5, count: 3 }, { CookingNum: 7, count: 1 }])
+  expect(getters.getItemsToSend[1]!.instructions).toMatchObject([
+    { CookingNum: 5, count: 3 },
+    { CookingNum: 7, count: 1 },
+  ])
   commit('clearItemsToSend')
 })
 
@@ -89,18 +113,26 @@ it('moves stock to the other store when the transfer is accepted there', async (
   const documentNumber = await dispatch('transferStock', { storeID: 4103 })
   expect(plus()).toEqual([])
   expect(cairo!.find(Plu)!.QTY).toBeCloseTo(fromQty - 3)
-  expect(await dispatch('getNotReceived')).toContainEqual(expect.objectContaining({ DocumentNumber: documentNumber, storeID: 4103 }))
+  expect(await dispatch('getNotReceived')).toContainEqual(
+    expect.objectContaining({ DocumentNumber: documentNumber, storeID: 4103 }),
+  )
 
   await enter('mulonga_ndola')
-  expect(await dispatch('getIncomingTransfers', { ...incoming, from: 4101 })).toContainEqual(expect.objectContaining({ DocumentNumber: documentNumber, from: 4101 }))
+  expect(await dispatch('getIncomingTransfers', { ...incoming, from: 4101 })).toContainEqual(
+    expect.objectContaining({ DocumentNumber: documentNumber, from: 4101 }),
+  )
   expect(await dispatch('getTransferByDocument', { documentNumber, senderID: 4101 })).toMatchObject([{ Plu, Qty: 3 }])
   const voucher = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })
   expect(await dispatch('getGrvByNumber', voucher)).toMatchObject({ items: [{ PLU: Plu, qty: 3 }] })
   expect(ndola!.find(Plu)!.QTY).toBeCloseTo(atNdola + 3)
 
-  const again = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 }).catch((error: Error) => error.message)
+  const again = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 }).catch(
+    (error: Error) => error.message,
+  )
   expect(again).toBe(`Transfer ${documentNumber} was accepted already`)
-  const [first, second] = demo.controls.requests('acceptTransfer').map(({ body }) => (body as { localid: string }).localid)
+  const [first, second] = demo.controls
+    .requests('acceptTransfer')
+    .map(({ body }) => (body as { localid: string }).localid)
   expect(first).not.toBe(second)
 })
 
@@ -113,10 +145,19 @@ it('lets one person at a time change a transfer that is on its way', async () =>
 
   await dispatch('getItemsByDocumentNumber', sent!.DocumentNumber)
   const items = getters.getItemsToSend.map((item) => ({ ...item, sendQty: 1 }))
-  await dispatch('updateSentTransfer', { stockSentId: sent!.id, storeID: sent!.storeID, saleNum: sent!.DocumentNumber, items, total: 1 })
+  await dispatch('updateSentTransfer', {
+    stockSentId: sent!.id,
+    storeID: sent!.storeID,
+    saleNum: sent!.DocumentNumber,
+    items,
+    total: 1,
+  })
   await dispatch('clearTransferEditing', sent!.id)
   expect(getters.getItemsToSend).toEqual([])
-  expect(demo.controls.requests('updateSentTransfer')[0]!.body).toMatchObject({ saleNum: sent!.DocumentNumber, total: 1 })
+  expect(demo.controls.requests('updateSentTransfer')[0]!.body).toMatchObject({
+    saleNum: sent!.DocumentNumber,
+    total: 1,
+  })
 })
 
 it('brings a refused transfer back to its sender, who sends it again or deletes it', async () => {
@@ -125,7 +166,13 @@ it('brings a refused transfer back to its sender, who sends it again or deletes 
   await dispatch('rejectTransferByDocumentNumber', { reason: 'Short date', documentNumber: row!.DocumentNumber })
 
   await enter('mulonga_cairo')
-  const filters = { Deleted: false, Processed: false, Rejected: true, OrderBy: ['DateTime desc'], Sale: String(row!.DocumentNumber) }
+  const filters = {
+    Deleted: false,
+    Processed: false,
+    Rejected: true,
+    OrderBy: ['DateTime desc'],
+    Sale: String(row!.DocumentNumber),
+  }
   const [rejected] = await dispatch('getRejectedTransfers', filters)
   expect(rejected).toMatchObject({ Sale: row!.DocumentNumber, ToStore: 4103, Status: 'Short date' })
 
@@ -133,14 +180,24 @@ it('brings a refused transfer back to its sender, who sends it again or deletes 
   await dispatch('getItemsByDocumentNumber', rejected!.Sale)
   await dispatch('saveStockTransfer', { storeID: 4103, saleNum: rejected!.Sale, description: 'For Friday' })
   period.range = { from: '2000-01-01', to: '2100-01-01' }
-  expect(await dispatch('getSavedTransfers', { id: 4103, Description: 'friday' })).toMatchObject([{ SaleNum: rejected!.Sale }])
+  expect(await dispatch('getSavedTransfers', { id: 4103, Description: 'friday' })).toMatchObject([
+    { SaleNum: rejected!.Sale },
+  ])
   await dispatch('deleteTransfer', rejected!.Sale)
   expect(await dispatch('getSavedTransfers', { id: 4103, Description: 'friday' })).toEqual([])
 })
 
 it('keeps the groups of stores, and none without a franchise', async () => {
-  await dispatch('createFranchiseGroup', { franchise_group_name: 'Sales & Stock / North', send_at: 'Cost', main_group: false, price_control: false, invoice: true })
-  const group = (await dispatch('getStoreGroups')).find(({ franchise_group_name }) => franchise_group_name.startsWith('Sales'))!
+  await dispatch('createFranchiseGroup', {
+    franchise_group_name: 'Sales & Stock / North',
+    send_at: 'Cost',
+    main_group: false,
+    price_control: false,
+    invoice: true,
+  })
+  const group = (await dispatch('getStoreGroups')).find(({ franchise_group_name }) =>
+    franchise_group_name.startsWith('Sales'),
+  )!
   const [free] = await dispatch('getUngroupedStores')
   await dispatch('addStoreToFranchiseGroup', { store_id: free!.store_id, group_id: group.id, debtor_code: '1001' })
   const [member] = await dispatch('getStoresByGroup', group.franchise_group_name)

@@ -198,9 +198,15 @@ export const stockTransferModule = defineModule({
       if (stores) state.allStores = stores
       else void keptStores().then((kept) => (state.allStores = kept))
     },
-    setFranchiseSettings(state: State, settings: Record<string, unknown>) { state.franchiseSetting = settings },
-    setIsSavingTransfer(state: State, isSaving: boolean) { state.isSavingTransfer = isSaving },
-    setRemainingItemsToSend(state: State, items?: NewTransferLine[] | null) { state.remainingItemsToSend = items ?? [] },
+    setFranchiseSettings(state: State, settings: Record<string, unknown>) {
+      state.franchiseSetting = settings
+    },
+    setIsSavingTransfer(state: State, isSaving: boolean) {
+      state.isSavingTransfer = isSaving
+    },
+    setRemainingItemsToSend(state: State, items?: NewTransferLine[] | null) {
+      state.remainingItemsToSend = items ?? []
+    },
 
     /** The item whose preparation options are chosen next. A line of the list keeps its key, so that its options find it again. */
     setCurrentSendingItem(state: State, item: NewTransferLine) {
@@ -216,8 +222,12 @@ export const stockTransferModule = defineModule({
     addToItemsToSend(state: State, line: NewTransferLine) {
       const earlier = held(state, line.index)
       if (earlier && line.onlyInstruction) {
-        const instructions = line.instructions && mergedInstructions([...line.instructions, ...(earlier.instructions ?? [])])
-        state.itemsToSend = [...state.itemsToSend.filter((other) => other !== earlier), { ...line, index: earlier.index, instructions }]
+        const instructions =
+          line.instructions && mergedInstructions([...line.instructions, ...(earlier.instructions ?? [])])
+        state.itemsToSend = [
+          ...state.itemsToSend.filter((other) => other !== earlier),
+          { ...line, index: earlier.index, instructions },
+        ]
       } else {
         append(state, line)
       }
@@ -228,8 +238,12 @@ export const stockTransferModule = defineModule({
       if (earlier) earlier.sendQty = line.sendQty
       else append(state, line)
     },
-    removeFromItemsToSend(state: State, index: number) { state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index) },
-    clearItemsToSend(state: State) { state.itemsToSend = [] },
+    removeFromItemsToSend(state: State, index: number) {
+      state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)
+    },
+    clearItemsToSend(state: State) {
+      state.itemsToSend = []
+    },
   },
 
   actions: {
@@ -249,19 +263,30 @@ export const stockTransferModule = defineModule({
     },
 
     /** Sends what was composed. Answers the number of the transfer's document. */
-    async transferStock({ state, commit }: Context<State>, { storeID, saleNum }: TransferTarget): Promise<string | number> {
+    async transferStock(
+      { state, commit }: Context<State>,
+      { storeID, saleNum }: TransferTarget,
+    ): Promise<string | number> {
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
-      const documentNumber = await withFailureNotice(post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body))
+      const documentNumber = await withFailureNotice(
+        post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body),
+      )
       commit('clearItemsToSend')
       return documentNumber
     },
-    async saveStockTransfer({ state, commit }: Context<State>, { storeID, saleNum, description }: TransferTarget & { description: string }): Promise<void> {
+    async saveStockTransfer(
+      { state, commit }: Context<State>,
+      { storeID, saleNum, description }: TransferTarget & { description: string },
+    ): Promise<void> {
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
       await toldByCaller(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
       commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
-    async updateSentTransfer({ commit }: Context<State>, { stockSentId, storeID, saleNum, items, total }: SentTransferChange): Promise<void> {
+    async updateSentTransfer(
+      { commit }: Context<State>,
+      { stockSentId, storeID, saleNum, items, total }: SentTransferChange,
+    ): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
       await whileLoading(() => toldByCaller(put(address, { storeID, saleNum, items, total })))
       commit('clearItemsToSend')
@@ -284,7 +309,11 @@ export const stockTransferModule = defineModule({
       lines.forEach((line, index) => commit('addToItemsToSend', { ...line, index, onlyInstruction: false }))
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
-      await toldByCaller(del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, { query: { documentNumber } }))
+      await toldByCaller(
+        del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, {
+          query: { documentNumber },
+        }),
+      )
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
@@ -296,31 +325,67 @@ export const stockTransferModule = defineModule({
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
       return withFailureNotice(get(franchise`pending/getBySenderDB/${await storeDB()}`))
     },
-    async getSavedTransfers(_: Context<State>, { id, Description }: { id?: number | string | null; Description?: string }): Promise<SavedTransferRow[]> {
-      return withFailureNotice(get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, { query: { ...period.range, id, Description } }))
+    async getSavedTransfers(
+      _: Context<State>,
+      { id, Description }: { id?: number | string | null; Description?: string },
+    ): Promise<SavedTransferRow[]> {
+      return withFailureNotice(
+        get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
+          query: { ...period.range, id, Description },
+        }),
+      )
     },
 
-    async getTransferByDocument(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<IncomingTransferLine[]> {
-      return withFailureNotice(get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }))
+    async getTransferByDocument(
+      _: Context<State>,
+      { documentNumber, senderID }: IncomingTransfer,
+    ): Promise<IncomingTransferLine[]> {
+      return withFailureNotice(
+        get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }),
+      )
     },
     /** Books the transfer into this store. Answers the number of the goods received voucher. */
-    async acceptTransferByDocumentNumber(_: Context<State>, { documentNumber, senderID }: IncomingTransfer): Promise<string | number> {
+    async acceptTransferByDocumentNumber(
+      _: Context<State>,
+      { documentNumber, senderID }: IncomingTransfer,
+    ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid: generateUUID() }
       return toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body))
     },
-    async rejectTransferByDocumentNumber(_: Context<State>, refusal: { reason: string; documentNumber: string | number }): Promise<void> {
-      await toldByCaller(post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal))
+    async rejectTransferByDocumentNumber(
+      _: Context<State>,
+      refusal: { reason: string; documentNumber: string | number },
+    ): Promise<void> {
+      await toldByCaller(
+        post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal),
+      )
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
       openUrl(printing`franchise_transfer/${StoreDB}/viewRecord/${id}`)
     },
 
-    async getStockInBothStores(_: Context<State>, { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string }): Promise<SharedItemRow[]> {
-      return withFailureNotice(post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, { Plu, Description, limit: 50 }))
+    async getStockInBothStores(
+      _: Context<State>,
+      { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string },
+    ): Promise<SharedItemRow[]> {
+      return withFailureNotice(
+        post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
+          Plu,
+          Description,
+          limit: 50,
+        }),
+      )
     },
-    async getStockItemInBothStores(_: Context<State>, { storeID, Plu }: { storeID: number | string; Plu: string }): Promise<SharedItem | null | undefined | ''> {
-      return withFailureNotice(get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, { query: { Plu } }))
+    async getStockItemInBothStores(
+      _: Context<State>,
+      { storeID, Plu }: { storeID: number | string; Plu: string },
+    ): Promise<SharedItem | null | undefined | ''> {
+      return withFailureNotice(
+        get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
+          query: { Plu },
+        }),
+      )
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
       return withFailureNotice(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))

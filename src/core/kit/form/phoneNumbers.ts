@@ -1,4 +1,9 @@
-import { getCountries, getCountryCallingCode, parsePhoneNumberFromString, type CountryCode } from 'libphonenumber-js/min'
+import {
+  getCountries,
+  getCountryCallingCode,
+  parsePhoneNumberFromString,
+  type CountryCode,
+} from 'libphonenumber-js/min'
 
 export type { CountryCode }
 
@@ -17,7 +22,13 @@ export interface PhoneReading {
 export function readPhoneNumber(typed: string, country: CountryCode): PhoneReading & { country?: CountryCode } {
   const text = typed.trim()
   const number = parsePhoneNumberFromString(text, country)
-  return { isValid: number?.isValid() ?? false, formattedNumber: number?.number, phoneNumber: text || undefined, nationalNumber: number?.nationalNumber, country: number?.country }
+  return {
+    isValid: number?.isValid() ?? false,
+    formattedNumber: number?.number,
+    phoneNumber: text || undefined,
+    nationalNumber: number?.nationalNumber,
+    country: number?.country,
+  }
 }
 
 const names = new Intl.DisplayNames('en', { type: 'region' })

@@ -6,7 +6,10 @@ import RecordList from './RecordList.vue'
 const global = { plugins: [createWidgets()] }
 enableAutoUnmount(afterEach)
 
-const columns = [{ key: 'code', label: 'Code' }, { key: 'name', label: 'Name' }]
+const columns = [
+  { key: 'code', label: 'Code' },
+  { key: 'name', label: 'Name' },
+]
 const rows = ['Cake Flour', 'Bread Flour', 'Bath Soap'].map((name, index) => ({ code: index + 1, name }))
 
 /** What "Select all" makes of a selection while the list shows the two kinds of flour. */
@@ -17,13 +20,28 @@ it.each([
   ['isn’t taken in by as many others', 'only', [3, 4], [1, 2]],
   ['empties a selection of exactly these', 'only', [2, 1], []],
 ] as const)('"Select all" %s', async (_what, selectAll, before, after) => {
-  const list = mount(RecordList<(typeof rows)[number]>, { props: { rows, columns, rowKey: 'code', isSelectable: true, isPaged: false, search: 'flour', selected: [...before], selectAll }, global })
+  const list = mount(RecordList<(typeof rows)[number]>, {
+    props: {
+      rows,
+      columns,
+      rowKey: 'code',
+      isSelectable: true,
+      isPaged: false,
+      search: 'flour',
+      selected: [...before],
+      selectAll,
+    },
+    global,
+  })
   await list.find('[aria-label="Select all"]').trigger('change')
   expect(list.emitted('update:selected')).toEqual([[after]])
 })
 
 it('takes the rows of the service for the page asked for, and counts all it has', async () => {
-  const list = mount(RecordList<(typeof rows)[number]>, { props: { rows: rows.slice(2), columns, rowKey: 'code', total: 3, page: 2, pageSizes: [2] }, global })
+  const list = mount(RecordList<(typeof rows)[number]>, {
+    props: { rows: rows.slice(2), columns, rowKey: 'code', total: 3, page: 2, pageSizes: [2] },
+    global,
+  })
   expect(list.find('tbody').text()).toContain('Bath Soap')
   expect(list.find('footer').text()).toContain('Showing 3 - 3 of 3')
   await list.find('[aria-label="Previous page"]').trigger('click')

@@ -5,20 +5,35 @@ import { shareFile } from '@/core/hosts/phoneFiles'
 vi.mock('@/core/hosts/phoneFiles')
 afterEach(() => void delete window.Capacitor)
 
-const columns = [{ key: 'name', label: 'Name, long' }, { key: 'quantity', label: 'Quantity' }, { key: 'note', label: 'Note' }]
+const columns = [
+  { key: 'name', label: 'Name, long' },
+  { key: 'quantity', label: 'Quantity' },
+  { key: 'note', label: 'Note' },
+]
 
 it('writes a file that reads back as it was', () => {
-  const rows = [{ name: 'Tea, green', quantity: 0, note: null }, { name: '10" pan', quantity: 2.5, note: 'two\nlines' }, { name: 'Salt', quantity: false }]
+  const rows = [
+    { name: 'Tea, green', quantity: 0, note: null },
+    { name: '10" pan', quantity: 2.5, note: 'two\nlines' },
+    { name: 'Salt', quantity: false },
+  ]
   expect(toCsv(rows, columns)).toBe(
-    '\ufeff"Name, long",Quantity,Note\r\n"Tea, green",0,\r\n"10"" pan",2.5,"two\nlines"\r\nSalt,false,')
+    '\ufeff"Name, long",Quantity,Note\r\n"Tea, green",0,\r\n"10"" pan",2.5,"two\nlines"\r\nSalt,false,',
+  )
 })
 
 it('another delimiter leaves the commas inside values alone', () => {
-  expect(toCsv([{ name: 'Tea, green', quantity: 1, note: 'a;b' }], columns, { delimiter: ';' })).toContain('\r\nTea, green;1;"a;b"')
+  expect(toCsv([{ name: 'Tea, green', quantity: 1, note: 'a;b' }], columns, { delimiter: ';' })).toContain(
+    '\r\nTea, green;1;"a;b"',
+  )
 })
 
 it('a column that is computed is written as it is computed', () => {
-  const margin = { key: 'margin', label: 'Margin', value: ({ price, cost }: { price: number; cost: number }) => price - cost }
+  const margin = {
+    key: 'margin',
+    label: 'Margin',
+    value: ({ price, cost }: { price: number; cost: number }) => price - cost,
+  }
   expect(toCsv([{ price: 12, cost: 9 }], [margin])).toContain('\r\n3')
 })
 

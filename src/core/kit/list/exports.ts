@@ -18,7 +18,10 @@ const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sh
 /** The one CSV form of the client: byte-order mark, headings, CR LF between lines. */
 export function toCsv(rows: object[], columns: ExportColumn[], { delimiter = ',' } = {}): string {
   const line = (values: unknown[]) => values.map((value) => csvField(value, delimiter)).join(delimiter)
-  const lines = [line(columns.map(({ label }) => label)), ...rows.map((row) => line(columns.map((column) => valueOf(column, row))))]
+  const lines = [
+    line(columns.map(({ label }) => label)),
+    ...rows.map((row) => line(columns.map((column) => valueOf(column, row)))),
+  ]
   return `\uFEFF${lines.join('\r\n')}`
 }
 
@@ -51,12 +54,19 @@ function cell(value: unknown) {
 }
 
 /** Writes the rows and hands the file to the host. Answers its name, or null when the user didn't get it and knows why. */
-export async function exportRows(rows: object[], columns: ExportColumn[], base: string, type: 'csv' | 'xlsx' = 'csv', delimiter = ','): Promise<string | null> {
+export async function exportRows(
+  rows: object[],
+  columns: ExportColumn[],
+  base: string,
+  type: 'csv' | 'xlsx' = 'csv',
+  delimiter = ',',
+): Promise<string | null> {
   if (columns.length === 0) throw new Error('No columns to export')
   const name = buildExportFileName(base, type)
-  const isHandedOver = type === 'xlsx'
-    ? await openLocalXlsx(await toXlsx(rows, columns), name)
-    : await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name)
+  const isHandedOver =
+    type === 'xlsx'
+      ? await openLocalXlsx(await toXlsx(rows, columns), name)
+      : await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name)
   return isHandedOver ? name : null
 }
 
@@ -80,5 +90,7 @@ export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report
 
 /** One column per field of the first row; records within records have no cell. */
 export function columnsOf(rows: object[]): ExportColumn[] {
-  return Object.entries(rows[0] ?? {}).filter(([, value]) => !isRecord(value)).map(([key]) => ({ key, label: key }))
+  return Object.entries(rows[0] ?? {})
+    .filter(([, value]) => !isRecord(value))
+    .map(([key]) => ({ key, label: key }))
 }

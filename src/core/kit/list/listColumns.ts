@@ -40,7 +40,8 @@ const formats: Record<Format, (value: unknown) => string> = {
   text: (value) => String(value ?? ''),
   money: (value) => formatMoney(value as number),
   quantity: (value) => formatQTY(value as number).trim(),
-  number: (value) => (value === null || value === undefined || value === '' ? '' : toNumber(value).toLocaleString('en-GB')),
+  number: (value) =>
+    value === null || value === undefined || value === '' ? '' : toNumber(value).toLocaleString('en-GB'),
   percent: (value) => `${toNumber(value).toLocaleString('en-GB', { maximumFractionDigits: 2 })} %`,
   date: (value) => displayDate(value as string),
   day: (value) => displayDay(value as string),

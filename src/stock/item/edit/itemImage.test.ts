@@ -14,14 +14,22 @@ test.each([
 })
 
 test('a picture that lies elsewhere is fetched, so that it can be sent on', async () => {
-  vi.spyOn(window, 'fetch').mockResolvedValueOnce(new Response('ABC')).mockResolvedValueOnce(new Response('')).mockResolvedValueOnce(new Response('', { status: 404 }))
+  vi.spyOn(window, 'fetch')
+    .mockResolvedValueOnce(new Response('ABC'))
+    .mockResolvedValueOnce(new Response(''))
+    .mockResolvedValueOnce(new Response('', { status: 404 }))
   expect(imageData(await displayable('https://pictures.example/1.jpg'))).toBe('QUJD')
   expect(await displayable('https://pictures.example/1.jpg')).toBe('')
   await expect(displayable('https://pictures.example/1.jpg')).rejects.toThrow('404')
 })
 
 test('all franchise stores are those of the current group', async () => {
-  const stores = [{ StoreDB: 'one', Group: 'A' }, { StoreDB: 'two', Group: 'B' }, { DB: 'three' }, { StoreName: 'None', Group: 'A' }]
+  const stores = [
+    { StoreDB: 'one', Group: 'A' },
+    { StoreDB: 'two', Group: 'B' },
+    { DB: 'three' },
+    { StoreName: 'None', Group: 'A' },
+  ]
   await Storage.setAllStores(stores as unknown as StoreRecord[])
   await Storage.setCurrentStore({ StoreDB: 'one', Group: 'A' } as StoreRecord)
   expect(await groupDatabases()).toEqual(['one', 'three'])

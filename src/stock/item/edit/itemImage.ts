@@ -14,7 +14,9 @@ export async function displayable(answer: string | null): Promise<string> {
   const reply = await fetch(text, { headers: { Accept: 'image/*' } })
   if (!reply.ok) throw new Error(`The picture's address answered ${reply.status}`)
   const picture = await reply.blob()
-  return picture.size > 0 ? `data:image/png;base64,${imageData((await getBase64(picture)).replace(/^data:[^,]*,/, ''))}` : ''
+  return picture.size > 0
+    ? `data:image/png;base64,${imageData((await getBase64(picture)).replace(/^data:[^,]*,/, ''))}`
+    : ''
 }
 
 /** Databases of the stores in the current one's group; of all stores where the records name no group. */
