@@ -21,7 +21,6 @@ export interface QuestionField {
 }
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- typed by the fields asked
-
 export type QuestionValues = Record<string, any>
 
 export interface Question {

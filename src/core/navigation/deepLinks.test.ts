@@ -5,7 +5,7 @@ import type { DeepLinkEventData } from '@/core/hosts/bridges'
 import { goTo } from './router'
 import { toasts } from '@/core/messages/toasts'
 
-vi.mock('./router', () => ({ open: vi.fn().mockResolvedValue(undefined) }))
+vi.mock('./router', () => ({ goTo: vi.fn().mockResolvedValue(undefined) }))
 
 type Listener = (data: DeepLinkEventData) => void
 const listeners: Record<string, Listener> = {}
@@ -20,7 +20,7 @@ const auth = {
 beforeEach(() => {
   toasts.length = 0
   dispatch.mockReset().mockResolvedValue({ success: true })
-  vi.mocked(open).mockClear()
+  vi.mocked(goTo).mockClear()
   markDeepLinkProcessed.mockClear()
   vi.spyOn(console, 'error').mockReturnValue()
 })
@@ -73,7 +73,7 @@ it('opens the screen of a simple link, and the stock screen for one that nobody 
   await openShell()
   listeners.page!({ page: 'grv' })
   listeners.page!({ page: 'constructor' })
-  expect(vi.mocked(open).mock.calls).toEqual([[{ name: 'GRV' }], [{ name: 'stock' }]])
+  expect(vi.mocked(goTo).mock.calls).toEqual([[{ name: 'GRV' }], [{ name: 'stock' }]])
 })
 
 it('says what is wrong with a link and asks no server about half a record', async () => {
