@@ -1,0 +1,23 @@
+import { ref } from 'vue'
+import { failureText } from '@/core/failures/errorHandler'
+import type { DialogState } from './dialogs'
+
+/** Runs the work of a dialog, one piece at a time, and keeps the words of its failure for the dialog to show. */
+export function useDialogWork(state: () => DialogState) {
+  const problem = ref('')
+
+  async function run(work: () => unknown): Promise<void> {
+    const dialog = state()
+    if (dialog.isBusy || dialog.isOutdated) return
+    dialog.isBusy = true
+    problem.value = ''
+    try {
+      await work()
+    } catch (error) {
+      problem.value = failureText(error)
+    } finally {
+      dialog.isBusy = false
+    }
+  }
+  return { problem, run }
+}

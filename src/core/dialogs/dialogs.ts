@@ -1,0 +1,102 @@
+import { markRaw, shallowReactive, type Component, type InjectionKey } from 'vue'
+
+/**
+ * Shows a component in a dialog and resolves with what it emits as `done` (true when that carries nothing), or with
+ * undefined when the dialog was left. The component's root is an `AppDialog`.
+ *
+ *     const saved = await openDialog(SupplierForm, { supplier })
+ *     if (saved) await suppliers.run()
+ *
+ * `openDialog(() => import('./SupplierForm.vue'), { supplier })` loads the component when it is first needed.
+ */
+export function openDialog<Content extends DialogComponent>(
+  content: Content | (() => Promise<{ default: Content }>),
+  ...rest: OpenArguments<DialogProps<Content>>
+): Promise<DialogResult<Content> | undefined>
+export async function openDialog(content: object, props: object = {}, { keep = false }: DialogOptions = {}) {
+  const askedIn = era
+  const component: Component = typeof content === 'function' ? (await content()).default : content
+  const isSecondPress = dialogs.findLast(({ isOpen }) => isOpen)?.component === component
+  if (askedIn !== era || isSecondPress) return undefined
+
+  return new Promise((resolve) => {
+    const kept = keep ? dialogs.find((dialog) => dialog.component === component && !dialog.isOpen) : undefined
+    if (kept) remove(kept)
+    const dialog: OpenDialog = shallowReactive({
+      id: kept?.id ?? (count += 1),
+      component: markRaw(component),
+      props,
+      isOpen: true,
+      isBusy: false,
+      isOutdated: false,
+      close(result) {
+        dialog.isOpen = false
+        if (!keep || dialog.isOutdated) remove(dialog)
+        resolve(result)
+      },
+    })
+    dialogs.push(dialog)
+  })
+}
+
+export interface DialogOptions {
+  /** The component lives on when its dialog closes: opened again on the same screen, it shows what was entered. */
+  keep?: boolean
+}
+
+/** What every open dialog has, a question too. */
+export interface DialogState {
+  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
+  isBusy: boolean
+  /** Its screen, store or employee went away while its work ran: it tells how that ended and starts nothing more. */
+  isOutdated: boolean
+}
+
+export interface OpenDialog extends DialogState {
+  id: number
+  component: Component
+  props: object
+  isOpen: boolean
+  close: (result?: unknown) => void
+}
+
+/** The dialogs that are open or kept, the topmost last. */
+export const dialogs = shallowReactive<OpenDialog[]>([])
+/** How an `AppDialog` finds the dialog that it draws. */
+export const ownDialog: InjectionKey<() => OpenDialog> = Symbol('dialog')
+
+let count = 0
+/** Rises with every `leaveDialogs`, so that a component that was still loading then doesn't open afterwards. */
+let era = 0
+
+/** The screen, the store or the employee has changed: what was opened for the last one counts as left. */
+export function leaveDialogs(): void {
+  era += 1
+  for (const dialog of [...dialogs]) {
+    dialog.isOutdated = true
+    if (!dialog.isBusy) dialog.close()
+  }
+}
+
+function remove(dialog: OpenDialog): void {
+  const index = dialogs.indexOf(dialog)
+  if (index >= 0) dialogs.splice(index, 1)
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- a component's constructor, whatever it takes
+export type DialogComponent = new (...args: any[]) => { $props: object }
+type AllProps<Content extends DialogComponent> = InstanceType<Content>['$props']
+
+export type DialogProps<Content extends DialogComponent> = Omit<AllProps<Content>, 'onDone' | 'key' | 'ref'>
+
+export type DialogResult<Content extends DialogComponent> = 'onDone' extends keyof AllProps<Content>
+  ? NonNullable<AllProps<Content>['onDone']> extends (...args: infer Emitted) => unknown
+    ? Emitted extends []
+      ? true
+      : Emitted[0]
+    : never
+  : undefined
+
+type OpenArguments<Props> = object extends Props
+  ? [props?: Props, options?: DialogOptions]
+  : [props: Props, options?: DialogOptions]
