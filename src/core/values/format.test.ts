@@ -28,6 +28,7 @@ it('money follows the base currency, quantities have no symbol', () => {
   currencySymbol.value = '$'
   expect(formatMoney(2)).toBe('$ 2')
   currencySymbol.value = 'K'
+  expect(formatQTY(null)).toBe(' 0')
   expect(formatQTY(1234.5678)).toBe(' 1,234.568')
 })
 

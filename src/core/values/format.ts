@@ -26,8 +26,9 @@ export function formatCurrency(value: Amount, decimals = 2, symbol = ''): string
   return layOut(Number(value) || 0, decimals, symbol, ',', '.')
 }
 
+/** What is no number reads 0, without a currency's symbol. */
 export function formatQTY(value: Amount): string {
-  return formatMoney(Number.isFinite(roundAmount(value, 3)) ? roundAmount(value, 3) : null, 3, '.', ',', false)
+  return formatMoney(roundAmount(value, 3) || 0, 3, '.', ',', false)
 }
 
 /** Rounds the exact binary value, halves away from zero: 1.005 gives 1 and 0.125 gives 0.13. */

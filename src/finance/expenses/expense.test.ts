@@ -1,13 +1,5 @@
 import { expect, it } from 'vitest'
-import { emptyExpense, expenseToSend, withoutVat, withVat } from './expense'
-
-it.each([
-  [116, 0.16, 100],
-  ['10', 0.16, 8.62],
-  ['250.5', undefined, 250.5],
-])('takes the VAT out of %s at %s', (amount, rate, expected) => expect(withoutVat(amount, rate)).toBe(expected))
-
-it('adds it again', () => expect(withVat('100.01', 0.16)).toBe(116.01))
+import { emptyExpense, expenseToSend } from './expense'
 
 it('sends one amount for an expense without VAT, and the time with its seconds', () => {
   const expense = { ...emptyExpense(), inclusive: '250.5', exclusive: 215.95, date: '2025-03-04T09:05' }

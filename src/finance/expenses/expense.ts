@@ -2,7 +2,6 @@ import { currentTime } from '@/store/session/root'
 import type { ExpenseForm, JobCard } from '@/store/finance/expenses'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 import { toNumber } from '@/core/values/numbers'
-import { roundAmount } from '@/core/values/format'
 
 /** An expense while it is being captured: choices as records, the date as the field writes it. */
 export interface ExpenseDraft {
@@ -31,10 +30,6 @@ export const emptyExpense = (): ExpenseDraft => ({
   date: currentTime(),
   reason: '',
 })
-
-/** The rate is a fraction; without one both amounts are the same. Also counted while VAT is off, so that it can be switched on afterwards. */
-export const withoutVat = (inclusive: string | number, rate = 0) => roundAmount(toNumber(inclusive) / (1 + rate))
-export const withVat = (exclusive: string | number, rate = 0) => roundAmount(toNumber(exclusive) * (1 + rate))
 
 export function expenseToSend({
   account,

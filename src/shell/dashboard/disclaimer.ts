@@ -1,5 +1,4 @@
 import { fileFromBase64 } from '@/core/values/base64'
-import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { openFile } from '@/core/hosts/files'
@@ -7,8 +6,7 @@ import { backOffice, get } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
-import { registrationDetails } from '@/store/session/root'
-import { dispatch } from '@/store/store'
+import { isStoreVatRegistered } from '@/shared/tax/vatRegistration'
 
 /** Who acknowledged for the store that smart invoicing is its own duty. */
 export interface SignedDisclaimer {
@@ -25,7 +23,8 @@ Brondel Technology will provide full assistance with Smart Invoicing but is not 
 
 /** A VAT-registered store without smart invoicing has to sign: answers what it signed, or tells it to. */
 export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<SignedDisclaimer | null> {
-  if (!(await isVatRegistered())) return null
+  // A store that can't be looked up is told nothing.
+  if (!(await isStoreVatRegistered().catch(() => false))) return null
   const store = await Storage.getCurrentStore()
   if (!store || isSet(store.isSmartInvoicing)) return null
   const query = { DBName: store.StoreDB }
@@ -37,19 +36,6 @@ export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<
   }
   void tellToSign()
   return null
-}
-
-/** Whoever can't be looked up is taken as not registered. */
-async function isVatRegistered(): Promise<boolean> {
-  try {
-    const { Addr3 } = await registrationDetails(await storeDB())
-    const { taxTypes } = (await dispatch('checkZRADetails2', (Addr3 ?? '').replace(/\D/g, ''))) ?? {}
-    return String(taxTypes ?? '')
-      .toLowerCase()
-      .includes('value added tax')
-  } catch {
-    return false
-  }
 }
 
 let isExplained = false
@@ -82,5 +68,5 @@ export async function showSignedDisclaimer({ id, signed_by, signed_on, signature
     deny: signature ? 'Download Signature' : undefined,
     closeButton: true,
   })
-  if (by === 'deny') await openFile(fileFromBase64(signature!, 'image/png'), `signature_${id}.png`)
+  if (by === 'deny') await openFile(fileFromBase64(signature!, 'image/png'), `image_${id}.png`)
 }

@@ -256,6 +256,23 @@ test('a classic stock take posts what was counted, once, whatever its reply look
   expect(await dispatch('getItemByPLU', lines[0]!.PLU)).toMatchObject({ QTY: 7.5 })
 })
 
+test('only numbers are posted as counts: a cleared one keeps its stock, an unreadable one stops the post', async () => {
+  commit('setStockTakeItems', await dispatch('getStockByDepartment', { main: '', sub: '', sub2: '' }))
+  const lines = getters.getStockTakeItems
+  for (const [index, count] of [null, '  ', 0, '12,5'].entries()) lines[index]!.countedQty = count
+  await expect(dispatch('finalizeStockTake')).rejects.toThrow(`"12,5" of ${lines[3]!.Description}`)
+  expect(demo.controls.requests('stocktake/')).toEqual([])
+
+  lines[3]!.countedQty = '12.5'
+  await dispatch('finalizeStockTake')
+  expect(demo.controls.requests('stocktake/')[0]!.body).toMatchObject({
+    items: [
+      { plu: lines[2]!.PLU, counted: 0 },
+      { plu: lines[3]!.PLU, counted: 12.5 },
+    ],
+  })
+})
+
 test('a large count goes out in chunks; refused rows are sent again, and a failed request ends the run', async () => {
   const { stockTakeNumber, totalItems } = await dispatch('startStockTakeChunked', { createdBy: 'Chanda', pc: 'Till 1' })
   expect(totalItems).toBe(400)

@@ -57,3 +57,8 @@ test('a renamed category keeps its levels and items; one that is gone asks to re
   await confirmDialog('An Error Occurred')
   await gone
 })
+
+test('a name is saved without the blanks at its ends', async () => {
+  expect(await dispatch('createUpdateMain', { MainCatName: 'fresh fish ' })).toBe('Fresh Fish')
+  expect(getters.getAllMainCategories).toContain('Fresh Fish')
+})

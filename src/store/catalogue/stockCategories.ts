@@ -1,5 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/values/flags'
 import { toPascalCase } from '@/core/values/format'
 import { del, franchise, get, post } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
@@ -61,11 +62,11 @@ export const stockCategoryModule = defineModule({
     getCategories: (state: State) => state.categories,
     getAllMainCategories: (state: State) => names(state.categories.map(({ MainCatName }) => MainCatName)),
     getAllSubCategories: (state: State) => (main: string | null | undefined) =>
-      names(state.categories.filter((row) => isSame(row.MainCatName, main)).map(({ SubCatName }) => SubCatName)),
+      names(state.categories.filter((row) => isSameCategory(row.MainCatName, main)).map(({ SubCatName }) => SubCatName)),
     getAllSub2Categories: (state: State) => (main: string | null | undefined, sub: string | null | undefined) =>
       names(
         state.categories
-          .filter((row) => isSame(row.MainCatName, main) && isSame(row.SubCatName, sub))
+          .filter((row) => isSameCategory(row.MainCatName, main) && isSameCategory(row.SubCatName, sub))
           .map(({ SubCatName2 }) => SubCatName2),
       ),
   },
@@ -94,14 +95,15 @@ export const stockCategoryModule = defineModule({
       { dispatch }: Context<State>,
       { id, MainCatName, SubCatName, SubCatName2, Franchise, Stock, zra_commodity }: CategoryForm,
     ): Promise<string> {
-      const name = toPascalCase(MainCatName)
+      const name = categoryName(MainCatName)
+      if (!name) throw new Error('Category name is required')
       const category = {
         id,
         MainCatName: name,
-        SubCatName: SubCatName ? toPascalCase(SubCatName) : null,
-        SubCatName2: SubCatName2 ? toPascalCase(SubCatName2) : null,
-        franchise: Franchise ?? false,
-        Stock: Stock ?? false,
+        SubCatName: categoryName(SubCatName) || null,
+        SubCatName2: categoryName(SubCatName2) || null,
+        franchise: isSet(Franchise),
+        Stock: isSet(Stock),
         zra_commodity,
       }
       try {
@@ -162,7 +164,7 @@ export const stockCategoryModule = defineModule({
     async createSubCategoryDialog({ dispatch }: Context<State>, MainCatName: string): Promise<void> {
       const save = async (typed: TypedCategory) => {
         await dispatch('createSubCategory', { MainCatName, SubCatName: typed.name, ...flags(typed) })
-        return toPascalCase(typed.name)
+        return categoryName(typed.name)
       }
       await askForCategory(
         { title: `Create Sub Category in ${MainCatName}`, confirm: 'Create' },
@@ -181,7 +183,7 @@ export const stockCategoryModule = defineModule({
     },
     async editMainCategoryDialog({ state, dispatch }: Context<State>, MainCatName: string): Promise<void> {
       const row = state.categories.find(
-        (category) => !category.SubCatName?.trim() && isSame(category.MainCatName, MainCatName),
+        (category) => !category.SubCatName?.trim() && isSameCategory(category.MainCatName, MainCatName),
       )
       await editCategory(row, { title: 'Edit Stock Category' }, MainCatName, (changed, name) =>
         dispatch('editMainCategory', { ...changed, MainCatName: name }),
@@ -194,8 +196,8 @@ export const stockCategoryModule = defineModule({
       const row = state.categories.find(
         (category) =>
           !category.SubCatName2?.trim() &&
-          isSame(category.MainCatName, MainCatName) &&
-          isSame(category.SubCatName, SubCatName),
+          isSameCategory(category.MainCatName, MainCatName) &&
+          isSameCategory(category.SubCatName, SubCatName),
       )
       const title = `Edit Sub Stock Category in ${MainCatName}`
       await editCategory(row, { title }, SubCatName, (changed, name) =>
@@ -205,7 +207,7 @@ export const stockCategoryModule = defineModule({
     async editSub2CategoryDialog({ state, dispatch }: Context<State>, levels: Names): Promise<void> {
       const row = state.categories.find((category) =>
         (['MainCatName', 'SubCatName', 'SubCatName2'] as const).every((level) =>
-          isSame(category[level], levels[level]),
+          isSameCategory(category[level], levels[level]),
         ),
       )
       const question = { title: 'Edit Sub Category', text: levelsAbove(levels) }
@@ -249,7 +251,7 @@ async function editCategory(
   save: (changed: CategoryRecord, name: string) => Promise<string>,
 ): Promise<void> {
   if (!row) return throwErr('An Error Occured \n Please Refresh!')
-  const start = { name: name ?? '', isFranchise: Boolean(row.Franchise), isHidden: Boolean(row.Stock) }
+  const start = { name: name ?? '', isFranchise: isSet(row.Franchise), isHidden: isSet(row.Stock) }
   const saveChanged = (typed: TypedCategory) => save({ ...row, ...flags(typed) }, typed.name)
   await askForCategory(
     { ...question, confirm: 'Apply' },
@@ -263,12 +265,16 @@ const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFran
 const levelsAbove = ({ MainCatName, SubCatName }: Names) =>
   `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
 
+/** A name as it is saved. */
+export const categoryName = (typed: string | null | undefined) => toPascalCase(typed?.trim() ?? '')
+
 /** Title case, each once, in the order of the alphabet. */
 function names(values: string[]): string[] {
   const given = values.filter((name) => name?.trim()).map(toPascalCase)
   return [...new Set(given)].sort((one, other) => one.localeCompare(other))
 }
 
-function isSame(one: string | null | undefined, other: string | null | undefined): boolean {
-  return (one ?? '').toLowerCase() === (other ?? '').toLowerCase()
+/** Neither letter case nor blanks at the ends tell categories apart. */
+export function isSameCategory(one: string | null | undefined, other: string | null | undefined): boolean {
+  return categoryName(one).toLowerCase() === categoryName(other).toLowerCase()
 }

@@ -5,7 +5,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
-import { itemRoute, type ItemCode } from './stockItem'
+import { codeProblem, itemRoute, type ItemCode } from './stockItem'
 import type { Context } from '@/store/store'
 
 export interface StockCodeChange {
@@ -45,6 +45,8 @@ export const stockCodesModule = defineModule({
 })
 
 export async function sendCodeChange(change: StockCodeChange): Promise<unknown> {
+  const problem = codeProblem(change.newPLU)
+  if (problem) throw new Error(problem)
   return put(franchise`stock/${await storeDB()}/updatePLU`, {
     ...change,
     username: await actingUser(),

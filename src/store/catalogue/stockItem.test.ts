@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import {
+  codeProblem,
+  creatingProblem,
   forEditing,
   newStockItem,
   readyToSave,
@@ -10,7 +12,7 @@ import {
 
 const item = (fields: Partial<StockItemRecord> = {}, settings: Partial<StockSettingRecord> = {}): StockItemRecord => {
   const start = newStockItem()
-  return { ...start, PLU: '600100', ...fields, StockSetting: { ...start.StockSetting, ...settings } }
+  return { ...start, PLU: '600100', Description: 'Bread', ...fields, StockSetting: { ...start.StockSetting, ...settings } }
 }
 
 test('an older item is completed before it is edited', () => {
@@ -72,4 +74,18 @@ test.each<[StockItemRecord, Parameters<typeof savingProblem>[1], string | undefi
   [item({ package_unit: 'BG' }), { hasPackaging: true }, 'Please set Item Unit of Measure'],
 ])('what keeps an item from being saved', (checked, circumstances, problem) => {
   expect(savingProblem(checked, circumstances)?.text).toBe(problem)
+})
+
+test('flags sent as "0" are off', () => {
+  const off = { NonStock: '0', AskForPrice: '0', askForDesc: '0' } as unknown as StockSettingRecord
+  const sent = readyToSave(item({ QTY: 12, archived: '0' as unknown as boolean }, off), true)
+  expect(sent).toMatchObject({ QTY: 12, StockSetting: { askForPriceDesc: false } })
+  expect(savingProblem(sent, { wasArchived: true })).toBeNull()
+})
+
+test('an item needs a name, and a code that can stand in an address', () => {
+  const nameless = item({ Description: '  ' })
+  expect(creatingProblem(nameless)?.text).toContain('name')
+  expect(savingProblem(nameless)?.text).toContain('name')
+  expect(['', '.', '..', '1.5', 'A/B'].filter(codeProblem)).toEqual(['', '.', '..'])
 })

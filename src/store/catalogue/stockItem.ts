@@ -174,6 +174,12 @@ function settingsOf(StockCode: ItemCode): StockSettingRecord {
 /** The code that a new item gets: codes hold no apostrophes. */
 export const newItemCode = (typed: ItemCode) => String(typed).replaceAll("'", '').trim()
 
+/** Why no item can have this code; nothing when one can. Browsers read "." and ".." in an address as steps through it. */
+export function codeProblem(code: string): string | undefined {
+  if (!code) return 'Please enter a stock code.'
+  if (code === '.' || code === '..') return `"${code}" can't be a stock code.`
+}
+
 /**
  * An item as it is sent. A store that isn't registered for VAT sells everything under label A; while nobody knows whether
  * it is, the item keeps its label.
@@ -185,9 +191,9 @@ export function readyToSave(item: StockItemRecord, isVatRegistered: boolean | un
     ...rest,
     FastLine: isSet(item.FastLine) ? 1 : 0,
     InclCost: toNumber(item.InclCost),
-    QTY: NonStock ? 0 : toNumber(item.QTY),
+    QTY: isSet(NonStock) ? 0 : toNumber(item.QTY),
     TaxLabels: isVatRegistered === false || item.TaxLabels === 'TOT' ? 'A' : item.TaxLabels,
-    StockSetting: { ...item.StockSetting, StockCode: item.PLU, askForPriceDesc: Boolean(AskForPrice && askForDesc) },
+    StockSetting: { ...item.StockSetting, StockCode: item.PLU, askForPriceDesc: isSet(AskForPrice) && isSet(askForDesc) },
   }
 }
 
@@ -196,13 +202,16 @@ export interface SavingProblem {
   text: string
 }
 
+const nameProblem = { text: 'Please enter the name of the item.' }
+
 /** Why an item that is ready to be sent can't be saved; null when it can. */
 export function savingProblem(
   item: StockItemRecord,
   { wasArchived = false, hasPackaging = false } = {},
 ): SavingProblem | null {
   const { mtv, minLevel, maxLevel } = item.StockSetting
-  if (wasArchived && item.archived) return { text: 'Item is archived. Unarchive to save changes.' }
+  if (!item.Description?.trim()) return nameProblem
+  if (wasArchived && isSet(item.archived)) return { text: 'Item is archived. Unarchive to save changes.' }
   if (item.TaxLabels === 'B' && mtv !== undefined && toNumber(mtv) <= 0) {
     return {
       title: 'Invalid Recommended Retail',
@@ -215,8 +224,14 @@ export function savingProblem(
   return hasPackaging ? packagingProblem(item) : null
 }
 
+/** A new item needs less than an edited one. */
+export function creatingProblem(item: StockItemRecord, { hasPackaging = false } = {}): SavingProblem | null {
+  if (!item.Description?.trim()) return nameProblem
+  return hasPackaging ? packagingProblem(item) : null
+}
+
 /** Whoever states how an item is packed states both how and in what unit. */
-export function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): SavingProblem | null {
+function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): SavingProblem | null {
   if (!package_unit) return { text: 'Please set Item Packaging' }
   return unit_of_measure ? null : { text: 'Please set Item Unit of Measure' }
 }

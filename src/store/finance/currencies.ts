@@ -1,3 +1,5 @@
+import { toRaw } from 'vue'
+import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
@@ -7,6 +9,7 @@ import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { neededList } from '@/store/neededList'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
 
@@ -65,6 +68,15 @@ export const currencyModule = defineModule({
         'setStoreCurrencies',
         await withFailureNotice(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)),
       )
+    },
+    /** For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. */
+    async requireCurrencies({ state, commit }: Context<State>): Promise<CurrencyRecord[]> {
+      if (state.storeCurrencies.length === 0)
+        commit('setStoreCurrencies', await neededList('currencies', backOffice`currency/${await storeDB()}/getAll`))
+      const base = state.storeCurrencies.find(({ Base }) => isSet(Base))
+      // The store's own base currency didn't arrive either.
+      if (base && toRaw(state.baseCurrency) === kwacha) commit('setBaseCurrency', toRaw(base))
+      return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
       await withFailureNotice(post(backOffice`currency/${await storeDB()}`, currency))

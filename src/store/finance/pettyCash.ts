@@ -56,7 +56,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     userId: await pettyCashUser(store),
     expenseType: payment.expenseType,
     subType: payment.subType,
-    amount: roundAmount(Number(route.InclAmount) * (await rateFor(route)), 2),
+    amount: roundAmount(Number(route.InclAmount) * (await rateFor(store, route)), 2),
     reason: route.Reason,
     accountType: route.accountType,
     accountNumber: route.accountNumber,
@@ -87,8 +87,8 @@ async function pettyCashUser({ dispatch }: Store) {
     ?.pettyUserId
 }
 
-async function rateFor({ supplierCurrency, rate }: PaymentRoute): Promise<number> {
-  const currencies = supplierCurrency ? await Storage.getStoreCurrencies() : null
+async function rateFor({ dispatch }: Store, { supplierCurrency, rate }: PaymentRoute): Promise<number> {
+  const currencies = supplierCurrency ? await dispatch('requireCurrencies') : null
   const named = currencies?.find(({ id }) => String(id) === String(supplierCurrency))
   return rateOf(named ?? { Rate: rate })
 }

@@ -6,6 +6,8 @@ import type { TaxLabelRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { settings } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
+import { toNumber } from '@/core/values/numbers'
+import { neededList } from '@/store/neededList'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
 
@@ -44,7 +46,7 @@ export const taxModule = defineModule({
 
   mutations: {
     setTaxLabels: (state: State, labels?: TaxLabelRecord[] | null) =>
-      keepLabels(labels, (kept) => (state.taxLabels = kept ?? [])),
+      keepLabels(labels, (kept) => (state.taxLabels = (kept ?? []).map(withNumericRate))),
     setZraSupportedCurrencies(state: State, list: ZraCurrency[]) {
       state.supportedCurrencies = list
     },
@@ -56,6 +58,12 @@ export const taxModule = defineModule({
         'setTaxLabels',
         await withFailureNotice(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)),
       )
+    },
+    /** For whatever computes with the labels: asks again while there are none, and fails when they can't be had. */
+    async requireTaxLabels({ state, commit }: Context<State>): Promise<TaxLabelRecord[]> {
+      if (state.taxLabels.length === 0)
+        commit('setTaxLabels', await neededList('tax labels', backOffice`zra_category/${await storeDB()}/getAll`))
+      return state.taxLabels
     },
 
     /** Nothing comes back for a number that the service answers without naming a taxpayer. */
@@ -78,6 +86,8 @@ export const taxModule = defineModule({
     },
   },
 })
+
+const withNumericRate = (label: TaxLabelRecord) => ({ ...label, TaxRate: toNumber(label.TaxRate) })
 
 async function taxPayerOf(tpin: string, refusal: string): Promise<TaxPayerInfo | undefined> {
   const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)

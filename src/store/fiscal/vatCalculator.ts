@@ -15,10 +15,11 @@ export const vatCalculator = defineModule({
 
   actions: {
     /** The VAT in the amount, or on top of it, not rounded. A label that nobody knows bears none. */
-    async getVatAmount({ getters }: Context<object>, { a, incl, TaxLabels }: VatQuestion): Promise<number> {
+    async getVatAmount({ dispatch, getters }: Context<object>, { a, incl, TaxLabels }: VatQuestion): Promise<number> {
+      await dispatch('requireTaxLabels')
       const label = getters.getZraCategoryByLabel(TaxLabels)
       if (!label) return 0
-      const factor = 1 + Number(label.TaxRate)
+      const factor = 1 + label.TaxRate
       return incl ? a - a / factor : a * factor - a
     },
   },

@@ -15,11 +15,11 @@ export interface SavedStockTake {
   Name: string
 }
 
-/** An item to be counted, and what was typed: an empty text while it isn't counted. */
+/** An item to be counted, and what was typed: an empty text or nothing while it isn't counted. */
 export interface StockTakeLine extends Partial<StockItemRecord> {
   PLU: ItemCode
   Description: string
-  countedQty: number | string
+  countedQty: number | string | null
 }
 
 export interface CategoryChoice {
@@ -101,9 +101,7 @@ export const stockTakeModule = defineModule({
 
     /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
     async finalizeStockTake({ state, commit }: Context<State>): Promise<void> {
-      const items = state.stockTakeItems
-        .filter(({ countedQty }) => countedQty !== '')
-        .map(({ PLU, countedQty }) => ({ plu: PLU, counted: Number(countedQty) }))
+      const items = countsOf(state.stockTakeItems)
       const database = await storeDB()
       const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
       const reply = await withFailureNotice(post(onlineSales`stocktake/${database}`, count))
@@ -166,6 +164,17 @@ interface StockTakeChunk {
   stockTakeNumber: number | string
   chunkId: string
   lines?: { plu: ItemCode; countedQty: number }[]
+}
+
+/** A cleared count is no count of 0, and one that can't be read must not become any number. */
+function countsOf(lines: StockTakeLine[]): { plu: ItemCode; counted: number }[] {
+  return lines
+    .filter(({ countedQty }) => String(countedQty ?? '').trim() !== '')
+    .map(({ PLU, Description, countedQty }) => {
+      const counted = Number(countedQty)
+      if (Number.isFinite(counted)) return { plu: PLU, counted }
+      throw new Error(`The count "${countedQty}" of ${Description} (${PLU}) is not a number. Nothing was posted.`)
+    })
 }
 
 const fromSap = (stockTake: StockTakeBy) => ({ query: { fromSap: stockTake.fromSap === true } })

@@ -136,6 +136,24 @@ it('moves stock to the other store when the transfer is accepted there', async (
   expect(first).not.toBe(second)
 })
 
+it('holds the lines of one stored transfer: the one that was asked for last', async () => {
+  const path = 'getItemsByDocumentNumberFromSender'
+  demo.controls.behave({ path, reply: [{ Plu: 'new' }] })
+  demo.controls.behave({ path, reply: [{ Plu: 'late' }], delay: 80, times: 1 })
+  const late = dispatch('getItemsByDocumentNumber', 1)
+  await vi.waitFor(() => expect(demo.controls.requests(path)).toHaveLength(1), { interval: 5 })
+  await dispatch('getItemsByDocumentNumber', 2)
+  await dispatch('getItemsByDocumentNumber', 2)
+  await late
+  expect(getters.getItemsToSend).toMatchObject([{ Plu: 'new', index: 0 }])
+  expect(getters.getLoadedTransferNumber).toBe(2)
+
+  const left = dispatch('getItemsByDocumentNumber', 3)
+  commit('clearItemsToSend')
+  await left
+  expect([getters.getItemsToSend, getters.getLoadedTransferNumber]).toEqual([[], null])
+})
+
 it('lets one person at a time change a transfer that is on its way', async () => {
   const [sent] = await dispatch('getNotReceived')
   await dispatch('setTransferEditing', sent!.id)

@@ -163,6 +163,8 @@ interface State {
   allStores: StoreRecord[]
   franchiseSetting: Record<string, unknown> | null
   itemsToSend: TransferLine[]
+  /** The stored transfer whose lines were loaded; `null` while a new one is composed. */
+  loadedDocumentNumber: string | number | null
   isSavingTransfer: boolean
   currentSendingItem: TransferLine | null
   remainingItemsToSend: NewTransferLine[]
@@ -170,12 +172,15 @@ interface State {
   nextIndex: number
 }
 
+let latestLoad = 0
+
 /** Stock on its way from one store of the franchise group to another. */
 export const stockTransferModule = defineModule({
   state: (): State => ({
     allStores: [],
     franchiseSetting: null,
     itemsToSend: [],
+    loadedDocumentNumber: null,
     isSavingTransfer: false,
     currentSendingItem: null,
     remainingItemsToSend: [],
@@ -187,6 +192,7 @@ export const stockTransferModule = defineModule({
     getStores: (state: State) => state.allStores,
     getFranchiseSettings: (state: State) => state.franchiseSetting,
     getItemsToSend: (state: State) => state.itemsToSend,
+    getLoadedTransferNumber: (state: State) => state.loadedDocumentNumber,
     isCurrentlySavingTransfer: (state: State) => state.isSavingTransfer,
     getCurrentSendingItem: (state: State) => state.currentSendingItem,
     getRemainingItemsToSend: (state: State) => state.remainingItemsToSend,
@@ -241,8 +247,16 @@ export const stockTransferModule = defineModule({
     removeFromItemsToSend(state: State, index: number) {
       state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)
     },
+    /** The list stays empty also when lines are still on their way. */
     clearItemsToSend(state: State) {
+      latestLoad += 1
       state.itemsToSend = []
+      state.loadedDocumentNumber = null
+    },
+    setLoadedTransfer(state: State, { documentNumber, lines }: LoadedTransfer) {
+      state.itemsToSend = lines.map((line, index) => ({ ...line, index, onlyInstruction: false }))
+      state.nextIndex = Math.max(state.nextIndex, lines.length)
+      state.loadedDocumentNumber = documentNumber
     },
   },
 
@@ -303,10 +317,12 @@ export const stockTransferModule = defineModule({
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
       await whileLoading(() => withFailureNotice(get(address)))
     },
+    /** The lines of a stored transfer take the place of the list. The newest request wins. */
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
+      const load = ++latestLoad
       const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
       const lines = await withFailureNotice(get<TransferLine[]>(address, { query: { documentNumber } }))
-      lines.forEach((line, index) => commit('addToItemsToSend', { ...line, index, onlyInstruction: false }))
+      if (load === latestLoad) commit('setLoadedTransfer', { documentNumber, lines })
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
       await toldByCaller(
@@ -392,6 +408,11 @@ export const stockTransferModule = defineModule({
     },
   },
 })
+
+interface LoadedTransfer {
+  documentNumber: string | number
+  lines: NewTransferLine[]
+}
 
 interface TransferTarget {
   /** `CustomerID` of the receiving store. */
