@@ -57,10 +57,13 @@ describe('the taxpayer look-up', () => {
     expect(await isVatRegistered('1')).toBe(isRegistered)
   })
 
-  it.each([[''], ['OK'], [{}], [[]], [{ tpin: '1' }], [{ success: false }]])('takes %j for no answer', async (reply) => {
-    demo.controls.behave({ path: lookUp, reply })
-    await expect(isVatRegistered('1')).rejects.toThrow()
-  })
+  it.each([[''], ['OK'], [{}], [[]], [{ tpin: '1' }], [{ success: false }]])(
+    'takes %j for no answer',
+    async (reply) => {
+      demo.controls.behave({ path: lookUp, reply })
+      await expect(isVatRegistered('1')).rejects.toThrow()
+    },
+  )
 
   it('goes on with the number of the registration when the settings are out of reach', async () => {
     demo.controls.behave({ path: /Online$/, status: 503 })

@@ -62,7 +62,9 @@ export const stockCategoryModule = defineModule({
     getCategories: (state: State) => state.categories,
     getAllMainCategories: (state: State) => names(state.categories.map(({ MainCatName }) => MainCatName)),
     getAllSubCategories: (state: State) => (main: string | null | undefined) =>
-      names(state.categories.filter((row) => isSameCategory(row.MainCatName, main)).map(({ SubCatName }) => SubCatName)),
+      names(
+        state.categories.filter((row) => isSameCategory(row.MainCatName, main)).map(({ SubCatName }) => SubCatName),
+      ),
     getAllSub2Categories: (state: State) => (main: string | null | undefined, sub: string | null | undefined) =>
       names(
         state.categories

@@ -12,7 +12,13 @@ import {
 
 const item = (fields: Partial<StockItemRecord> = {}, settings: Partial<StockSettingRecord> = {}): StockItemRecord => {
   const start = newStockItem()
-  return { ...start, PLU: '600100', Description: 'Bread', ...fields, StockSetting: { ...start.StockSetting, ...settings } }
+  return {
+    ...start,
+    PLU: '600100',
+    Description: 'Bread',
+    ...fields,
+    StockSetting: { ...start.StockSetting, ...settings },
+  }
 }
 
 test('an older item is completed before it is edited', () => {

@@ -193,7 +193,11 @@ export function readyToSave(item: StockItemRecord, isVatRegistered: boolean | un
     InclCost: toNumber(item.InclCost),
     QTY: isSet(NonStock) ? 0 : toNumber(item.QTY),
     TaxLabels: isVatRegistered === false || item.TaxLabels === 'TOT' ? 'A' : item.TaxLabels,
-    StockSetting: { ...item.StockSetting, StockCode: item.PLU, askForPriceDesc: isSet(AskForPrice) && isSet(askForDesc) },
+    StockSetting: {
+      ...item.StockSetting,
+      StockCode: item.PLU,
+      askForPriceDesc: isSet(AskForPrice) && isSet(askForDesc),
+    },
   }
 }
 
