@@ -1,0 +1,24 @@
+import { onBeforeUnmount, onMounted, watchEffect, type InjectionKey, type Ref } from 'vue'
+
+/** Provided by a frame whose top bar has "Back", so that a screen doesn't show it a second time. */
+export const barKey: InjectionKey<true> = Symbol('bar')
+
+const productTitle = document.title
+
+/** Names the browser's tab after the screen and moves the focus there, so that Tab and screen readers start at its top. */
+export function useScreenArrival(title: () => string | undefined, screen: Readonly<Ref<HTMLElement | null>>) {
+  watchEffect(() => {
+    if (title()) document.title = `${title()} · ${productTitle}`
+  })
+  onBeforeUnmount(() => {
+    if (title()) document.title = productTitle
+  })
+  onMounted(() => {
+    const isInUse = document.activeElement?.closest('input, textarea, select, [role=dialog]')
+    if (!isInUse && screen.value) focusScreen(screen.value)
+  })
+}
+
+export function focusScreen(within: ParentNode = document) {
+  within.querySelector('h1')?.focus({ preventScroll: true })
+}
