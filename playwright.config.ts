@@ -9,8 +9,10 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   workers: 4,
-  retries: process.env.CI ? 1 : 0,
-  forbidOnly: Boolean(process.env.CI),
+  // A test that fails runs once more, only to tell a flaky test from a broken one: both fail the run.
+  retries: 1,
+  failOnFlakyTests: true,
+  forbidOnly: true,
   // A busy machine is no failure.
   timeout: 120_000,
   expect: { timeout: 25_000 },

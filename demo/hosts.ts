@@ -13,6 +13,9 @@ export const hostPaths = {
   updateSigningHost: `${root}updates/`,
 } as const
 
+/** Marks a reply that is the demo's own fault, not a service's answer. Tests fail on it. */
+export const faultHeader = 'x-demo-fault'
+
 /** The settings of a deployment that uses the demo services at this origin. */
 export function demoSettings(origin: string): Partial<Settings> {
   const { root: _root, ...hosts } = hostPaths

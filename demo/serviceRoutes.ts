@@ -1,6 +1,7 @@
 import type { Context, Hono } from 'hono'
+import type * as client from '../src/core/requests/http.ts'
 import { services, type Host } from '../src/core/requests/services.ts'
-import { hostPaths } from './hosts.ts'
+import { faultHeader, hostPaths } from './hosts.ts'
 import type { StoreData, World } from './world/world.ts'
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- bodies have as many shapes as there are services
@@ -57,35 +58,77 @@ const names = {
 /** The services whose address isn't built from a host and a path of the table. */
 const otherPaths = {
   franchiseLegacy: `${hostPaths.companyHost}QorvSoftPosOnline/api/`,
+  stockTemplates: `${hostPaths.companyHost}QorvSoftPosOnline/api/`,
   sageAdapter: `${hostPaths.secondHost}sage-adapter/`,
 }
 
-export type ServiceRoutes = Record<keyof typeof names | keyof typeof otherPaths, Service>
+type Client = typeof client
+type AddressTag = (parts: TemplateStringsArray, ...values: never[]) => client.Address
+type TagName = { [Name in keyof Client]: Client[Name] extends AddressTag ? Name : never }[keyof Client]
 
-export function serviceRoutes(app: Hono, world: World): ServiceRoutes {
-  const paths = Object.entries(names).map(([name, key]) => {
-    const [host, path] = services[key]
-    return [name, hostPaths[host as Host] + path] as const
-  })
-  return Object.fromEntries(
-    [...paths, ...Object.entries(otherPaths)].map(([name, path]) => [name, routesBelow(app, world, path)]),
-  ) as ServiceRoutes
+/** One router for each address tag of the client, under the tag's name. A tag without a router doesn't compile. */
+export type ServiceRoutes = Record<TagName, Service>
+
+interface Route {
+  method: Method
+  path: string
+  handler: Handler
 }
 
-function routesBelow(app: Hono, world: World, base: string): Service {
-  const root = base.endsWith('/') ? base : `${base}/`
-  const on = (method: Method) => (path: string, handler: Handler) => {
-    app.on(method.toUpperCase(), root + path, async (context) => {
-      try {
-        return answered(await handler(await callOf(context, world)))
-      } catch (refusal) {
-        if (refusal instanceof Response) return refusal
-        console.error('[demo]', context.req.method, context.req.path, refusal)
-        return Response.json({ message: String(refusal) }, { status: 500 })
-      }
-    })
+/**
+ * Lets `declare` name its handlers, in any order, and serves them. Where two paths fit a request, the one with the
+ * earlier fixed step answers (`stock/:db/search` before `stock/:db/:code`). A second handler for a path is refused.
+ */
+export function serveRoutes(app: Hono, world: World, declare: (routers: ServiceRoutes) => void): void {
+  const routes = new Map<string, Route>()
+  const routerBelow = (base: string): Service => {
+    const on = (method: Method) => (below: string, handler: Handler) => {
+      const path = base.replace(/\/?$/, '/') + below
+      const key = `${method} ${path.replace(/:\w+/g, ':')}`
+      if (routes.has(key)) throw new Error(`The demo has two handlers for ${method} ${path}: extend the first one.`)
+      routes.set(key, { method, path, handler })
+    }
+    return { get: on('get'), post: on('post'), put: on('put'), patch: on('patch'), delete: on('delete') }
   }
-  return { get: on('get'), post: on('post'), put: on('put'), patch: on('patch'), delete: on('delete') }
+  declare({
+    ...mapValues(names, (name) => routerBelow(hostPaths[services[name][0] as Host] + services[name][1])),
+    ...mapValues(otherPaths, routerBelow),
+  })
+
+  const ordered = [...routes.values()].sort((a, b) => vagueness(a.path).localeCompare(vagueness(b.path)))
+  for (const { method, path, handler } of ordered) app.on(method.toUpperCase(), path, answerWith(handler, world))
+  app.all(`${hostPaths.root}*`, ({ req }) => {
+    console.warn(`[demo] nobody answers ${req.method} ${req.path}`)
+    return demoFault(404, 'No demo handler', `The demo services don't know ${req.path}`)
+  })
+}
+
+/** A digit for each step of a path: fixed, a placeholder with a pattern, any value, any rest. */
+function vagueness(path: string): string {
+  const digitOf = (step: string) =>
+    /\*|\{\.[+*]/.test(step) ? 3 : !step.startsWith(':') ? 0 : step.includes('{') ? 1 : 2
+  return path.split('/').map(digitOf).join('')
+}
+
+function mapValues<Key extends string, From, To>(record: Record<Key, From>, change: (value: From) => To) {
+  const entries = Object.entries<From>(record).map(([key, value]) => [key, change(value)])
+  return Object.fromEntries(entries) as Record<Key, To>
+}
+
+function answerWith(handler: Handler, world: World) {
+  return async (context: Context) => {
+    try {
+      return answered(await handler(await callOf(context, world)))
+    } catch (thrown) {
+      if (thrown instanceof Response) return thrown
+      console.error('[demo]', context.req.method, context.req.path, thrown)
+      return demoFault(500, 'The demo handler crashed', String(thrown))
+    }
+  }
+}
+
+function demoFault(status: number, fault: string, message: string): Response {
+  return Response.json({ message }, { status, headers: { [faultHeader]: fault } })
 }
 
 async function callOf(context: Context, world: World): Promise<Call> {

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { test as base } from '@playwright/test'
+import { test as base, expect } from '@playwright/test'
 import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
 import { hostPaths } from '../demo/hosts.ts'
+import { watchForFaults } from './faults.ts'
 import { signedIn } from './session.ts'
 
 export { expect } from '@playwright/test'
@@ -20,15 +21,30 @@ interface DemoControl {
  *     test('an item is found', async ({ page, signIn }) => {
  *       await signIn()
  *       await page.goto('/stock-search')
+ *
+ * A test fails on an uncaught error and on a request that the demo services have no handler for. One that provokes
+ * such a fault says so first: `expectFault(/Boom/)`.
  */
 export const test = base.extend<{
   demo: DemoControl
+  expectFault: (pattern: RegExp) => void
   signIn: (session?: Parameters<typeof signedIn>[1]) => Promise<void>
 }>({
   context: async ({ context, baseURL }, use) => {
     await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
     await use(context)
   },
+  expectFault: [
+    async ({ context }, use) => {
+      const faults: string[] = []
+      const expected: RegExp[] = []
+      watchForFaults(context, (fault) => faults.push(fault))
+      await use((pattern) => void expected.push(pattern))
+      const unexpected = faults.filter((fault) => !expected.some((pattern) => pattern.test(fault)))
+      expect(unexpected, 'uncaught errors and requests without a demo handler').toEqual([])
+    },
+    { auto: true },
+  ],
   demo: async ({ context }, use) => {
     const control = `${hostPaths.root}control`
     await use({

@@ -25,15 +25,22 @@ for (const [name, command] of Object.entries(steps)) {
 }
 
 const unit = read('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests])
-const browser = read('e2e', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
+const browser = read('e2e', ({ stats }) => [stats.expected, stats.unexpected + stats.flaky])
+for (const name of read('e2e', flakyTestsIn, [])) console.log(`Flaky (failed, then passed): ${name}`)
 console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}` : '\nAll steps passed.')
 console.log(`${unit[0] + browser[0]} passed, ${unit[1] + browser[1]} failed`)
 process.exit(failed.length > 0 ? 1 : 0)
 
-function read(name, counts) {
+function flakyTestsIn({ specs = [], suites = [] }) {
+  const flaky = specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+  return [...flaky.map(({ file, title }) => `${file}: ${title}`), ...suites.flatMap(flakyTestsIn)]
+}
+
+/** A step that didn't run has left no report. */
+function read(name, summarise, withoutReport = [0, 0]) {
   try {
-    return counts(JSON.parse(readFileSync(`.cache/results/${name}.json`, 'utf8')))
+    return summarise(JSON.parse(readFileSync(`.cache/results/${name}.json`, 'utf8')))
   } catch {
-    return [0, 0]
+    return withoutReport
   }
 }

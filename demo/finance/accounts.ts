@@ -1,7 +1,8 @@
 import type { Demo } from '../demo.ts'
 import { spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
-import { booksOf, type Account, type AccountType } from './books.data.ts'
+import { booksOf } from './books.ts'
+import type { Account, AccountType } from './books.data.ts'
 import { cents, isWithin, now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
 

@@ -4,7 +4,6 @@ import { refuse } from '../serviceRoutes.ts'
 import { currenciesOf, type Currency } from './currencies.data.ts'
 import { cents, now } from '../world/figures.ts'
 import { ofStore } from '../world/ofStore.ts'
-import { purchasesOf } from '../purchasing/purchases.data.ts'
 import { Random } from '../world/random.ts'
 import { Table } from '../world/table.ts'
 import type { StoreData } from '../world/world.ts'
@@ -50,15 +49,8 @@ export interface Journal {
   date?: string
 }
 
-/** A store's accounts and every movement between them; three months of them when they are first asked for. */
-export const booksOf = ofStore(
-  (store) => new Books(store),
-  (books, store) => {
-    writeHistory(books, store)
-    // What suppliers were paid left these accounts too.
-    purchasesOf(store)
-  },
-)
+/** The books with only their own history, for the histories that post to them. Handlers use `booksOf`. */
+export const openedBooksOf = ofStore((store) => new Books(store), writeHistory)
 
 export class Books {
   readonly accounts: Table<Account>

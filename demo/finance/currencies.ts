@@ -1,6 +1,6 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { booksOf } from './books.data.ts'
+import { booksOf } from './books.ts'
 import { currenciesOf, paymentMethodsOf, type Currency } from './currencies.data.ts'
 import type { StoreData } from '../world/world.ts'
 

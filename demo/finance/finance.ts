@@ -1,6 +1,7 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { booksOf, type AccountType } from './books.data.ts'
+import { booksOf } from './books.ts'
+import type { AccountType } from './books.data.ts'
 import { isWithin } from '../world/figures.ts'
 import { purchasesOf } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'

@@ -1,4 +1,5 @@
-import { booksOf, type AccountType } from '../finance/books.data.ts'
+import { booksOf } from '../finance/books.ts'
+import type { AccountType } from '../finance/books.data.ts'
 import { accountsOf, totalOf as saleTotal, vatOf } from '../sales/customerAccounts.data.ts'
 import { cents, isWithin, type Period } from '../world/figures.ts'
 import { purchasesOf, totalOf as purchaseTotal } from '../purchasing/purchases.data.ts'

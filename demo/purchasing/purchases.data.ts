@@ -1,7 +1,7 @@
 import { addDays, set } from 'date-fns'
 import { toDateText, toDateTimeText } from '../../src/core/values/dates.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { booksOf } from '../finance/books.data.ts'
+import { openedBooksOf } from '../finance/books.data.ts'
 import type { StockItem } from '../catalogue/catalogue.data.ts'
 import { currenciesOf, type Currency } from '../finance/currencies.data.ts'
 import { cents, now } from '../world/figures.ts'
@@ -214,7 +214,7 @@ export class Purchases {
   }): SupplierPayment {
     const payee = this.supplier(supplier)
     const date = payment.Date ?? now()
-    const { groupID } = booksOf(this.#store).post({
+    const { groupID } = openedBooksOf(this.#store).post({
       from: PaidFrom,
       to: 'Creditors',
       amount: amount * this.currencyOf(payee).Rate,
@@ -259,7 +259,7 @@ export class Purchases {
   returnPayment(id: unknown, user: string): void {
     const payment = this.payments.remove(id)
     if (!payment) throw refuse(404, `There is no payment ${id}`)
-    booksOf(this.#store).reverse(payment.groupID, user)
+    openedBooksOf(this.#store).reverse(payment.groupID, user)
     this.#takeBack(`payment-${payment.id}`)
     const voucher = this.vouchers.rows.find(({ GrvNum }) => payment.Reason === `GRV ${GrvNum}`)
     if (voucher) voucher.paid = false

@@ -1,7 +1,7 @@
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
-import { booksOf } from '../finance/books.data.ts'
+import { booksOf } from '../finance/books.ts'
 import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment, type Sale } from './customerAccounts.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import type { Customer } from './customers.data.ts'

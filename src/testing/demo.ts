@@ -1,5 +1,6 @@
-import { beforeEach } from 'vitest'
+import { afterEach, beforeEach, expect } from 'vitest'
 import { createDemo, type DemoServer } from '@demo/demo'
+import { faultHeader } from '@demo/hosts'
 import { http } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
@@ -13,16 +14,24 @@ import { Storage } from '@/core/storage/storage'
  */
 export function useDemo(options: { items?: number } = {}): DemoServer {
   const demo = createDemo({ items: 200, ...options })
+  const faults: string[] = []
   http.defaults.adapter = 'fetch'
   http.defaults.env = {
     ...http.defaults.env,
-    fetch: async (input: RequestInfo | URL, init?: RequestInit) => demo.app.fetch(new Request(input, init)),
+    fetch: async (input: RequestInfo | URL, init?: RequestInit) => {
+      const request = new Request(input, init)
+      const response = await demo.app.fetch(request)
+      const fault = response.headers.get(faultHeader)
+      if (fault) faults.push(`${fault}: ${request.method} ${request.url}`)
+      return response
+    },
   } as typeof http.defaults.env
   beforeEach(async () => {
     demo.controls.reset()
     demo.world.restart()
     await signIn(demo)
   })
+  afterEach(() => expect(faults.splice(0), 'requests that the demo services could not answer').toEqual([]))
   return demo
 }
 

@@ -11,10 +11,7 @@ declare global {
 /** Failures that no screen caught are shown once, as "Unexpected Error". */
 export function showUncaughtFailures(app: App): void {
   // Vue keeps failures of hooks and handlers to itself unless it is told where they go.
-  app.config.errorHandler = (failure) => {
-    console.error(failure)
-    present(failure, 'error')
-  }
+  app.config.errorHandler = (failure) => present(failure, 'error')
   if (window.__globalErrorUxHandlersInstalled) return
   window.__globalErrorUxHandlersInstalled = true
 
@@ -32,6 +29,8 @@ export function showUncaughtFailures(app: App): void {
 
 function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
   if (isSettled(failure)) return
+  // The browser doesn't log what is handled here. The browser tests fail on this line.
+  console.error('Uncaught error:', failure)
   const message = failure instanceof Error ? failure.message : String(failure ?? 'unknown')
   void tomcatError(failure, false, 'Unexpected Error', {
     suppressThrow: true,

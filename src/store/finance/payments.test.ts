@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { booksOf } from '@demo/finance/books.data'
+import { booksOf } from '@demo/finance/books'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
