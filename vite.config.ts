@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import vuetify from 'vite-plugin-vuetify'
 import { defineConfig } from 'vitest/config'
 import { demoServices } from './demo/vitePlugin.ts'
+import { inlineIcons } from './scripts/inlineIcons.ts'
 import { offlineWorker } from './scripts/offlineWorker.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -11,7 +12,7 @@ export default defineConfig({
   // Relative addresses let a desktop shell load the page from a file.
   base: './',
   cacheDir: '.cache/vite',
-  plugins: [vue(), vuetify({ autoImport: true }), demoServices(), offlineWorker()],
+  plugins: [vue(), vuetify({ autoImport: true }), inlineIcons(), demoServices(), offlineWorker()],
   resolve: { alias: { '@': folder('./src'), '@demo': folder('./demo') } },
   build: { target: 'es2022', chunkSizeWarningLimit: 700 },
   server: { port: Number(process.env.PORT) || 5173 },
