@@ -1,26 +1,21 @@
 import { format } from 'date-fns'
+import { cellValue, type ColumnSource, type FieldOf } from './listColumns'
 import { isRecord } from '@/core/values/shapes'
 import { openFile, plainName, type FileContent } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
 
-export interface ExportColumn {
-  /** Field of each row. */
-  key: string
-  label: string
-  /** Where the value isn't the field itself. */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
-  value?: (row: any) => unknown
-}
+/** One column of a file: a field of each row, or a `value` worked out from it. */
+export type ExportColumn<Row> = ColumnSource<Row> & { label: string }
 
 const csvType = 'text/csv;charset=utf-8'
 const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 
 /** The one CSV form of the client: byte-order mark, headings, CR LF between lines. */
-export function toCsv(rows: object[], columns: ExportColumn[], { delimiter = ',' } = {}): string {
+export function toCsv<Row>(rows: readonly Row[], columns: ExportColumn<Row>[], { delimiter = ',' } = {}): string {
   const line = (values: unknown[]) => values.map((value) => csvField(value, delimiter)).join(delimiter)
   const lines = [
     line(columns.map(({ label }) => label)),
-    ...rows.map((row) => line(columns.map((column) => valueOf(column, row)))),
+    ...rows.map((row) => line(columns.map((column) => cellValue(column, row)))),
   ]
   return `\uFEFF${lines.join('\r\n')}`
 }
@@ -37,15 +32,11 @@ export function buildExportFileName(base: string, extension: string): string {
 }
 
 /** A workbook with one sheet, headings first; numbers stay numbers. */
-export async function toXlsx(rows: object[], columns: ExportColumn[]): Promise<Blob> {
+export async function toXlsx<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): Promise<Blob> {
   const { default: writeExcelFile } = await import('write-excel-file/browser')
-  const cells = rows.map((row) => columns.map((column) => cell(valueOf(column, row))))
+  const cells = rows.map((row) => columns.map((column) => cell(cellValue(column, row))))
   const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))
   return writeExcelFile([headings, ...cells], { sheet: 'Sheet1' }).toBlob()
-}
-
-function valueOf({ key, value }: ExportColumn, row: object): unknown {
-  return value ? value(row) : (row as Record<string, unknown>)[key]
 }
 
 function cell(value: unknown) {
@@ -54,9 +45,9 @@ function cell(value: unknown) {
 }
 
 /** Writes the rows and hands the file to the host. Answers its name, or null when the user didn't get it and knows why. */
-export async function exportRows(
-  rows: object[],
-  columns: ExportColumn[],
+export async function exportRows<Row>(
+  rows: readonly Row[],
+  columns: ExportColumn<Row>[],
   base: string,
   type: 'csv' | 'xlsx' = 'csv',
   delimiter = ',',
@@ -89,8 +80,8 @@ export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report
 }
 
 /** One column per field of the first row; records within records have no cell. */
-export function columnsOf(rows: object[]): ExportColumn[] {
+export function columnsOf<Row extends object>(rows: readonly Row[]): ExportColumn<Row>[] {
   return Object.entries(rows[0] ?? {})
     .filter(([, value]) => !isRecord(value))
-    .map(([key]) => ({ key, label: key }))
+    .map(([key]) => ({ key: key as FieldOf<Row>, label: key }))
 }

@@ -1,95 +1,105 @@
+import type { Tone } from './tones'
 import { displayDate, displayDay } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { formatCurrency, formatMoney, formatQTY } from '@/core/values/format'
+import { currencySymbol, formatCurrency } from '@/core/values/format'
 
-type Format = 'text' | 'money' | 'quantity' | 'number' | 'percent' | 'date' | 'day' | 'flag'
+/** Name of a field; of any of the kinds, where a list mixes several kinds of row. */
+export type FieldOf<Row> = Row extends unknown ? keyof Row & string : never
 
-/** One column of a record list. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- columns are often stated before their rows are typed
-export interface ListColumn<Row extends object = any> {
-  /** Field of the row; a slot `cell-<key>` draws the cell itself. */
-  key: string
+/** Where a column's value comes from: a field of the row, or a function under a key of your choice. */
+export type ColumnSource<Row> = { key: FieldOf<Row>; value?: undefined } | { key: string; value: (row: Row) => unknown }
+
+/**
+ * One column of a record list.
+ *
+ *     const columns: ListColumn<Invoice>[] = [
+ *       { key: 'number', label: 'Number' },
+ *       { key: 'customer', label: 'Customer', isName: true },
+ *       { key: 'owed', label: 'Owed', format: 'money', value: ({ amount, paid }) => amount - paid, total: true },
+ *       { key: 'status', label: 'Status', isChip: true, tone: ({ status }) => (status === 'Paid' ? 'good' : 'warning') },
+ *     ]
+ */
+export type ListColumn<Row> = ColumnSource<Row> & {
   label: string
-  format?: Format | ((value: unknown, row: Row) => string)
+  /** What kind of value it is, which decides how it is written, aligned and sorted. Text unless stated. */
+  format?: 'text' | 'money' | 'quantity' | 'number' | 'percent' | 'date' | 'day' | 'flag'
+  /** Most decimals of a figure, where they aren't the usual 2 (money, percent) or 3. */
+  decimals?: number
   /** Symbol of the row's own currency, for money that isn't in the store's. */
   symbol?: (row: Row) => string | null | undefined
-  /** Where the value isn't the field itself. */
-  value?: (row: Row) => unknown
+  /** The words shown, where the format's won't do. */
+  text?: (row: Row) => string
+  /** A quiet addition after the words, such as an item's unit. */
+  note?: (row: Row) => string | null | undefined
+  /** What the row is known by: takes the spare width, heads the card, and names the row's buttons. */
+  isName?: boolean
+  /** Colour that goes with the words. */
+  tone?: (row: Row) => Tone | undefined
+  /** Draws the words as a status chip in their tone. */
+  isChip?: boolean
+  /** Shows the column only while this holds. */
+  when?: () => boolean
   sortable?: boolean
-  /** Shows the sum of the rows found below the list. */
+  /** Shows the sum below the list, one for each currency. */
   total?: boolean
+  /** For a column of fields, such as "120px"; others are as wide as their words. */
   width?: string
   /** Left out on cards, where room is short. */
   wideOnly?: boolean
   /** How a card shows it, where that differs from the table. */
   card?: {
     label?: string
-    /** Beside the first column, or on a line of its own; both without a label. */
+    /** Beside the name, or on a line of its own; both without a label. */
     place?: 'head' | 'line'
     /** Left out while it is empty or 0. */
     isOptional?: boolean
   }
-  /** Colour that goes with the words. */
-  tone?: (row: Row) => 'good' | 'bad' | 'muted' | '' | undefined
 }
 
-const figures = ['money', 'quantity', 'number', 'percent']
+const usualDecimals: Partial<Record<string, number>> = { money: 2, percent: 2, quantity: 3, number: 3 }
 
-const formats: Record<Format, (value: unknown) => string> = {
-  text: (value) => String(value ?? ''),
-  money: (value) => formatMoney(value as number),
-  quantity: (value) => formatQTY(value as number).trim(),
-  number: (value) =>
-    value === null || value === undefined || value === '' ? '' : toNumber(value).toLocaleString('en-GB'),
-  percent: (value) => `${toNumber(value).toLocaleString('en-GB', { maximumFractionDigits: 2 })} %`,
-  date: (value) => displayDate(value as string),
-  day: (value) => displayDay(value as string),
-  flag: (value) => (isSet(value) ? 'Yes' : 'No'),
+export const isFigure = ({ format = 'text' }: { format?: string }) => format in usualDecimals
+export const isDate = ({ format }: { format?: string }) => format === 'date' || format === 'day'
+
+export function cellValue<Row>({ key, value }: ColumnSource<Row>, row: Row): unknown {
+  return value ? value(row) : (row as Record<string, unknown>)[key]
 }
 
-export const isFigure = (column: ListColumn) => typeof column.format === 'string' && figures.includes(column.format)
-
-export function cellValue<Row extends object>(column: ListColumn<Row>, row: Row): unknown {
-  return column.value ? column.value(row) : (row as Record<string, unknown>)[column.key]
-}
-
-export function cellText<Row extends object>(column: ListColumn<Row>, row: Row): string {
+export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
+  if (column.text) return column.text(row)
   const value = cellValue(column, row)
-  if (typeof column.format === 'function') return column.format(value, row)
-  const symbol = column.symbol?.(row)
-  return symbol ? formatCurrency(toNumber(value), 2, symbol) : formats[column.format ?? 'text'](value)
+  if (isFigure(column)) {
+    // A figure that the service didn't send is not a zero.
+    const figure = toNumber(value, NaN)
+    return Number.isNaN(figure) ? String(value ?? '') : figureText(column, figure, symbolOf(column, row))
+  }
+  if (column.format === 'flag') return isSet(value) ? 'Yes' : 'No'
+  const text = String(value ?? '')
+  if (column.format === 'date') return displayDate(text)
+  return column.format === 'day' ? displayDay(text) : text
 }
 
-export function hasValue<Row extends object>(column: ListColumn<Row>, row: Row): boolean {
+export function hasValue<Row>(column: ListColumn<Row>, row: Row): boolean {
   const value = cellValue(column, row)
   return Boolean(isFigure(column) ? toNumber(value) : value)
 }
 
-/** What the search compares: figures as people type them, without symbol and commas. */
-export function searchText<Row extends object>(column: ListColumn<Row>, row: Row): string {
-  return isFigure(column) ? String(cellValue(column, row) ?? '') : cellText(column, row)
+/** One sum for each currency among the rows, since amounts of two currencies don't add up. */
+export function columnTotals<Row>(column: ListColumn<Row>, rows: readonly Row[]): string[] {
+  const sums = new Map<string, number>()
+  for (const row of rows) {
+    const symbol = symbolOf(column, row)
+    sums.set(symbol, (sums.get(symbol) ?? 0) + toNumber(cellValue(column, row)))
+  }
+  return [...sums].map(([symbol, sum]) => figureText(column, sum, symbol))
 }
 
-export function columnTotal<Row extends object>(column: ListColumn<Row>, rows: Row[]): string {
-  const sum = rows.reduce((total, row) => total + toNumber(cellValue(column, row)), 0)
-  return formats[typeof column.format === 'string' ? column.format : 'number'](sum)
+function symbolOf<Row>(column: ListColumn<Row>, row: Row): string {
+  return column.symbol?.(row) || (column.format === 'money' ? currencySymbol.value : '')
 }
 
-const collator = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
-
-/** Figures by size, texts as a person orders them. */
-export function sortRows<Row extends object>(rows: Row[], column: ListColumn<Row>, descending: boolean): Row[] {
-  const keyed = rows.map((row) => ({ row, key: cellValue(column, row) }))
-  const compare = isFigure(column)
-    ? (a: unknown, b: unknown) => toNumber(a) - toNumber(b)
-    : (a: unknown, b: unknown) => collator.compare(String(a ?? ''), String(b ?? ''))
-  keyed.sort((a, b) => (descending ? compare(b.key, a.key) : compare(a.key, b.key)))
-  return keyed.map(({ row }) => row)
-}
-
-/** Every word must occur somewhere in the row. */
-export function matcher(text: string): (searched: string) => boolean {
-  const words = text.toLowerCase().split(/\s+/).filter(Boolean)
-  return (searched) => words.every((word) => searched.includes(word))
+function figureText<Row>({ format = 'number', decimals }: ListColumn<Row>, figure: number, symbol: string): string {
+  const text = formatCurrency(figure, decimals ?? usualDecimals[format], symbol).trim()
+  return format === 'percent' ? `${text} %` : text
 }

@@ -9,3 +9,11 @@ export const pageOptions = {
   jumpFirstOrLast: true,
   pageLabel: 'page',
 } as const
+
+/** The pager's usual words. A list replaces single ones through its `pagerWords`. */
+export const usualPagerWords = {
+  showing: (first: number, last: number, count: number) => `Showing ${first} - ${last} of ${count}`,
+  page: (page: number, pages: number) => `Page ${page} / ${pages}`,
+  rows: 'Rows',
+}
+export type PagerWords = typeof usualPagerWords

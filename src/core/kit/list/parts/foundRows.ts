@@ -1,0 +1,92 @@
+import { computed, shallowRef, watch, type Ref } from 'vue'
+import { cellText, cellValue, isDate, isFigure, type ListColumn } from '../listColumns'
+import type { ListOptions, RowKey, Sorting } from '../listProps'
+import { whenIdle } from '@/core/app/idle'
+import { readDate } from '@/core/values/dates'
+import { toNumber } from '@/core/values/numbers'
+
+interface Source<Row> {
+  rows: Readonly<Ref<readonly Row[]>>
+  columns: Readonly<Ref<ListColumn<Row>[]>>
+  search: Ref<string>
+  sorted: Ref<Sorting | null>
+  keyOf: (row: Row) => RowKey
+}
+
+/** The rows that fit the search, in the chosen order. */
+export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, search, sorted, keyOf }: Source<Row>) {
+  // An array written in a template is a new one at each drawing of the screen, which must not rebuild the texts.
+  const searchKeys = computed<ListOptions<Row>['searchKeys']>((last) =>
+    last && String(last) === String(options.searchKeys) ? last : options.searchKeys,
+  )
+  /** Built once per load, so that a keystroke only compares texts. */
+  const searchTexts = computed(() => {
+    const readers = searchReaders(columns.value, searchKeys.value)
+    const textOf = (row: Row) => readers.map((read) => read(row) ?? '').join('\n')
+    return new Map(rows.value.map((row) => [row, textOf(row).toLowerCase()]))
+  })
+  const ordered = computed(() => {
+    const by = sorted.value
+    const column = by && options.sorting === 'local' && columns.value.find(({ key }) => key === by.key)
+    return column ? sortRows(rows.value, column, by.descending) : rows.value
+  })
+  const matching = computed(() => {
+    const words = options.isSearchable ? search.value.toLowerCase().match(/\S+/g) : null
+    if (!words) return ordered.value
+    const texts = searchTexts.value
+    return ordered.value.filter((row) => {
+      const text = texts.get(row)!
+      return words.every((word) => text.includes(word))
+    })
+  })
+
+  /** While somebody types in a cell, no row moves or vanishes because of what they type. */
+  const heldKeys = shallowRef<RowKey[] | null>(null)
+  const found = computed(() => {
+    if (!heldKeys.value) return matching.value
+    const byKey = new Map(rows.value.map((row) => [keyOf(row), row]))
+    const held = heldKeys.value.flatMap((key) => byKey.get(key) ?? [])
+    return held.length === heldKeys.value.length ? held : matching.value
+  })
+
+  function hold() {
+    if (search.value || (sorted.value && options.sorting === 'local')) heldKeys.value ??= found.value.map(keyOf)
+  }
+
+  function release() {
+    heldKeys.value = null
+  }
+
+  watch([search, sorted, () => rows.value.length], release)
+  watch(rows, () => whenIdle(() => options.isSearchable && searchTexts.value), { immediate: true })
+  return { found, hold, release }
+}
+
+function searchReaders<Row>(columns: ListColumn<Row>[], keys: ListOptions<Row>['searchKeys']) {
+  // Figures are compared as people type them, without symbol and commas.
+  const shown = (column: ListColumn<Row>) => (row: Row) =>
+    isFigure(column) ? cellValue(column, row) : `${cellText(column, row)}\n${column.note?.(row) ?? ''}`
+  if (!keys) return columns.map(shown)
+  return keys.flatMap((key): ((row: Row) => unknown)[] => {
+    if (typeof key === 'function') return [key]
+    const asItCame = (row: Row) => (row as Record<string, unknown>)[key]
+    return [asItCame, ...columns.filter((column) => column.key === key && !isFigure(column)).map(shown)]
+  })
+}
+
+const collator = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
+
+/** Figures by size, dates by time, texts as a person orders them. */
+function sortRows<Row>(rows: readonly Row[], column: ListColumn<Row>, descending: boolean): Row[] {
+  const sign = descending ? -1 : 1
+  const by = <Value>(read: (row: Row) => Value, compare: (a: Value, b: Value) => number) =>
+    rows
+      .map((row) => ({ row, value: read(row) }))
+      .sort((a, b) => sign * compare(a.value, b.value))
+      .map(({ row }) => row)
+  const bySize = (read: (row: Row) => number) => by(read, (a, b) => a - b)
+
+  if (isFigure(column)) return bySize((row) => toNumber(cellValue(column, row)))
+  if (isDate(column)) return bySize((row) => readDate(String(cellValue(column, row) ?? ''))?.getTime() ?? 0)
+  return by((row) => cellText(column, row), collator.compare)
+}

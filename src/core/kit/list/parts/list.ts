@@ -1,0 +1,78 @@
+import { computed, proxyRefs, watch, type Ref } from 'vue'
+import { cellText, columnTotals, type ListColumn } from '../listColumns'
+import type { ListOptions, RowKey, Sorting } from '../listProps'
+import { useFoundRows } from './foundRows'
+import { toggled, useSelection } from './selection'
+
+interface Models {
+  search: Ref<string>
+  sorted: Ref<Sorting | null>
+  selected: Ref<RowKey[]>
+  unfolded: Ref<RowKey[]>
+  page: Ref<number>
+  perPage: Ref<number | undefined>
+}
+
+export type List<Row> = ReturnType<typeof useList<Row>>
+
+/** What a record list shows at the moment, for its table, its cards and its pager alike. */
+export function useList<Row>(options: ListOptions<Row>, source: () => readonly Row[], models: Models) {
+  const { search, sorted, selected, unfolded, page, perPage } = models
+  const rows = computed(source)
+  const columns = computed(() => options.columns.filter(({ when }) => when?.() ?? true))
+  const nameColumn = computed(() => columns.value.find(({ isName }) => isName) ?? columns.value[0]!)
+  const sortableColumns = computed(() =>
+    options.sorting === 'none' ? [] : columns.value.filter(({ sortable, label }) => label && sortable !== false),
+  )
+  const places = computed(() => new Map(rows.value.map((row, place) => [row, place])))
+  const { found, hold, release } = useFoundRows(options, { rows, columns, search, sorted, keyOf })
+
+  const isPagedByService = computed(() => options.total !== undefined)
+  const pageSize = computed(() => perPage.value ?? options.pageSizes?.[0] ?? 10)
+  const count = computed(() => options.total ?? found.value.length)
+  const pageCount = computed(() => (options.isPaged ? Math.max(1, Math.ceil(count.value / pageSize.value)) : 1))
+  const shown = computed(() =>
+    options.isPaged && !isPagedByService.value
+      ? found.value.slice((page.value - 1) * pageSize.value, page.value * pageSize.value)
+      : found.value,
+  )
+  watch([search, perPage], () => (page.value = 1))
+  watch(pageCount, (last) => (page.value = Math.min(page.value, last)))
+
+  /** None where the service sends one page at a time: the sum of a page would pass for the sum of all. */
+  const totals = computed(() => {
+    const counted = options.totalsOf === 'all' ? rows.value : found.value
+    const summed = isPagedByService.value || !counted.length ? [] : columns.value.filter(({ total }) => total)
+    return new Map(summed.map((column) => [column, columnTotals(column, counted)]))
+  })
+
+  const selection = useSelection(options, selected, () => (options.selectAll === 'page' ? shown : found).value, keyOf)
+
+  function keyOf(row: Row): RowKey {
+    const { rowKey } = options
+    if (!rowKey) return places.value.get(row)!
+    return typeof rowKey === 'function' ? rowKey(row) : (row as Record<string, RowKey>)[rowKey]!
+  }
+
+  /** The order that a press of this column's heading asks for. */
+  function nextSorting({ key }: ListColumn<Row>): Sorting {
+    const last = sorted.value
+    return { key, descending: last && (options.flipsAlways || last.key === key) ? !last.descending : false }
+  }
+
+  const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
+  return proxyRefs({
+    ...state,
+    selection,
+    keyOf,
+    nextSorting,
+    hold,
+    release,
+    nameOf: (row: Row) => cellText(nameColumn.value, row),
+    canUnfold: (row: Row) => options.canUnfold?.(row) ?? true,
+    isUnfolded: (row: Row) => unfolded.value.includes(keyOf(row)),
+    toggleFold(row: Row) {
+      unfolded.value = toggled(unfolded.value, keyOf(row))
+    },
+  })
+}

@@ -1,0 +1,43 @@
+const controls = 'a, button, input, select, textarea, label, .v-input'
+const typedFields = 'input:not([type=checkbox], [type=radio], [type=hidden], [role=combobox], :disabled, [readonly])'
+
+/** A press on a field or a button in a cell is meant for that, not for its row. */
+export const isOnControl = ({ target }: Event) => Boolean((target as Element).closest(controls))
+
+export const isInField = ({ target }: Event) => (target as Element).matches(typedFields)
+
+/**
+ * On a row, Up and Down walk through the rows, Enter presses it and Space ticks it.
+ * In a cell's field, Enter goes on to the same field of the next row, and with Shift back.
+ */
+export function followKey(event: KeyboardEvent, { press, tick }: { press: () => void; tick: () => void }) {
+  const row = event.currentTarget as HTMLElement
+  const rowsFrom = (step: 1 | -1) => {
+    const rows = [...row.closest('[data-rows]')!.querySelectorAll<HTMLElement>('[data-row]')]
+    return step === 1 ? rows.slice(rows.indexOf(row) + 1) : rows.slice(0, rows.indexOf(row)).reverse()
+  }
+  const onRow: Partial<Record<string, () => void>> = {
+    Enter: press,
+    ' ': tick,
+    ArrowDown: () => rowsFrom(1)[0]?.focus(),
+    ArrowUp: () => rowsFrom(-1)[0]?.focus(),
+  }
+
+  if (event.target === row && onRow[event.key]) {
+    event.preventDefault()
+    onRow[event.key]!()
+  } else if (event.key === 'Enter' && isInField(event) && !event.defaultPrevented) {
+    event.preventDefault()
+    focusSameField(event.target as Element, rowsFrom(event.shiftKey ? -1 : 1))
+  }
+}
+
+function focusSameField(field: Element, rows: HTMLElement[]) {
+  const column = field.closest<HTMLElement>('[data-column]')?.dataset.column
+  const next = rows
+    .flatMap((row) => [...row.querySelectorAll<HTMLElement>('[data-column]')])
+    .find((cell) => cell.dataset.column === column && cell.querySelector(typedFields))
+    ?.querySelector<HTMLInputElement>(typedFields)
+  next?.focus()
+  next?.select()
+}

@@ -1,0 +1,44 @@
+import { computed, reactive, type Ref } from 'vue'
+import type { ListOptions, RowKey } from '../listProps'
+
+/** Ticks by key, so that they outlive searching, paging and loading again. `inReach` are the rows of "Select All". */
+export function useSelection<Row>(
+  options: ListOptions<Row>,
+  selected: Ref<RowKey[]>,
+  inReach: () => readonly Row[],
+  keyOf: (row: Row) => RowKey,
+) {
+  const keys = computed(() => new Set(selected.value))
+  const has = (row: Row) => keys.value.has(keyOf(row))
+  const allows = (row: Row) => Boolean(options.isSelectable) && (options.canSelect?.(row) ?? true)
+  const candidates = computed(() => inReach().filter(allows))
+  const isAll = computed(
+    () =>
+      candidates.value.length > 0 &&
+      candidates.value.every(has) &&
+      (options.selectAll !== 'only' || candidates.value.length === selected.value.length),
+  )
+
+  function toggle(row: Row) {
+    if (has(row) || allows(row)) selected.value = toggled(selected.value, keyOf(row))
+  }
+
+  function toggleAll() {
+    const reached = new Set(candidates.value.map(keyOf))
+    const others = options.selectAll === 'only' ? [] : selected.value.filter((key) => !reached.has(key))
+    selected.value = isAll.value ? others : [...others, ...reached]
+  }
+
+  return reactive({
+    count: computed(() => selected.value.length),
+    hasCandidates: computed(() => candidates.value.length > 0),
+    isAll,
+    has,
+    allows,
+    toggle,
+    toggleAll,
+  })
+}
+
+export const toggled = (keys: RowKey[], key: RowKey) =>
+  keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key]

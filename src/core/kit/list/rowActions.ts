@@ -1,0 +1,20 @@
+/**
+ * A button at the end of each row of a record list.
+ *
+ *     const actions: RowAction<Supplier>[] = [
+ *       { label: 'Edit', run: edit },
+ *       { label: 'Delete', icon: mdiDeleteOutline, danger: true, when: ({ Balance }) => !Balance, run: remove },
+ *     ]
+ */
+export interface RowAction<Row> {
+  /** The button's words; with an icon, its tooltip. Screen readers hear the row's name after it. */
+  label: string
+  /** Path of an icon from `@mdi/js`, shown in place of the words. */
+  icon?: string
+  /** Runs as an action: the row's buttons wait until it ends, and a failure is told once. */
+  run: (row: Row) => unknown
+  /** Only rows for which this holds have the button. */
+  when?: (row: Row) => boolean
+  disabled?: (row: Row) => boolean
+  danger?: boolean
+}
