@@ -1,12 +1,13 @@
 import { afterEach, expect, it } from 'vitest'
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { createWidgets } from '@/core/app/vuetify'
+import type { ListColumn } from './listColumns'
 import RecordList from './RecordList.vue'
 
 const global = { plugins: [createWidgets()] }
 enableAutoUnmount(afterEach)
 
-const columns = [
+const columns: ListColumn<(typeof rows)[number]>[] = [
   { key: 'code', label: 'Code' },
   { key: 'name', label: 'Name' },
 ]
@@ -33,7 +34,7 @@ it.each([
     },
     global,
   })
-  await list.find('[aria-label="Select all"]').trigger('change')
+  await list.find('[aria-label="Select All"]').trigger('change')
   expect(list.emitted('update:selected')).toEqual([[after]])
 })
 
@@ -44,6 +45,9 @@ it('takes the rows of the service for the page asked for, and counts all it has'
   })
   expect(list.find('tbody').text()).toContain('Bath Soap')
   expect(list.find('footer').text()).toContain('Showing 3 - 3 of 3')
-  await list.find('[aria-label="Previous page"]').trigger('click')
+  await list
+    .findAll('button')
+    .find((button) => button.text() === 'Prev')!
+    .trigger('click')
   expect(list.emitted('update:page')).toEqual([[1]])
 })

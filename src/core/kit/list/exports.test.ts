@@ -1,11 +1,11 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { saveExportFile, toCsv } from './exports'
+import { saveExportFile, toCsv, type ExportColumn } from './exports'
 import { shareFile } from '@/core/hosts/phoneFiles'
 
 vi.mock('@/core/hosts/phoneFiles')
 afterEach(() => void delete window.Capacitor)
 
-const columns = [
+const columns: ExportColumn<{ name: string; quantity: unknown; note?: unknown }>[] = [
   { key: 'name', label: 'Name, long' },
   { key: 'quantity', label: 'Quantity' },
   { key: 'note', label: 'Note' },

@@ -13,7 +13,9 @@ export function columnLayout<Row>(column: ListColumn<Row>, rows: readonly Row[],
   const width = `${Math.min(needed, widestText) + 3}ch`
   return {
     // A table gives its spare width to the one column that states none.
-    style: column.isName ? { minWidth: `min(${width}, 20vw)` } : { width: column.width ?? width, minWidth: column.width },
+    style: column.isName
+      ? { minWidth: `min(${width}, 20vw)` }
+      : { width: column.width ?? width, minWidth: column.width },
     decimals: isFigure(column) ? Math.max(0, ...texts.map(decimalsOf)) : 0,
   }
 }
