@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/values/shapes'
+import { refusedCode, unusableCode } from '@/core/requests/replies'
 import { hideAuth } from './errorReports'
 import { extractErrorMessage } from './readableText'
 
@@ -37,6 +38,8 @@ export interface NormalizedError {
   isNetwork: boolean
   isTimeout: boolean
   isCanceled: boolean
+  /** A write whose answer never came, or was unreadable: it may have been saved. */
+  isUnconfirmed: boolean
   isRetryable: boolean
   isSevere: boolean
   surfaceHint: Surface
@@ -107,6 +110,9 @@ const rules: Record<FailureKind, KindRule> = {
 }
 
 const gatewayStatuses = [502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 530]
+/** The gateway passed the request on, and then gave up on the answer. */
+const answerLostStatuses = [502, 504, 520, 524]
+const checkFirst = 'This may have been saved all the same: please check before you try again.'
 
 /** Turns whatever failed into one classified record. Shows nothing and never fails. */
 export function normalizeError(
@@ -116,8 +122,11 @@ export function normalizeError(
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
-  const message = typeof failure.message === 'string' ? failure.message : ''
-  const serverMessage = extractErrorMessage(response?.data) || extractErrorMessage(failure.message ?? error)
+  // A refusal's message is the service's own: "This order was canceled" says nothing about the connection.
+  const isRefusal = failure.code === refusedCode
+  const message = typeof failure.message === 'string' && !isRefusal ? failure.message : ''
+  const serverMessage =
+    extractErrorMessage(isRefusal ? null : response?.data) || extractErrorMessage(failure.message ?? error)
   const request = {
     status,
     code: failure.code ?? '',
@@ -140,7 +149,11 @@ export function normalizeError(
 
   const kind = kindOf(status, tests)
   const rule = rules[kind]
-  const userMessage = rule.says ?? wordsFor(kind, status, serverMessage, rule.fallback)
+  const isAnswerLost = status ? answerLostStatuses.includes(status) : kind === 'network' || kind === 'timeout'
+  const isUnconfirmed = failure.config?.isWrite === true && (isAnswerLost || request.code === unusableCode)
+  const userMessage = isUnconfirmed
+    ? `${isAnswerLost ? 'No answer came from the service.' : serverMessage} ${checkFirst}`
+    : (rule.says ?? wordsFor(kind, status, serverMessage, rule.fallback))
   const title = givenTitle?.trim() || rule.title
   const isSevere = rule.severity === 'high'
 
@@ -153,9 +166,11 @@ export function normalizeError(
     technicalDetails: technicalDetails({ kind, source, serverMessage, ...request }),
     severity: rule.severity,
     ...tests,
+    isUnconfirmed,
     isRetryable: rule.retryable === true,
     isSevere,
-    surfaceHint: rule.surface,
+    // A warning against booking twice must not fade away like a toast.
+    surfaceHint: isUnconfirmed && rule.surface === 'toast' ? 'banner' : rule.surface,
     shouldOfferTicket: isSevere,
     dedupeKey: [
       kind,
@@ -174,7 +189,7 @@ interface FailedRequest {
   message?: unknown
   code?: string
   __CANCEL__?: boolean
-  config?: { method?: string; url?: string }
+  config?: { method?: string; url?: string; isWrite?: boolean }
   response?: { status?: number; data?: unknown; headers?: Record<string, unknown> }
 }
 

@@ -1,8 +1,9 @@
 import { isRecord } from '@/core/values/shapes'
 import { resetLoading } from '@/core/messages/loading'
+import { showWarning } from '@/core/messages/messages'
 import { stripMimeType } from '@/core/values/base64'
 import { normalizeError, type NormalizedError, type Surface } from './classify'
-import { ErrorUxPresenter, type NoticeAction } from './present'
+import { ErrorUxPresenter, repeatWindow, type NoticeAction } from './present'
 import { extractErrorMessage } from './readableText'
 import {
   buildTicketDescription,
@@ -10,6 +11,7 @@ import {
   createSupportTicketFromNormalized,
   requestSupportContact,
 } from './supportTicket'
+import { markTold, wasTold } from './told'
 
 export interface FailureOptions {
   source?: string
@@ -50,24 +52,38 @@ export const errorHandler = {
   customerTrellanError: tomcatError,
 }
 
-/** Waits for the user's answer before it ends, so no clean-up may depend on it. `withFailureNotice` doesn't wait. */
+const defaultTitle = 'An Error Occurred'
+
+/** Waits for the user's answer before it ends, so no clean-up may depend on it. `tellFailure` doesn't wait. */
 export async function tomcatError(
   error: unknown,
   silent = false,
-  title = 'An Error Occurred',
-  options: FailureOptions = {},
+  title?: string,
+  given: FailureOptions = {},
 ): Promise<NormalizedError> {
-  const { record, answered } = beginFailure(error, silent, title, isRecord(options) ? (options as FailureOptions) : {})
-  const userAction = await answered
-  if (options?.suppressThrow) return record
-  throw readableError(record, userAction)
+  const options: FailureOptions = isRecord(given) ? given : {}
+  const record = classify(error, title, options)
+  const isQuiet = silent || options.skipPresentation || record.isCanceled || wasTold(error)
+  markTold(error)
+  if (options.clearGlobalLoader !== false) resetLoading()
+  const userAction = isQuiet ? 'dismiss' : await presentAndAct(record, options)
+  if (options.suppressThrow) return record
+  const failure = readableError(record, userAction)
+  markTold(failure)
+  throw failure
+}
+
+/** Sends a caught failure through the failure path, unless it was told already. `useAction` does this for a press. */
+export function tellFailure(error: unknown, title?: string, options: FailureOptions = {}): void {
+  if (!needsNoNotice(error)) void tomcatError(error, false, title, { ...options, suppressThrow: true })
 }
 
 /**
- * Wraps a request of a store action: a failure is shown and the action fails at once with a readable error, while the
- * notice stays on the screen for as long as it takes.
+ * Wraps a request of a store action: the action fails at once with a readable error, and the failure is told exactly
+ * once. Whoever catches it comes first: `useLoad`, `useAction`, a dialog, or anybody who takes its `failureText`. When
+ * nobody has told it a moment later, its notice comes up.
  *
- *     return withFailureNotice(get(franchise`stock/${db}/${plu}`), 'Could not load the item')
+ *     return withFailureNotice(getRecord(franchise`stock/${db}/${plu}`), 'Could not load the item')
  */
 export async function withFailureNotice<Result>(
   request: Promise<Result>,
@@ -78,12 +94,17 @@ export async function withFailureNotice<Result>(
     return await request
   } catch (error) {
     if (wasShown(error)) throw error
-    throw readableError(beginFailure(error, false, title ?? 'An Error Occurred', options).record, 'dismiss')
+    const failure = readableError(classify(error, title, options), 'dismiss')
+    if (needsNoNotice(error)) markTold(failure)
+    if (options.clearGlobalLoader !== false) resetLoading()
+    // Promises settle before any timer fires, so every caller up the chain has had its turn by then.
+    if (!options.skipPresentation) setTimeout(() => tellLeftOver(failure, options))
+    throw failure
   }
 }
 
-/** For loads that nobody asked for and whose place on the screen tells of a failure, too: `withFailureNotice(request, undefined, inBackground)`. */
-export const inBackground: FailureOptions = { surface: 'toast' }
+/** For loads that nobody asked for, which raise no notice of their own: `withFailureNotice(request, undefined, inBackground)`. */
+export const inBackground: FailureOptions = { skipPresentation: true, clearGlobalLoader: false }
 
 /** As `withFailureNotice`, but the action then ends without a result instead of failing. */
 export async function orFailureNotice<Result>(
@@ -98,9 +119,24 @@ export async function orFailureNotice<Result>(
   }
 }
 
+/**
+ * The reload that follows a write inside an action. It never fails, or the next press would write a second time.
+ *
+ *     await afterWrite(dispatch('getAllCurrencies'))
+ */
+export async function afterWrite<Result>(reload: Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await reload
+  } catch (error) {
+    markTold(error)
+    showWarning('The change was saved, but what is shown could not be brought up to date.')
+    return undefined
+  }
+}
+
 /** For requests whose caller tells the failure in a place of its own, such as inside the dialog that is open. */
 export function toldByCaller<Result>(request: Promise<Result>): Promise<Result> {
-  return withFailureNotice(request, undefined, { skipPresentation: true })
+  return withFailureNotice(request)
 }
 
 /** The failure as a dialog that stays open tells it: `work: (values) => save(values).catch(requestFailed)`. */
@@ -108,7 +144,7 @@ export function requestFailed(error: unknown): Promise<never> {
   return Promise.reject(new Error(`Request failed: ${failureText(error)}`))
 }
 
-/** The failure went through the presenter already: whoever catches it shows nothing more. */
+/** The failure is on the failure path already: whoever catches it needn't show anything. */
 export function wasShown(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
 }
@@ -119,22 +155,48 @@ export function wasRefused(error: unknown): boolean {
   return status !== null && status < 500
 }
 
+/** A write whose answer never came: it may have been saved, so no message may say that it wasn't. */
+export function isUnconfirmed(error: unknown): boolean {
+  return classify(error).isUnconfirmed
+}
+
 export function failedStatus(error: unknown): number | null {
-  return (wasShown(error) ? error.normalizedError : normalizeError(error)).status
+  return classify(error).status
 }
 
-/** The sentence for a message of one's own, such as the failure text in a list; `otherwise` when the failure says nothing. */
+/**
+ * The sentence for a place of one's own, such as a list or a dialog; `otherwise` when the failure says nothing. Taking it
+ * counts as telling the failure, so no notice follows. For the console there is `messageOf`.
+ */
 export function failureText(error: unknown, otherwise?: string): string {
-  if (wasShown(error)) return error.message
-  return otherwise && !(error as Error | null)?.message ? otherwise : normalizeError(error).userMessage
+  const { userMessage } = classify(error)
+  markTold(error)
+  lastTold = { message: userMessage, at: Date.now() }
+  return otherwise && !(error as Error | null)?.message ? otherwise : userMessage
 }
 
-function beginFailure(error: unknown, silent: boolean, title: string, options: FailureOptions) {
-  const record = normalizeError(error, { title, source: options.source })
-  if (options.clearGlobalLoader !== false) resetLoading()
-  const quiet = silent || options.skipPresentation || record.isCanceled
-  const answered = quiet ? Promise.resolve('dismiss') : presentAndAct(record, options)
-  return { record, answered }
+let lastTold = { message: '', at: 0 }
+
+/** Requests that run side by side fail side by side, and only the first reaches its caller: the others add no news. */
+function tellLeftOver(failure: ReadableError, options: FailureOptions): void {
+  const { userMessage, originalError } = failure.normalizedError
+  const isWrite = (originalError as { config?: { isWrite?: boolean } } | null)?.config?.isWrite
+  const isEcho = !isWrite && userMessage === lastTold.message && Date.now() - lastTold.at < repeatWindow
+  if (isEcho) return
+  const dedupeKey = isWrite ? undefined : `read|${userMessage}`
+  tellFailure(failure, undefined, { dedupeKey, ...options, clearGlobalLoader: false })
+}
+
+/** A request that was called off, and a write without an employee, whose message stands already. */
+const settledCodes = ['ERR_CANCELED', 'SALES_WRITE_USER_REQUIRED']
+
+export function needsNoNotice(error: unknown): boolean {
+  return wasTold(error) || settledCodes.includes((error as { code?: string } | null)?.code ?? '')
+}
+
+function classify(error: unknown, title?: string, { source }: FailureOptions = {}): NormalizedError {
+  if (!wasShown(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
+  return { ...error.normalizedError, title: title?.trim() || error.normalizedError.title }
 }
 
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {

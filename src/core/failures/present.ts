@@ -52,10 +52,10 @@ declare global {
   }
 }
 
-const repeatWindow = 4500
+export const repeatWindow = 4500
 const answerPatience = 120_000
 const shownAt = new Map<string, number>()
-const waiting = new Map<string, (answer: PresentAnswer) => void>()
+const waiting = new Map<string, { message: string; resolve: (answer: PresentAnswer) => void }>()
 let isListening = false
 
 export const ErrorUxPresenter = { present }
@@ -66,7 +66,7 @@ async function present(
   options: PresentOptions = {},
 ): Promise<PresentAnswer> {
   if (!record || record.isCanceled) return { action: 'ignored' }
-  if (isRepeat(options.dedupeKey ?? record.dedupeKey)) return { action: 'deduped' }
+  if (isRepeat(options.dedupeKey ?? record.dedupeKey) || isOnScreen(record)) return { action: 'deduped' }
   const surface = options.surface ?? record.surfaceHint
   if (surface === 'toast') {
     showToast(record, options)
@@ -87,6 +87,11 @@ function isRepeat(key: string): boolean {
   if (last !== undefined && now - last < repeatWindow) return true
   shownAt.set(key, now)
   return false
+}
+
+/** One outage fails many requests with the same words: while its notice waits for an answer, it stands for them all. */
+function isOnScreen(record: NormalizedError): boolean {
+  return record.isRetryable && [...waiting.values()].some(({ message }) => message === record.userMessage)
 }
 
 function showToast(record: NormalizedError, options: PresentOptions): void {
@@ -116,7 +121,7 @@ function announce(
     requestId: record.requestId,
     cfRay: record.cfRay,
     actions: options.actions?.length ? options.actions : defaultActions(record, options.canRetry),
-    sticky: surface === 'modal' || record.isRetryable,
+    sticky: surface === 'modal' || record.isRetryable || record.isUnconfirmed,
     autoDismissMs: surface === 'banner' ? 15_000 : null,
   }
   return new Promise((resolve) => {
@@ -124,9 +129,12 @@ function announce(
       () => answer(notice.id, { action: 'dismiss', timedOut: true }),
       options.timeoutMs ?? answerPatience,
     )
-    waiting.set(notice.id, (given) => {
-      clearTimeout(timer)
-      resolve(given)
+    waiting.set(notice.id, {
+      message: notice.message,
+      resolve: (given) => {
+        clearTimeout(timer)
+        resolve(given)
+      },
     })
     window.dispatchEvent(new CustomEvent(noticeEvent, { detail: notice }))
   })
@@ -149,7 +157,6 @@ function listenForAnswers(): void {
 }
 
 function answer(id: string, given: PresentAnswer): void {
-  const resolve = waiting.get(id)
+  waiting.get(id)?.resolve(given)
   waiting.delete(id)
-  resolve?.(given)
 }

@@ -1,6 +1,5 @@
 import type { App } from 'vue'
-import { isRecord } from '@/core/values/shapes'
-import { tomcatError, wasShown } from './errorHandler'
+import { needsNoNotice, tomcatError, wasShown } from './errorHandler'
 
 declare global {
   interface Window {
@@ -40,13 +39,4 @@ function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
   })
 }
 
-/** A request that was called off, and a write without an employee, whose message stands already. */
-const settledCodes = ['ERR_CANCELED', 'SALES_WRITE_USER_REQUIRED']
-
-function isSettled(failure: unknown): boolean {
-  return (
-    wasShown(failure) ||
-    ((isRecord(failure) || failure instanceof Error) &&
-      settledCodes.includes((failure as { code?: string }).code ?? ''))
-  )
-}
+const isSettled = (failure: unknown) => wasShown(failure) || needsNoNotice(failure)

@@ -2,6 +2,7 @@ import {
   computed,
   getCurrentInstance,
   onMounted,
+  onScopeDispose,
   reactive,
   ref,
   shallowRef,
@@ -9,7 +10,8 @@ import {
   type ShallowRef,
   type UnwrapRef,
 } from 'vue'
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, tellFailure } from '@/core/failures/errorHandler'
+import { writeCount } from '@/core/requests/http'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
 export interface Load<Value, Arguments extends unknown[] = []> {
@@ -31,6 +33,8 @@ interface LoadOptions {
 }
 
 /**
+ * Loads for a screen. A failure stands in `failure`, for the screen to show in place; no notice comes up for it.
+ *
  *     const suppliers = useLoad(() => dispatch('getAllSuppliers'), [])
  *     <RecordList :load="suppliers" ... />
  */
@@ -59,7 +63,9 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
       failure.value = ''
       return true
     } catch (error) {
-      if (mine === newest) failure.value = failureText(error) || 'Something went wrong. Please try again.'
+      // Taken for an outdated request too: its failure concerns nobody, and must raise no notice.
+      const text = failureText(error)
+      if (mine === newest) failure.value = text
       return false
     } finally {
       if (mine === newest) isBusy.value = false
@@ -73,14 +79,36 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   >
 }
 
-/** One press, one request: `const save = useAction(async () => ...)`, then `:loading="save.isBusy" @click="save.run()"`. */
-export function useAction<Arguments extends unknown[], Result>(work: (...args: Arguments) => Promise<Result>) {
+/**
+ * One press, one request. A failure ends the work and goes through the failure path once, under the title if one is given;
+ * `run` then answers undefined. So whatever follows a success belongs inside the work.
+ *
+ *     const save = useAction(async () => {
+ *       await updateSupplier(form.draft)
+ *       showSuccess('Supplier saved')
+ *     }, 'Could not save the supplier')
+ *     <v-btn :loading="save.isBusy" @click="save.run()">
+ */
+export function useAction<Arguments extends unknown[], Result>(
+  work: (...args: Arguments) => Promise<Result>,
+  failureTitle?: string,
+) {
   const isBusy = ref(false)
+  let isGone = false
+  onScopeDispose(() => (isGone = true), true)
+
   async function run(...args: Arguments): Promise<Result | undefined> {
     if (isBusy.value) return undefined
     isBusy.value = true
+    const writesBefore = writeCount()
     try {
       return await work(...args)
+    } catch (error) {
+      // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
+      if (error instanceof TypeError || error instanceof ReferenceError) throw error
+      const onlyRead = writeCount() === writesBefore
+      tellFailure(error, failureTitle, { onRetry: onlyRead ? () => isGone || run(...args) : undefined })
+      return undefined
     } finally {
       isBusy.value = false
     }

@@ -1,5 +1,6 @@
 import { isRecord } from '@/core/values/shapes'
 import { cutLength } from '@/core/values/format'
+import { markTold } from '@/core/failures/told'
 import { resetLoading } from './loading'
 import { ask } from '@/core/dialogs/questions'
 import { ToastService, type Tone } from './toasts'
@@ -72,6 +73,7 @@ const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : 0)
 
 /** The sentence inside whatever a caller has at hand. */
 function readable(value: unknown): string {
+  markTold(value)
   if (value === null || value === undefined) return unexpected
   if (value instanceof Error) return value.message || unexpected
   if (typeof value === 'string') return plain(value) || unexpected

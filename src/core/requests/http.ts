@@ -1,12 +1,17 @@
-import axios, { type AxiosRequestConfig } from 'axios'
+import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { serviceAddress, type ServiceName } from './addresses'
+import { faultOf, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
  * The one HTTP client. An address is written with the tag of its service, which encodes every value put into it:
  *
- *     get(franchise`stock/${db}/search`, { query: { Description: text } })
+ *     getList<StockRow>(franchise`stock/${await storeDB()}/search`, { query: { Description: text } })
+ *     getRecord<Supplier>(backOffice`creditor/${await storeDB()}/${code}`)
+ *     postForList<Invoice>(backOffice`debtor/${await storeDB()}/invoices`, filter)
+ *     put(franchise`supplier/${await storeDB()}/${code}`, supplier)
  *
- * No other text ever becomes an address, so a value can't lead a request elsewhere.
+ * No other text ever becomes an address, so a value can't lead a request elsewhere, and a missing value throws.
+ * Every request fails when a web page comes back; a write also fails when it is answered with `success` false.
  */
 export const http = axios.create()
 
@@ -42,7 +47,12 @@ export type Address = string & { [tagged]: true }
 export type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, QueryValue | QueryValue[]>
 
-export interface RequestOptions {
+export interface RequestOptions extends Expectation {
+  /**
+   * What the request does, where its verb says otherwise: a search or a sign-in step by POST is a read, a GET that books
+   * something is a write. A read ends after a minute. A write has no limit, since giving up invites a second booking.
+   */
+  as?: 'read' | 'write'
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */
@@ -57,11 +67,48 @@ export interface ServerReplyEnvelope<Data = unknown> {
   data: Data
 }
 
+declare module 'axios' {
+  interface AxiosRequestConfig {
+    /** A write that left the device: if no answer comes, it may have been saved all the same. */
+    isWrite?: boolean
+  }
+}
+
+const readLimit = 60_000
+const fileLimit = 300_000
+let writesSent = 0
+
+/** Rises with every write. Work during which it stood still can safely be run again. */
+export const writeCount = () => writesSent
+
 export interface FileReply {
   data: Blob
   headers: Record<string, string>
 }
 
+/** A list; anything else fails. With `orEmpty`, an empty reply is an empty list. */
+export async function getList<Row>(address: Address, options: RequestOptions = {}): Promise<Row[]> {
+  return (await get<Row[] | null>(address, { ...options, expect: 'list' })) || []
+}
+
+/** A search that sends its filter as a body: a read, like `getList`. */
+export async function postForList<Row>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Row[]> {
+  return (await post<Row[] | null>(address, body, { as: 'read', ...options, expect: 'list' })) || []
+}
+
+type RecordOptions<Reply> = RequestOptions & { having?: keyof Reply; orEmpty?: never }
+
+/** A record; anything else fails. For one that can be edited, name its key: `{ having: 'PLU' }`. */
+export async function getRecord<Reply>(address: Address, options: RecordOptions<Reply> = {}): Promise<Reply> {
+  return get(address, { ...options, expect: 'record' })
+}
+
+/** A record, or null where the service answers nothing for "there is none". */
+export async function findRecord<Reply>(address: Address, options: RecordOptions<Reply> = {}): Promise<Reply | null> {
+  return (await get<Reply | null>(address, { ...options, expect: 'record', orEmpty: true })) || null
+}
+
+/** For figures, flags and texts. */
 export async function get<Reply = unknown>(address: Address, options: RequestOptions = {}): Promise<Reply> {
   return send('get', address, undefined, options)
 }
@@ -106,6 +153,14 @@ export async function postForFile(address: Address, body: unknown, options: Requ
   return fileReply({ method: 'post', data: body }, address, options)
 }
 
+/** Marks a step of an address that may be empty: franchise`category/${main}/${optional(sub)}`. */
+export function optional(value: Step): OptionalStep {
+  return { optional: value }
+}
+
+type Step = string | number | null | undefined
+type OptionalStep = { optional: Step }
+
 /** The address with a query behind it, for links that the browser opens itself. */
 export function withQuery(address: Address, query: object): Address {
   const parameters = queryText(query)
@@ -113,13 +168,20 @@ export function withQuery(address: Address, query: object): Address {
 }
 
 async function send<Reply>(method: string, address: Address, body: unknown, options: RequestOptions): Promise<Reply> {
-  const response = await http.request<Reply>({ ...common(address, options), method, data: body })
+  const isWrite = options.as ? options.as === 'write' : method !== 'get'
+  const request = prepare(address, options, isWrite, readLimit)
+  const response = await http.request<Reply>({ ...request, method, data: body })
+  const fault = faultOf(response.data, isWrite, options)
+  if (fault) throw replyFailure(fault, response)
   return response.data
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
   try {
-    const response = await http.request<Blob>({ ...common(address, options), ...request, responseType: 'blob' })
+    const common = prepare(address, options, options.as === 'write', fileLimit)
+    const response = await http.request<Blob>({ ...common, ...request, responseType: 'blob' })
+    const fault = faultOf(await wordsIn(response.data), true, options)
+    if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }
   } catch (failure) {
     // Where a document was asked for, the service's own words arrive as a file too.
@@ -129,8 +191,27 @@ async function fileReply(request: AxiosRequestConfig, address: Address, options:
   }
 }
 
-function common(address: Address, { query, headers, timeout, signal }: RequestOptions): AxiosRequestConfig {
-  return { url: query ? withQuery(address, query) : address, headers, timeout, signal }
+/** What a file says when it is a web page or a record instead of a document. */
+async function wordsIn(file: Blob): Promise<unknown> {
+  if (!/html|json/.test(file.type)) return null
+  const text = await file.text()
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function prepare(address: Address, options: RequestOptions, isWrite: boolean, limit: number): AxiosRequestConfig {
+  const { query, headers, signal, timeout = isWrite ? undefined : limit } = options
+  if (isWrite) writesSent += 1
+  const url = query ? withQuery(address, query) : address
+  return { url, headers, timeout, signal, isWrite: isWrite && navigator.onLine }
+}
+
+/** Only a refusal carries its reply: whatever else came back is not the service's word. */
+function replyFailure({ code, message }: ReplyFault, response: AxiosResponse): Error {
+  return Object.assign(new Error(message), { code, config: response.config }, code === refusedCode && { response })
 }
 
 /** Fields without a value are left out; a list repeats its name. */
@@ -145,15 +226,19 @@ function queryText(query: object): string {
 }
 
 function service(name: ServiceName) {
-  return (parts: TemplateStringsArray, ...values: (string | number | null | undefined)[]): Address => {
+  return (parts: TemplateStringsArray, ...values: (Step | OptionalStep)[]): Address => {
     const base = serviceAddress(name)
     const path = parts.reduce((text, part, index) => text + pathSegment(values[index - 1]) + part)
     return ((base.endsWith('/') || path === '' ? base : `${base}/`) + path) as Address
   }
 }
 
-function pathSegment(value: string | number | null | undefined): string {
-  const text = String(value ?? '')
+function pathSegment(step: Step | OptionalStep): string {
+  const isOptional = typeof step === 'object' && step !== null
+  const text = String((isOptional ? step.optional : step) ?? '')
+  // An empty step names another resource: deleting "supplier/7" must never become deleting "supplier/".
+  if (!isOptional && (text === '' || Number.isNaN(step)))
+    throw new Error('The request was not sent, because a code or number that it needs is missing.')
   // Browsers read these two as steps through the path, encoded or not.
   if (text === '.' || text === '..') throw new Error(`"${text}" can't be looked up by itself.`)
   return encodeURIComponent(text)

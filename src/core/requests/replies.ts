@@ -1,0 +1,68 @@
+import { isRecord } from '@/core/values/shapes'
+
+/** Code of the failure for a reply with `success` false. */
+export const refusedCode = 'ERR_REFUSED'
+/** Code of the failure for a reply that can't be what was asked for, such as the page of a proxy. */
+export const unusableCode = 'ERR_UNUSABLE_REPLY'
+
+export interface Expectation {
+  /** Anything else fails. `getList`, `getRecord` and `postForList` set it. A number may arrive as text. */
+  expect?: 'list' | 'record' | 'number'
+  /** An empty reply passes as well. */
+  orEmpty?: boolean
+  /** A field that the expected record can't be without. */
+  having?: string
+  /** The caller reads `success` itself: a reply with `success` false is handed over instead of failing. */
+  ownSuccess?: boolean
+}
+
+export interface ReplyFault {
+  code: typeof refusedCode | typeof unusableCode
+  message: string
+}
+
+/** What is wrong with a reply that came with a good status, if anything. */
+export function faultOf(reply: unknown, isWrite: boolean, expectation: Expectation): ReplyFault | null {
+  if (isPage(reply)) return unusable('A web page came back instead of the answer of the service.')
+  if (isRefusal(reply) && (isWrite || expectation.expect)) {
+    return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
+  }
+  const isUsable = !isCutOff(reply) && fits(reply, expectation)
+  return isUsable ? null : unusable('The service sent an answer that could not be read.')
+}
+
+export const isEmptyReply = (reply: unknown) => reply === null || reply === undefined || reply === ''
+
+const unusable = (message: string): ReplyFault => ({ code: unusableCode, message })
+
+function isPage(reply: unknown): boolean {
+  return typeof reply === 'string' && /^\s*<(!doctype html|!--|(html|head|body|meta|script|title|h1)\b)/i.test(reply)
+}
+
+/** The HTTP client hands over as text what it can't parse. */
+function isCutOff(reply: unknown): boolean {
+  if (typeof reply !== 'string' || !/^\s*(\{\s*"|\[\s*[{"])/.test(reply)) return false
+  try {
+    JSON.parse(reply)
+    return false
+  } catch {
+    return true
+  }
+}
+
+function isRefusal(reply: unknown): reply is Record<string, unknown> {
+  return isRecord(reply) && ['false', '0'].includes(String(reply.success))
+}
+
+function reasonOf({ message, Message, error }: Record<string, unknown>): string {
+  const reason = [message, Message, error].find((text) => typeof text === 'string' && text.trim())
+  return String(reason ?? 'The service refused the request without giving a reason.').trim()
+}
+
+function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean {
+  if (!expect) return true
+  if (isEmptyReply(reply)) return orEmpty === true
+  if (expect === 'list') return Array.isArray(reply)
+  if (expect === 'record') return isRecord(reply) && (!having || !isEmptyReply(reply[having]))
+  return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))
+}
