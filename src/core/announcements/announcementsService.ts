@@ -45,7 +45,7 @@ async function resolveContext(known: Partial<AnnouncementContext> = {}): Promise
 }
 
 async function fetchVisibleAnnouncements(context?: AnnouncementContext): Promise<AnnouncementRecord[]> {
-  const reply = await post(merivane`announcements/visible`, context ?? (await resolveContext()))
+  const reply = await post(merivane`announcements/visible`, context ?? (await resolveContext()), { as: 'read' })
   return Array.isArray(reply) ? reply.filter(isRecord).map(normalizeAnnouncement).toSorted(byPriority) : []
 }
 

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
+import { noticesShown } from '@/testing/failures'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
 import { toasts } from '@/core/messages/toasts'
 import { withFailureNotice, tomcatError, type ReadableError } from './errorHandler'
@@ -33,6 +34,7 @@ window.addEventListener(noticeEvent, (event) => notices.push((event as CustomEve
 
 beforeEach(() => {
   window.__errorUxHostReady = true
+  notices.forEach((notice) => press('dismiss', notice))
   notices = []
   toasts.length = 0
   resetLoading()
@@ -85,6 +87,7 @@ describe('a failed request', () => {
     const error = await outcome(withFailureNotice(Promise.reject(failure(500, 'Down'))))
     expect(error?.message).toBe('Down')
     await outcome(withFailureNotice(Promise.reject(error)))
+    await noticesShown()
     expect(notices).toHaveLength(1)
   })
 })

@@ -63,10 +63,11 @@ export async function tomcatError(
 ): Promise<NormalizedError> {
   const options: FailureOptions = isRecord(given) ? given : {}
   const record = classify(error, title, options)
-  const isQuiet = silent || options.skipPresentation || record.isCanceled || wasTold(error)
+  const isQuiet = silent || options.skipPresentation || record.isCanceled
+  const isRepeat = wasTold(error)
   markTold(error)
   if (options.clearGlobalLoader !== false) resetLoading()
-  const userAction = isQuiet ? 'dismiss' : await presentAndAct(record, options)
+  const userAction = isQuiet ? 'dismiss' : isRepeat ? 'deduped' : await presentAndAct(record, options)
   if (options.suppressThrow) return record
   const failure = readableError(record, userAction)
   markTold(failure)

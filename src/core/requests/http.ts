@@ -51,6 +51,7 @@ export interface RequestOptions extends Expectation {
   /**
    * What the request does, where its verb says otherwise: a search or a sign-in step by POST is a read, a GET that books
    * something is a write. A read ends after a minute. A write has no limit, since giving up invites a second booking.
+   * A mere note for a log (a login, a usage event) counts as a read: sending it twice harms nobody.
    */
   as?: 'read' | 'write'
   query?: object

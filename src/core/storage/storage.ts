@@ -161,7 +161,10 @@ async function logout(): Promise<void> {
     if (username) {
       const record = { username, platform: 'ZoduzoDevaVureze', pc: await getPCName() }
       const database = await Storage.getCurrentStoreDB()
-      await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, { timeout: logoutPatience })
+      await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, {
+        timeout: logoutPatience,
+        as: 'read',
+      })
     }
   } catch (error) {
     console.error('Error during logout:', messageOf(error))
@@ -175,7 +178,11 @@ async function clearForLogout(): Promise<void> {
   const deviceId = await getDeviceID()
   await attempt('device logout record failed', async () => {
     if (serviceAddress('backOfficeTomcatApi') && deviceId) {
-      await put(backOffice`mobileUser/device-login/logout`, undefined, { query: { deviceId }, timeout: logoutPatience })
+      await put(backOffice`mobileUser/device-login/logout`, undefined, {
+        query: { deviceId },
+        timeout: logoutPatience,
+        as: 'read',
+      })
     }
   })
   await attempt('password not removed', () => credentials.remove())

@@ -33,7 +33,7 @@ export async function checkDeviceVersion(
     (await post<Reply | null>(
       backOffice`check-device-version`,
       { device, app, version },
-      { query: { DB: storeDB }, timeout: 10_000 },
+      { query: { DB: storeDB }, timeout: 10_000, as: 'read' },
     )) ?? {}
   return {
     device: reply.device || device,

@@ -8,5 +8,5 @@ export interface SupportMember {
 
 /** Sends the support person a code for the current store. */
 export async function requestSupportCode(userID: number | string): Promise<void> {
-  await post(tickets`support/requestOTP`, { userID, storeDB: await storeDB() })
+  await post(tickets`support/requestOTP`, { userID, storeDB: await storeDB() }, { as: 'read' })
 }

@@ -75,9 +75,10 @@ async function whoLeaves(otherName?: 'Username') {
   return {
     // Nobody waits for it: a dead server must not hold who wants to leave.
     record: () =>
-      void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, { timeout: 4000 }).catch(
-        (error) => console.warn('recordLogout failed (non-blocking):', messageOf(error)),
-      ),
+      void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, {
+        timeout: 4000,
+        as: 'read',
+      }).catch((error) => console.warn('recordLogout failed (non-blocking):', messageOf(error))),
   }
 }
 

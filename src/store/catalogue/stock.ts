@@ -200,7 +200,7 @@ export const stockModule = defineModule({
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
       const stock = await withFailureNotice(
-        post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter),
+        post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter, { as: 'read' }),
       )
       if (search === latestSearch) commit('setAllStock', stock)
       return stock

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -31,7 +31,7 @@ export const stockCodesModule = defineModule({
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
-      await toldByCaller(sendCodeChange(change))
+      await withFailureNotice(sendCodeChange(change))
     },
 
     async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
@@ -39,7 +39,7 @@ export const stockCodesModule = defineModule({
       if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
     },
     async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
-      await toldByCaller(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+      await withFailureNotice(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
     },
   },
 })

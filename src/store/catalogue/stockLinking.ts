@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, del, get, onlineSales, post, put, type ServerReplyEnvelope } from '@/core/requests/http'
@@ -136,6 +136,7 @@ export const stockLinkingModule = defineModule({
         const { success, message } = await post<ServerReplyEnvelope>(
           onlineSales`stock/cases/${await storeDB()}/${parent}`,
           payload,
+          { ownSuccess: true },
         )
         if (success === false)
           throw new Error(
@@ -170,7 +171,7 @@ export const stockLinkingModule = defineModule({
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
-      await toldByCaller(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))
+      await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))
       commit('clearStock')
     },
   },

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi, type MockInstance } from 'vites
 import { wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { useDemo } from '@/testing/demo'
+import { noticesShown } from '@/testing/failures'
 import { newStockItem } from './stockItem'
 import { dispatch as typedDispatch } from '@/store/store'
 
@@ -13,9 +14,6 @@ const made = () => demo.world.storeOf(undefined).stock.rows.find(({ StockSetting
 /** Every action that asks a service, by what becomes of a failed request, with a payload that the services accept. */
 const actions: Record<string, Record<string, () => unknown>> = {
   'is shown and fails the action': {
-    countItemsBelowMin: () => undefined,
-    getStockValue: () => undefined,
-    countItemsRecentlyReceived: () => undefined,
     syncStockToZra: () => undefined,
     getAllStock: () => ({ limit: 5 }),
     browseStockByCursor: () => undefined,
@@ -69,10 +67,13 @@ const actions: Record<string, Record<string, () => unknown>> = {
     getCaseHeirachyByItem: () => item().PLU,
     linkItemsByCase: () => ({ parent: item().PLU, payload: { child: item(1).PLU, quantity: 2 } }),
     deleteCaseLink: () => item().PLU,
-  },
-  'is told by the caller': {
     updateCodeApi: () => ({ oldPLU: item().PLU, newPLU: 'NEW' }),
     produceStockItem: () => ({ PLU: made().PLU, ProducedQTy: 1 }),
+  },
+  'is told by the caller': {
+    countItemsBelowMin: () => undefined,
+    getStockValue: () => undefined,
+    countItemsRecentlyReceived: () => undefined,
   },
   'is passed on': {
     getqty: () => item().PLU,
@@ -117,6 +118,7 @@ describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
       (reason: unknown) => reason,
     )
     expect(failure && (wasShown(failure) ? 'readable' : 'raw')).toBe(error)
+    await noticesShown()
     expect(present).toHaveBeenCalledTimes(shown)
   })
 })

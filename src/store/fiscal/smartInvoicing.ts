@@ -140,7 +140,7 @@ export const smartInvoicingModule = defineModule({
 })
 
 async function sendSmartInvoice(invoice: string | number): Promise<unknown> {
-  return get(backOffice`other/${await storeDB()}/sendSmartInvoice`, { query: { invoice } })
+  return get(backOffice`other/${await storeDB()}/sendSmartInvoice`, { query: { invoice }, as: 'write' })
 }
 
 const notReached = "This invoice has not reached ZRA's portal. Please try sending it again later."

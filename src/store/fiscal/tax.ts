@@ -80,6 +80,8 @@ export const taxModule = defineModule({
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {
       const currencies = await post<ZraCurrency[]>(
         backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`,
+        undefined,
+        { as: 'read' },
       )
       commit('setZraSupportedCurrencies', currencies)
       return currencies

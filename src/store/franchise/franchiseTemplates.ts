@@ -167,7 +167,7 @@ export const franchiseTemplatesApi = {
   apply: (customer: CustomerID, template: ID, request: TemplateApplyRequest) =>
     answered<TemplateRunRecord>(post(franchise`franchises/${customer}/templates/${template}/apply`, request)),
   previewApply: (customer: CustomerID, template: ID, request: TemplateApplyRequest) =>
-    answered(post(franchise`franchises/${customer}/templates/${template}/apply/preview`, request)),
+    answered(post(franchise`franchises/${customer}/templates/${template}/apply/preview`, request, { as: 'read' })),
   listRuns: (customer: CustomerID, template: ID, query: object = {}) =>
     answered<TemplateRunRecord[]>(get(franchise`franchises/${customer}/templates/${template}/runs`, { query })),
   getRun: (customer: CustomerID, template: ID, run: ID) =>
@@ -177,7 +177,7 @@ export const franchiseTemplatesApi = {
   retryRun: (customer: CustomerID, template: ID, run: ID) =>
     answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/retry`)),
   checkEligibility: (customer: CustomerID, template: ID, storeIds: ID[]) =>
-    answered(post(franchise`franchises/${customer}/templates/${template}/eligibility`, { storeIds })),
+    answered(post(franchise`franchises/${customer}/templates/${template}/eligibility`, { storeIds }, { as: 'read' })),
 
   listFranchiseStores: (customer: CustomerID) =>
     answered<FranchiseBranchRow[]>(get(franchise`franchises/${customer}/stores`)),
@@ -194,7 +194,9 @@ export const franchiseTemplatesApi = {
     )
   },
   getItemLinkStatus: (customer: CustomerID, itemIds: string[]) =>
-    answered<ItemLinkStatusRow[]>(post(franchise`franchises/${customer}/quick-link/status`, { itemIds })),
+    answered<ItemLinkStatusRow[]>(
+      post(franchise`franchises/${customer}/quick-link/status`, { itemIds }, { as: 'read' }),
+    ),
   linkItemsToBranches: (customer: CustomerID, { itemIds, storeIds, caseLinks = null }: QuickLinkRequest) =>
     answered(post(franchise`franchises/${customer}/quick-link/link`, { itemIds, storeIds, caseLinks })),
   /** The item codes go as query values: a GET's body never arrives. */

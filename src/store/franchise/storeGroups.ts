@@ -53,7 +53,9 @@ export const storeGroupsModule = defineModule({
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
       await withFailureNotice(put(storeGroups`Franchise/Group/${group.id}`, group))
       // The stores take the change over in their own time.
-      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`).catch(() => undefined)
+      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'write' }).catch(
+        () => undefined,
+      )
     },
     async addStoreToFranchiseGroup(
       _: Context<object>,

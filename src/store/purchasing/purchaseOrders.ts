@@ -83,7 +83,7 @@ export const purchaseOrderModule = defineModule({
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
       return withFailureNotice(
-        post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }),
+        post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }, { as: 'read' }),
       )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {

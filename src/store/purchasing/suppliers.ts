@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, franchiseLegacy, get, post, put, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
@@ -179,7 +179,7 @@ export const supplierModule = defineModule({
 
   actions: {
     async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/search`, filter))
+      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' }))
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
       return withFailureNotice(get(backOffice`creditor/${await storeDB()}/${code}`))
@@ -199,7 +199,7 @@ export const supplierModule = defineModule({
     },
     /** Shows nothing when it fails. */
     async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<void> {
-      await toldByCaller(changeCode(change))
+      await withFailureNotice(changeCode(change))
     },
     async DeleteSupplierz(_: Context<object>, code: Code): Promise<void> {
       await del(franchise`supplier/${await storeDB()}/${code}`)
@@ -212,31 +212,45 @@ export const supplierModule = defineModule({
       return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id } }))
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { as: 'read' }),
+      )
     },
 
     // Lists of one supplier in the shared period.
     async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }),
+        post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }, { as: 'read' }),
       )
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {

@@ -4,6 +4,7 @@ import { wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
+import { noticesShown } from '@/testing/failures'
 import { commit, dispatch } from '@/store/store'
 
 const demo = useDemo()
@@ -226,6 +227,7 @@ describe.each(Object.entries(requests))('a failure is told by %s', (teller, ofTh
     demo.controls.behave({ path: /./, status: 400, reply: { message: 'Closed for the night' } })
     const failure = await request().catch((error: unknown) => error)
     expect(wasShown(failure) && failure.message).toBe('Closed for the night')
+    await noticesShown()
     expect(present).toHaveBeenCalledTimes(teller === 'the action' ? 1 : 0)
     expect(openQuestions.map(({ question }) => question.text)).toEqual(
       teller === 'a dialog' ? ['Closed for the night'] : [],

@@ -7,6 +7,7 @@ import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
+import { noticesShown } from '@/testing/failures'
 import { dispatch } from '@/store/store'
 
 const demo = useDemo()
@@ -62,6 +63,7 @@ it('credits a whole invoice once: the note is listed, the debt falls and the goo
 
   const again = dispatch('creditEntireInvoice', { invoiceNumber: invoice.TranactionID, customerID: id })
   await expect(again).rejects.toThrow(`Invoice ${invoice.TranactionID} was credited already`)
+  await noticesShown()
   expect(toasts.at(-1)?.message).toContain('was credited already')
 })
 

@@ -155,7 +155,9 @@ export const debtorModule = defineModule({
       return withFailureNotice(post(onlineSales`debtor/${db}`, record))
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
-      return withFailureNotice(post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
+      return withFailureNotice(
+        post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { as: 'read' }),
+      )
     },
     async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
       return withFailureNotice(get(onlineSales`debtor/${await storeDB()}/${id}`))
@@ -164,23 +166,33 @@ export const debtorModule = defineModule({
       return withFailureNotice(get(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id } }))
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { as: 'read' }),
+      )
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
       return withFailureNotice(get(backOffice`debtor/${await storeDB()}/getTotalOwed`))
     },
 
     async getInvoicesByDebtor(_: Context<object>, id: string): Promise<DebtorInvoiceRow[]> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getCreditNotesByDebtor(_: Context<object>, id: string): Promise<DebtorCreditNoteRow[]> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getPaymentsByDebtor(_: Context<object>, id: string): Promise<DebtorPaymentRow[]> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }, { as: 'read' }),
+      )
     },
     async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }))
+      return withFailureNotice(
+        post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+      )
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {

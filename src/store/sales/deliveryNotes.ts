@@ -101,7 +101,7 @@ export const deliveryNotesModule = defineModule({
     ): Promise<StockAvailability> {
       const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
       return withFailureNotice(
-        post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }),
+        post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }, { as: 'read' }),
       )
     },
     /** Answers the sale number of the note that holds them all. */

@@ -125,7 +125,11 @@ export const invoicesModule = defineModule({
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
       const rows = await withFailureNotice(
-        post<InvoiceSearchRow[]>(backOffice`other/${await storeDB()}/searchSales`, { ...period.range, ...filters }),
+        post<InvoiceSearchRow[]>(
+          backOffice`other/${await storeDB()}/searchSales`,
+          { ...period.range, ...filters },
+          { as: 'read' },
+        ),
       )
       return Array.isArray(rows) ? rows.map((row) => ({ ...row, isSapInvoice: wasPosted(row.isSapInvoice) })) : rows
     },

@@ -81,7 +81,7 @@ export const quotesModule = defineModule({
   actions: {
     async getAllQuotes(_: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
+      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body, { as: 'read' }))
     },
     /** Lists with a chosen user ask by this name. */
     async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
@@ -95,7 +95,9 @@ export const quotesModule = defineModule({
       )
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
-      return withFailureNotice(post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }))
+      return withFailureNotice(
+        post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }, { as: 'read' }),
+      )
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */
     async createQuote(_: Context<object>, { customerID, currency, debtors, quoteID }: QuoteStart = {}): Promise<void> {

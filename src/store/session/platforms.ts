@@ -51,7 +51,8 @@ export const platformsModule = defineModule({
       const username = request.username || user.Username || user.username || user.Name || user.name
       if (!username) throw new Error('Your session is missing a username. Please log in again.')
       const { token, expiresIn } =
-        (await post<HandOffToken | null>(backOffice`api/v2/qorvstore/token`, { username, storeDb })) ?? {}
+        (await post<HandOffToken | null>(backOffice`api/v2/qorvstore/token`, { username, storeDb }, { as: 'read' })) ??
+        {}
       if (!token) throw new Error('No handoff token was returned from the server.')
       await postToken(`${onlineStoreRoot()}/qorv-store/v1/admin/auth/handoff`, token)
       return { token, expiresIn }

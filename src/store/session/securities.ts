@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, withFailureNotice, toldByCaller, wasRefused } from '@/core/failures/errorHandler'
+import { requestFailed, wasRefused, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -135,7 +135,7 @@ export const securitiesModule = defineModule({
         })
         await dispatch('getAllSecurityGroups')
       }
-      if (name) return toldByCaller(save(name))
+      if (name) return withFailureNotice(save(name))
       const { confirmed } = await ask({
         title: 'Security Group Name?',
         fields: [{ name: 'name', label: 'Security Group Name' }],
@@ -239,7 +239,7 @@ async function supervisorWith(
   { database, roster }: StoreStaff,
 ): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
   try {
-    const reply = await post<SupervisorReply | null>(loginAddress(database), { password })
+    const reply = await post<SupervisorReply | null>(loginAddress(database), { password }, { as: 'read' })
     if (!reply?.success) return null
     return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
   } catch (error) {

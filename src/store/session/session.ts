@@ -272,7 +272,9 @@ export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
 
 /** The account's stores, when the server accepts its password. Changes nothing on the device. */
 export async function signInAccount(account: AccountSignIn): Promise<StoreRecord[]> {
-  const stores = await post<StoreRecord[] | { message?: string } | null>(backOffice`mobileUser/login`, account)
+  const stores = await post<StoreRecord[] | { message?: string } | null>(backOffice`mobileUser/login`, account, {
+    as: 'read',
+  })
   if (!Array.isArray(stores))
     throw new Error(stores?.message || 'The sign-in service gave no list of stores. Please try again.')
   return stores
@@ -283,7 +285,11 @@ async function refreshStores(commit: Context<State>['commit']): Promise<StoreLis
   const password = email ? await credentials.read(email) : null
   if (!email || !password) return { refreshed: false, source: 'cache', reason: 'missing-mobile-credentials' }
   try {
-    const stores = await post(backOffice`mobileUser/login`, { email, password, id, deviceId: await ownDevice() })
+    const stores = await post(
+      backOffice`mobileUser/login`,
+      { email, password, id, deviceId: await ownDevice() },
+      { as: 'read' },
+    )
     if (!Array.isArray(stores)) return { refreshed: false, source: 'network', reason: 'invalid-response-shape' }
     const lastSyncedAt = Date.now()
     commit('setAllStores', stores as StoreRecord[])

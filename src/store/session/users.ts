@@ -156,7 +156,7 @@ export const userModule = defineModule({
         return
       }
       try {
-        const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password })
+        const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password }, { as: 'read' })
         return { isValid: Boolean(reply?.success) }
       } catch (error) {
         return failedCheck(error)
@@ -165,7 +165,9 @@ export const userModule = defineModule({
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
     async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
-      const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code)
+      const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code, {
+        as: 'read',
+      })
       if (!isSet(reply?.success))
         throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
       const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
@@ -195,7 +197,7 @@ const invalidEmployee = 'Invalid employee data - contains non-UTF-8 characters'
 const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF-8 characters'
 
 export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
-  return parsePosAuthResponse(await post(loginAddress(database), { password: password ?? null }))
+  return parsePosAuthResponse(await post(loginAddress(database), { password: password ?? null }, { as: 'read' }))
 }
 
 export const loginAddress = (database: string) => posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
@@ -221,7 +223,7 @@ export async function recordLogin(user: unknown, context: string): Promise<void>
     pc: await Storage.getPCName(),
   }
   refuseUnsendableText(record, 'Invalid login payload - contains non-UTF-8 characters')
-  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record)
+  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record, { as: 'read' })
 }
 
 function sendable<Employee extends { use2FA?: unknown }>(record: Employee, refusal: string): Employee {

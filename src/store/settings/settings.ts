@@ -160,7 +160,9 @@ export const settingsModule = defineModule({
       return hasNoLayout(found) ? null : found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
-      await withFailureNotice(get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period }))
+      await withFailureNotice(
+        get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period, as: 'write' }),
+      )
     },
 
     /** Answers the created store, with its `id`. */

@@ -1,5 +1,5 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, onlineSales, post } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -93,7 +93,7 @@ export const stockAdjustmentsModule = defineModule({
       if (fromPlu && receivers.some(({ PLU }) => isSameCode(PLU, fromPlu))) {
         const refusal = 'Produced item cannot be the same as deducting item'
         showWarning(refusal)
-        return toldByCaller(Promise.reject(new Error(refusal)))
+        return withFailureNotice(Promise.reject(new Error(refusal)))
       }
       const request = {
         fromPlu,

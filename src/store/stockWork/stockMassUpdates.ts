@@ -92,7 +92,9 @@ export const stockMassUpdatesModule = defineModule({
       request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {},
     ): Promise<MassPriceEstimate> {
       const { scope = {}, search = '', sampleLimit = 20 } = request
-      return withFailureNotice(post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }))
+      return withFailureNotice(
+        post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }, { as: 'read' }),
+      )
     },
     async applyMassPriceChunked(
       _: Context<object>,

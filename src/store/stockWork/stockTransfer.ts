@@ -1,5 +1,5 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, toldByCaller } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
@@ -293,7 +293,7 @@ export const stockTransferModule = defineModule({
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
-      await toldByCaller(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
+      await withFailureNotice(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
       commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
@@ -302,20 +302,20 @@ export const stockTransferModule = defineModule({
       { stockSentId, storeID, saleNum, items, total }: SentTransferChange,
     ): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
-      await whileLoading(() => toldByCaller(put(address, { storeID, saleNum, items, total })))
+      await whileLoading(() => withFailureNotice(put(address, { storeID, saleNum, items, total })))
       commit('clearItemsToSend')
     },
     /** Takes the edit lock of a sent transfer. */
     async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
-      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
+      await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
     },
     async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
-      await toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
+      await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
     },
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
-      await whileLoading(() => withFailureNotice(get(address)))
+      await whileLoading(() => withFailureNotice(get(address, { as: 'write' })))
     },
     /** The lines of a stored transfer take the place of the list. The newest request wins. */
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
@@ -325,7 +325,7 @@ export const stockTransferModule = defineModule({
       if (load === latestLoad) commit('setLoadedTransfer', { documentNumber, lines })
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
-      await toldByCaller(
+      await withFailureNotice(
         del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, {
           query: { documentNumber },
         }),
@@ -333,10 +333,12 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return withFailureNotice(post(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
+      return withFailureNotice(
+        post(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { as: 'read' }),
+      )
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
-      return withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
+      return withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters, { as: 'read' }))
     },
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
       return withFailureNotice(get(franchise`pending/getBySenderDB/${await storeDB()}`))
@@ -366,13 +368,15 @@ export const stockTransferModule = defineModule({
       { documentNumber, senderID }: IncomingTransfer,
     ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid: generateUUID() }
-      return toldByCaller(post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body))
+      return withFailureNotice(
+        post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body),
+      )
     },
     async rejectTransferByDocumentNumber(
       _: Context<State>,
       refusal: { reason: string; documentNumber: string | number },
     ): Promise<void> {
-      await toldByCaller(
+      await withFailureNotice(
         post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal),
       )
     },
@@ -386,11 +390,15 @@ export const stockTransferModule = defineModule({
       { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string },
     ): Promise<SharedItemRow[]> {
       return withFailureNotice(
-        post(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
-          Plu,
-          Description,
-          limit: 50,
-        }),
+        post(
+          franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`,
+          {
+            Plu,
+            Description,
+            limit: 50,
+          },
+          { as: 'read' },
+        ),
       )
     },
     async getStockItemInBothStores(
