@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest'
 import { wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
+import { casesOf } from '@demo/catalogue/stockRecords.data'
 import { useDemo } from '@/testing/demo'
 import { noticesShown } from '@/testing/failures'
 import { newStockItem } from './stockItem'
@@ -66,7 +67,7 @@ const actions: Record<string, Record<string, () => unknown>> = {
     getCaseLink: () => item().PLU,
     getCaseHeirachyByItem: () => item().PLU,
     linkItemsByCase: () => ({ parent: item().PLU, payload: { child: item(1).PLU, quantity: 2 } }),
-    deleteCaseLink: () => item().PLU,
+    deleteCaseLink: () => casesOf(demo.world.storeOf(undefined)).rows[0]!.parent,
     updateCodeApi: () => ({ oldPLU: item().PLU, newPLU: 'NEW' }),
     produceStockItem: () => ({ PLU: made().PLU, ProducedQTy: 1 }),
   },
@@ -109,6 +110,7 @@ beforeEach(() => {
 describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
   test.each(Object.entries(named))('%s', async (name, payload) => {
     await dispatch(name, payload())
+    await noticesShown()
     expect(present).not.toHaveBeenCalled()
 
     demo.controls.behave({ path: /./, status: 500 })

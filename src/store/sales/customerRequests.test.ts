@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
-import { wasShown } from '@/core/failures/errorHandler'
+import { failureText, wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
@@ -24,7 +24,7 @@ const template = 'tpl-c0ffee11-2233-4455-6677-8899aabbccdd'
 const run = () => demo.world.storeOf(undefined).table<{ runId: string }>('templateRuns').rows[0]!.runId
 
 /** Every request of these areas by who tells the person of its failure, with a payload that the services accept. */
-const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, () => Promise<unknown>>> = {
+const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<unknown>>> = {
   'the action': {
     createDebtor: () => dispatch('createDebtor', { Name: 'Ndola Deli' }),
     getAllDebtors: () => dispatch('getAllDebtors', {}),
@@ -159,11 +159,9 @@ const requests: Record<'the action' | 'the screen' | 'a dialog', Record<string, 
       }),
     addStoreToFranchiseGroup: () => dispatch('addStoreToFranchiseGroup', { store_id: 4103, group_id: 2 }),
     removeStoreFromFranchiseGroup: () => dispatch('removeStoreFromFranchiseGroup', 1),
-  },
-  'the screen': {
     saveStockTransfer: () => dispatch('saveStockTransfer', { storeID: 4102, description: 'Friday' }),
     updateSentTransfer: async () => {
-      await dispatch('setTransferEditing', 701).catch(() => null)
+      await dispatch('setTransferEditing', 701).catch(failureText)
       return dispatch('updateSentTransfer', { stockSentId: 701, storeID: 4102, saleNum: 701, items: [], total: 0 })
     },
     setTransferEditing: () => dispatch('setTransferEditing', 701),

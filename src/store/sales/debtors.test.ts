@@ -116,6 +116,7 @@ it('turns a quote into an invoice once a reference was asked', async () => {
   const again = dispatch('convertQuoteToInvoice', quote!.saleNum)
   await confirmDialog('Reference', {})
   expect(await again).toBe(false)
+  await noticesShown()
   expect(toasts.at(-1)).toMatchObject({
     title: 'Conversion Failed',
     message: `Quote ${quote!.saleNum} was processed already`,
