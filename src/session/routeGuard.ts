@@ -1,4 +1,5 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { decodeRecord } from '@/core/values/base64'
 import { messageOf } from '@/core/failures/messageOf'
 import { whileLoading } from '@/core/messages/loading'
@@ -23,7 +24,7 @@ export async function routeGuard(to: RouteLocationNormalized): Promise<Navigatio
   return (await Storage.getCurrentUser()) ? true : turnedAway('userLogin', 'User logged out Please Login!')
 }
 
-function turnedAway(name: string, reason: string) {
+function turnedAway(name: PlainRouteName, reason: string) {
   showWarning(reason)
   return { name }
 }

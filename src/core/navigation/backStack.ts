@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from '@/core/storage/preferences'
+import { viewKeys } from './viewKeys'
 
 /** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
 interface Visit {
@@ -95,10 +96,14 @@ function plainValues(values: Record<string, unknown>): Record<string, unknown> {
   return Object.fromEntries(Object.entries(values).filter(([, value]) => isPlain(value)))
 }
 
-/** Two visits of one screen with the same parameters and query, in any order, are the same place. */
+/** Two visits of one screen with the same parameters and query, in any order, are the same place, whatever its tab. */
 function identity({ name, params, query, hash, fullPath }: Visit): string {
   const sorted = (values: Record<string, unknown>) =>
-    JSON.stringify(Object.entries(values).sort(([a], [b]) => (a < b ? -1 : 1)))
+    JSON.stringify(
+      Object.entries(values)
+        .filter(([key]) => !viewKeys.includes(key))
+        .sort(([a], [b]) => (a < b ? -1 : 1)),
+    )
   return name ? [name, sorted(params), sorted(query), hash].join('|') : fullPath
 }
 

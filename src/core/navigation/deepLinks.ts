@@ -1,3 +1,4 @@
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { encodeRecord } from '@/core/values/base64'
 import { credentials } from '@/core/storage/credentials'
 import { messageOf } from '@/core/failures/messageOf'
@@ -59,7 +60,7 @@ declare global {
 type Kind = 'auth' | 'session'
 
 /** Screens that simple links name; any other key opens the stock screen. */
-const pages = new Map([
+const pages = new Map<string, PlainRouteName>([
   ['stock', 'stock'],
   ['reports', 'Reports'],
   ['debtors', 'debtor-search'],

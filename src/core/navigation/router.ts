@@ -1,5 +1,8 @@
-import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationRaw } from 'vue-router'
+import { createRouter, createWebHashHistory, createWebHistory } from 'vue-router'
 import { installNavBack, navigateBack } from './backStack'
+import type { Destination, RouteName } from './destination'
+import { reloadScreen } from './reload'
+import { isOtherRecord, viewKeys } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
 
 /** Who may open a route: anybody, a signed-in account, an account with a chosen store, or an employee signed in to it. */
@@ -22,7 +25,7 @@ export const router = createRouter({
   history: currentHost() === 'browser' ? createWebHistory('/') : createWebHashHistory('/'),
   routes: [],
   sensitive: true,
-  scrollBehavior: (_to, _from, saved) => saved ?? { top: 0 },
+  scrollBehavior: (to, from, saved) => saved ?? (to.path === from.path && viewKeys.length > 0 ? false : { top: 0 }),
 })
 
 const step = router.go.bind(router)
@@ -31,14 +34,21 @@ router.go = (delta) => (delta === -1 ? navigateBack(router) : step(delta))
 
 void installNavBack(router)
 
+router.afterEach((to, from, failure) => {
+  if (!failure && isOtherRecord(to, from)) reloadScreen()
+})
+
 /** The route as it is now, for actions that must know where they run. */
-export const currentRouteName = () => router.currentRoute.value.name ?? null
+export const currentRouteName = () => (router.currentRoute.value.name ?? null) as RouteName | null
 
 /**
  * Goes to a screen. A navigation that the guard turns elsewhere, or a newer one, counts as done. Sign-in screens give way
  * to the next one, so that the browser's "back" returns to the choice of a store, never to a code that was used.
+ *
+ *     await goTo({ name: 'supplier-update', query: { id: code } })
  */
-export async function goTo(location: RouteLocationRaw): Promise<void> {
+export async function goTo(destination: Destination, { replace = false } = {}): Promise<void> {
   const { meta, name } = router.currentRoute.value
-  await (meta.isSignIn && name !== 'SelectStore' ? router.replace(location) : router.push(location))
+  const givesWay = replace || (meta.isSignIn && name !== 'SelectStore')
+  await (givesWay ? router.replace(destination) : router.push(destination))
 }

@@ -1,4 +1,4 @@
-import type { RouteLocationRaw } from 'vue-router'
+import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { handOver } from '@/core/navigation/handover'
@@ -18,7 +18,7 @@ import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session
 
 export interface Way {
   /** Where the sign-in ends. */
-  to: RouteLocationRaw
+  to: Destination
   /** Names the screen in the report of a sign-in without a user name. */
   context: string
   /** The server must know of the sign-in before the screen opens. */
@@ -101,7 +101,7 @@ export function keepOtpSession(session: EmployeeOtpSession | null): void {
   else sessionStorage.removeItem('otpSession')
 }
 
-async function goOn(location: RouteLocationRaw): Promise<string> {
+async function goOn(location: Destination): Promise<string> {
   await goTo(location)
   return ''
 }

@@ -1,4 +1,5 @@
 import type { LocationQueryRaw } from 'vue-router'
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { messageOf } from '@/core/failures/messageOf'
 import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
@@ -83,7 +84,7 @@ async function whoLeaves(otherName?: 'Username') {
 }
 
 /** The time keeps the navigation from being refused as a repeat. When even it fails, the page starts anew. */
-async function goTo(name: string, query: LocationQueryRaw = {}): Promise<void> {
+async function goTo(name: PlainRouteName, query: LocationQueryRaw = {}): Promise<void> {
   try {
     await router.replace({ name, query: { ...query, ts: Date.now() } })
   } catch (error) {

@@ -1,3 +1,4 @@
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { goTo } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
 
@@ -6,7 +7,7 @@ export interface Target {
   /** Permission that is asked first. A supervisor can grant it, so a lock mark never stops the press. */
   key?: string
   /** Name of the screen, */
-  to?: string
+  to?: PlainRouteName
   /** or what happens instead. */
   run?: () => unknown
 }

@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { RouteName } from '@/core/navigation/destination'
 import type { Target } from '@/shared/access/targets'
 
 export interface MenuEntry extends Target {
@@ -14,7 +15,7 @@ export interface MenuEntry extends Target {
   /** The menu stays open behind what it leads to. */
   staysOpen?: boolean
   /** Screens on which it is highlighted; the one it opens unless named. */
-  activeOn?: string[]
+  activeOn?: RouteName[]
   isDanger?: boolean
   /** A dot with these words, while there are any. */
   news?: () => string
@@ -36,7 +37,7 @@ export interface MenuSection {
 export const lockOf = ({ key, lock }: MenuEntry) => lock ?? key
 
 export const isActive = ({ to, activeOn }: MenuEntry, routeName: unknown) =>
-  Boolean(routeName) && (activeOn ?? [to]).includes(String(routeName))
+  Boolean(routeName) && (activeOn ?? [to]).some((name) => name === routeName)
 
 /** The sections with what a search text finds in them; without one, everything that is shown at all. */
 export function findInMenu(sections: MenuSection[], text: string): MenuSection[] {

@@ -156,7 +156,7 @@ const paymentsAccount = {
   icon: mdiAccountKeyOutline,
   key: 'Settings',
   activeOn: ['RestAccount', 'TrellanSignup'],
-}
+} satisfies Partial<MenuEntry>
 
 /** Above the sections, always in reach. */
 export const firstEntries: MenuEntry[] = [

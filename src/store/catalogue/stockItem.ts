@@ -1,3 +1,4 @@
+import type { Destination } from '@/core/navigation/destination'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { isValidString, toPascalCase } from '@/core/values/format'
@@ -241,7 +242,7 @@ function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): S
 }
 
 /** The edit screen of an item. It decodes the code once more than the address does, for links that come encoded from elsewhere. */
-export function itemRoute(plu: ItemCode) {
+export function itemRoute(plu: ItemCode): Destination {
   const code = String(plu)
   return { name: 'stock-edit', query: { plu: code.includes('%') ? encodeURIComponent(code) : code } }
 }

@@ -1,4 +1,4 @@
-import type { RouteLocationRaw } from 'vue-router'
+import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import { isRecord } from '@/core/values/shapes'
@@ -79,10 +79,7 @@ export const linkSignInModule = defineModule({
       return dispatch('deepLinkLogin', link)
     },
     /** The till app names account and employee, each with its password. Answers the page to go on to. */
-    async tillHandOff(
-      context: Context<State>,
-      link: LinkedSignIn & { isAndroid?: unknown },
-    ): Promise<RouteLocationRaw> {
+    async tillHandOff(context: Context<State>, link: LinkedSignIn & { isAndroid?: unknown }): Promise<Destination> {
       const device = typeof link.device === 'string' ? link.device.trim() : ''
       await takeOver(
         await confirmPasswords({ ...link, mobileUser: { ...link.mobileUser!, deviceId: device || undefined } }),
@@ -96,10 +93,10 @@ export const linkSignInModule = defineModule({
 })
 
 /** Where a link leads: a route by name, or the dashboard. */
-export function landingOf(page: unknown): RouteLocationRaw {
+export function landingOf(page: unknown): Destination {
   const location = typeof page === 'string' ? { name: page } : page
   const isKnown = isRecord(location) && typeof location.name === 'string' && router.hasRoute(location.name)
-  return isKnown ? (location as RouteLocationRaw) : { name: 'stock' }
+  return isKnown ? (location as Destination) : { name: 'stock' }
 }
 
 /** A link without passwords of the account: this device may hold it. */

@@ -1,3 +1,4 @@
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
 import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
@@ -254,7 +255,7 @@ async function loadLookups({ dispatch }: Context<State>): Promise<void> {
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
-async function enter(store: StoreRecord, route: string, context: Context<State>): Promise<void> {
+async function enter(store: StoreRecord, route: PlainRouteName, context: Context<State>): Promise<void> {
   await context.dispatch('makeStoreCurrent', store)
   if (await restoreSession(context)) void loadLookups(context)
   await goTo({ name: route })

@@ -1,3 +1,4 @@
+import type { PlainRouteName } from '@/core/navigation/destination'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import type { UpdateAPI, UpdateInfo, UpdateResult } from '@/core/hosts/bridges'
@@ -9,7 +10,14 @@ export type ComparisonState = 'update-available' | 'local-newer' | 'up-to-date'
 /** Whether an install may start now, and if not, why and where that is resolved. */
 export type UpdateGateResult =
   | { blocked: false }
-  | { blocked: true; reason: string; jobCount?: number; openTicketCount?: number; route?: string; routeLabel?: string }
+  | {
+      blocked: true
+      reason: string
+      jobCount?: number
+      openTicketCount?: number
+      route?: PlainRouteName
+      routeLabel?: string
+    }
 
 /** The desktop shell updates itself. This passes on what the user wants and takes in what the shell reports. */
 export const updateService = {

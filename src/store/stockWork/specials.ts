@@ -1,3 +1,4 @@
+import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, post, put } from '@/core/requests/http'
@@ -61,8 +62,11 @@ export interface SpecialsFilter {
 }
 
 /** The editor of a special's kind. */
-export function specialRoute(id: number | string, type?: string) {
-  const editors: Record<string, string> = { multiple: 'multiSpecials', combos: 'comboSpecial' }
+export function specialRoute(id: number | string, type?: string): Destination {
+  const editors: Record<string, 'multiSpecials' | 'comboSpecial'> = {
+    multiple: 'multiSpecials',
+    combos: 'comboSpecial',
+  }
   return { name: editors[type?.toLowerCase() ?? ''] ?? 'discountSpecial', params: { id } }
 }
 

@@ -1,0 +1,52 @@
+import { screen } from '@/core/navigation/routeTable'
+
+export const stockRoutes = {
+  store: [
+    // Items
+    screen('stock-search', '/stock-search', () => import('./search/StockSearchView.vue')),
+    screen('stock-create', '/stock-create', () => import('./item/create/CreateStockView.vue')),
+    screen('stock-edit', '/stock-edit', () => import('./item/edit/EditStockView.vue')),
+    screen('stock-categories-search', '/stock-categories-search', () => import('./categories/ViewCategories.vue')),
+    screen('case-hierarchy', '/CaseHierachy', () => import('./cases/CaseHierarchy.vue')),
+    screen('stock-cases', '/stock-cases/', () => import('./cases/StockCaseLinkView.vue')),
+    screen('create-missing-item', '/create-missing-item', () => import('./branch/CreateMissingItem.vue')),
+
+    // Counting and correcting
+    screen('stock-take', '/stock-take'),
+    screen('stock-adjustment', '/stock-adjustment'),
+    screen('stock-production', '/stock-production'),
+    screen('stock-conversion', '/stock-conversion'),
+    screen('StockArchive', '/StockArchive'),
+
+    // Recipes and preparation
+    screen('stock-recipes', '/stock-recipes'),
+    screen('stock-recipes-list', '/stock-recipes-list'),
+    screen('cooking-instructions', '/cooking-instructions'),
+
+    // Transfers between stores
+    screen('stock-transfer', '/stock-transfer'),
+    screen('select-receiving-store', '/select-receiving-store'),
+    screen('transfer-items', '/transfer-items'),
+    screen('transfer-items-search', '/transfer-items-search'),
+    screen('select-cooking-instructions', '/select-cooking-instructions'),
+    screen('incoming-stock-transfer', '/incoming-stock-transfer'),
+    screen('view-stock-transfer', '/view-stock-transfer'),
+    screen('saved-stock-transfer', '/saved-stock-transfer'),
+    screen('not-received-transfer', '/not-received-transfer'),
+    screen('rejected-stock-transfer', '/rejected-stock-transfer'),
+
+    // Prices
+    screen('mass-price-edit', '/mass-price-edit'),
+    screen('MassStockUpdate', '/MassStockUpdate'),
+
+    // Specials
+    screen('specials', '/specials'),
+    screen('create-special', '/create-special'),
+    screen('discountSpecial', '/discountSpecial/:id'),
+    screen('multiSpecials', '/multiSpecial/:id'),
+    screen('comboSpecial', '/comboSpecial/:id'),
+    screen('specials-edit', '/specials-edit'),
+    screen('ActiveSpecials', '/active-specials'),
+    screen('expiring-stock', '/stock/expiring'),
+  ],
+}
