@@ -28,7 +28,11 @@ function start() {
   startTheme()
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV || import.meta.env.MODE === 'bench')
-    router.addRoute({ path: '/kit', component: () => import('@/core/kit/KitPage.vue'), meta: { access: 'open' } })
+    router.addRoute({
+      path: '/kit',
+      component: () => import('@/shared/tiles/KitWithTiles.vue'),
+      meta: { access: 'open' },
+    })
   if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
   else whenIdle(() => attempt('links', followLinks))
   router.beforeEach(routeGuard)

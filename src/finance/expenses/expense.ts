@@ -9,9 +9,8 @@ export interface ExpenseDraft {
   category: { name: string } | null
   supplier: SupplierListRow | null
   jobCard: JobCard | null
-  /** As typed, or a number where the other amount gave it. */
-  inclusive: string | number
-  exclusive: string | number
+  inclusive: number | null
+  exclusive: number | null
   hasVat: boolean
   invoiceNumber: string
   date: string
@@ -23,8 +22,8 @@ export const emptyExpense = (): ExpenseDraft => ({
   category: null,
   supplier: null,
   jobCard: null,
-  inclusive: '',
-  exclusive: '',
+  inclusive: null,
+  exclusive: null,
   hasVat: true,
   invoiceNumber: '',
   date: currentTime(),
@@ -46,8 +45,8 @@ export function expenseToSend({
   const paid = toNumber(inclusive)
   return {
     SupID: supplier?.SuppCode ?? null,
-    InclAmount: hasVat ? inclusive : paid,
-    ExclAmout: hasVat ? exclusive : paid,
+    InclAmount: paid,
+    ExclAmout: hasVat ? toNumber(exclusive) : paid,
     invoiceNumber,
     PaidFrom: account?.name,
     jobCard: jobCard?.id ?? null,

@@ -5,14 +5,19 @@ export const barKey: InjectionKey<true> = Symbol('bar')
 
 const productTitle = document.title
 
-/** Names the browser's tab after the screen and moves the focus there, so that Tab and screen readers start at its top. */
-export function useScreenArrival(title: () => string | undefined, screen: Readonly<Ref<HTMLElement | null>>) {
+/** Names the browser's tab after the screen for as long as it is shown. */
+export function useDocumentTitle(title: () => string | undefined) {
   watchEffect(() => {
     if (title()) document.title = `${title()} · ${productTitle}`
   })
   onBeforeUnmount(() => {
     if (title()) document.title = productTitle
   })
+}
+
+/** Names the tab and moves the focus to the screen, so that Tab and screen readers start at its top. */
+export function useScreenArrival(title: () => string | undefined, screen: Readonly<Ref<HTMLElement | null>>) {
+  useDocumentTitle(title)
   onMounted(() => {
     const isInUse = document.activeElement?.closest('input, textarea, select, [role=dialog]')
     if (!isInUse && screen.value) focusScreen(screen.value)
