@@ -38,14 +38,15 @@ test('a kept reply answers only while the network fails, and only who asked befo
   await workerIsUp(page)
   const list = `${stores}category/mulonga_head/getAll`
   expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
-  expect(await ask(page, `${stores}empsecurity/mulonga_head/getAll`)).toBe(200)
+  const secrets = [`${stores}empsecurity/mulonga_head/getAll`, `${stores}emailrecord/mulonga_head/getEmailSettings`]
+  for (const secret of secrets) expect(await ask(page, secret)).toBe(200)
   await demo.behave({ path: 'category/mulonga_head', status: 500, times: 1 })
   expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(500)
 
   await context.setOffline(true)
   expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
   expect(await ask(page, list, { 'X-Api-Key': 'two' })).toBe('no network')
-  expect(await ask(page, `${stores}empsecurity/mulonga_head/getAll`)).toBe('no network')
+  for (const secret of secrets) expect(await ask(page, secret)).toBe('no network')
 
   await page.evaluate(() => caches.delete('service-replies'))
   expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe('no network')

@@ -262,13 +262,23 @@ test.describe('the till app hands over', () => {
     expect(kept).not.toContain('"demo"')
   })
 
+  test('a check that is left half-way, and keeps nothing of it', async ({ page, demo }) => {
+    await demo.behave({ path: 'mobileUser/login', delay: 5000 })
+    await page.goto(handOff(account.password))
+    await expect.poll(() => demo.received('mobileUser/login')).toHaveLength(1)
+    await page.goto('/select-store')
+    expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('auth=')
+  })
+
   test('a refused record, and the running session stands', async ({ page, signIn }) => {
     await signIn()
     await page.goto('/currency')
     const before = await page.evaluate(() => localStorage.getItem('preferences.currentStore'))
     await page.goto(handOff('guess'))
     await expect(page.getByText('Deep link login failed. Please login again.')).toBeVisible()
-    expect(page.url()).not.toContain('auth=')
+    await expect(page).toHaveURL(/\/stock$/)
+    expect(await keptTexts(page)).not.toContain('auth=')
+    expect(await page.evaluate(() => localStorage.getItem('preferences.currentUser'))).toContain('Chanda')
     expect(await page.evaluate(() => localStorage.getItem('preferences.currentStore'))).toBe(before)
     expect(await page.evaluate(() => localStorage.getItem('preferences.deviceID'))).toBe('"browser-test-device"')
   })

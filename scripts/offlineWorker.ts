@@ -25,7 +25,7 @@ export function offlineWorker(): Plugin {
           version: version.digest('hex').slice(0, 12),
           files: files.filter((file) => file !== '/index.html'),
           services: [...new Set(paths.map((path) => `/${path}`)), legacyFranchise],
-          keptServices: [...keptServices.map((name) => `/${services[name][1]}`), legacyFranchise],
+          keptReads,
         }
         writeFileSync(
           join(dir!, 'service-worker.js'),
@@ -36,8 +36,36 @@ export function offlineWorker(): Plugin {
   }
 }
 
-/** Services whose replies help through a gap in the network. */
-const keptServices = ['franchiseTomcatApi', 'stocklistApi2', 'backOfficeTomcatApi', 'accountingApi'] as const
+/**
+ * The only replies that the worker writes to the device, to help through a gap in the network; `*` is one step of the path.
+ * Never add rights, people, settings with secrets, or a record that a screen sends back or bases a decision on.
+ */
+const keptReads = [
+  ...below(`/${services.franchiseTomcatApi[1]}`, [
+    'category/*/getAll',
+    'currency/*/getBaseCurrency',
+    'payment_options/*/getAll',
+    'stock/*/browse',
+    'stock/*/search',
+    'stock/maindb/getZraSupportedPackaging',
+    'stock/maindb/getZraSupportedUnitsOfMeasure',
+    'stores/getRegistrationDetails',
+  ]),
+  ...below(`/${services.stocklistApi2[1]}`, ['settings/*/getLogo', 'stockImage/*/getImage']),
+  ...below(`/${services.backOfficeTomcatApi[1]}`, [
+    'currency/*/getAll',
+    'currency/maindb/getZraSupportedCountries',
+    'generalStockStats/*/countItemsBelowMin',
+    'generalStockStats/*/countItemsRecently',
+    'generalStockStats/*/getStockValue',
+    'zra_category/*/getAll',
+  ]),
+  ...below(legacyFranchise, ['api/sales/getDailyTurnover/*']),
+]
+
+function below(service: string, paths: string[]): string[] {
+  return paths.map((path) => service + path)
+}
 
 /** What the client is made of, as addresses. The settings belong to the deployment, not to the build. */
 function filesIn(folder: string): string[] {

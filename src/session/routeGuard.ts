@@ -8,12 +8,14 @@ import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { loadDataStore } from '@/store/loadDataStore'
+import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
   if (to.meta.requiresOtpVerification && localStorage.getItem('otpVerificationInProgress') === 'true')
     return { name: 'SupportOtp' }
-  if (typeof to.query.auth === 'string' && to.query.auth) return signInByAddress(to, to.query.auth)
+  const auth = takeAddressSignIn() ?? to.query.auth
+  if (typeof auth === 'string' && auth) return signInByAddress(to, auth)
 
   const access = to.meta.access ?? 'employee'
   if (access === 'open') return true
@@ -29,7 +31,7 @@ function turnedAway(name: PlainRouteName, reason: string) {
   return { name }
 }
 
-/** The till app opens the client already signed in. Its passwords leave the address bar before anything else happens. */
+/** The till app hands over its sign-in. One that reaches a running client is still in the address, and leaves it first. */
 async function signInByAddress(
   { path, hash, query: { auth: _auth, ...query } }: RouteLocationNormalized,
   auth: string,
@@ -43,6 +45,8 @@ async function signInByAddress(
     return await whileLoading(async () => (await loadDataStore()).dispatch('tillHandOff', link))
   } catch (error) {
     console.error('[ROUTER] Deep link auth failed:', messageOf(error))
-    return turnedAway('login', 'Deep link login failed. Please login again.')
+    // The account login enters the kept store by itself, which would sign the working employee out.
+    const isAtWork = Boolean(await Storage.getCurrentUser())
+    return turnedAway(isAtWork ? 'stock' : 'login', 'Deep link login failed. Please login again.')
   }
 }

@@ -1,9 +1,10 @@
-import { ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 
 export type ThemeName = 'light' | 'dark'
 
 /** The colours on the page now. */
 export const themeName = ref<ThemeName>('light')
+let isFollowingDevice = false
 
 /** The stored choice; until there is one, what the device prefers when the client starts. */
 export function startTheme(): void {
@@ -16,8 +17,24 @@ export function startTheme(): void {
   }
 }
 
+/**
+ * For a device without a stored theme: stores what it prefers, and follows that preference for as long as the calling
+ * component lives, or until someone chooses.
+ */
+export function followDeviceTheme(): void {
+  if (['dark', 'light'].includes(localStorage.getItem('theme') ?? '')) return
+  const preference = window.matchMedia('(prefers-color-scheme: dark)')
+  const preferred = () => (preference.matches ? 'dark' : 'light')
+  const follow = () => isFollowingDevice && applyTheme(preferred())
+  chooseTheme(preferred())
+  isFollowingDevice = true
+  preference.addEventListener('change', follow)
+  onScopeDispose(() => preference.removeEventListener('change', follow))
+}
+
 /** Someone chose: the choice is kept on the device. */
 export function chooseTheme(name: ThemeName): void {
+  isFollowingDevice = false
   localStorage.setItem('theme', name)
   applyTheme(name)
 }

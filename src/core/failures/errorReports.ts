@@ -3,7 +3,7 @@ import type { App } from 'vue'
 import { settings } from '@/core/requests/settings'
 
 /** Values under these names never leave the device in a report. */
-const secretNames = ['pin', 'password', 'creditcard', 'credit_card', 'token', 'authorization', 'auth']
+const secretName = /^(pin|otp|auth|authorization|credit_?card)$|password|token$|api[-_]?key$/i
 const ignoredFailures = /Loading chunk \d+ failed|ChunkLoadError|NetworkError when attempting to fetch resource/
 
 type ReportedUser = { id?: string | number; username?: string; email?: string }
@@ -19,7 +19,12 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
   reporting.init({
     app,
     dsn: settings.errorReportingAddress,
-    integrations: [reporting.browserTracingIntegration({ router }), reporting.replayIntegration()],
+    integrations: wasOpenedSignedIn()
+      ? []
+      : [
+          reporting.browserTracingIntegration({ router }),
+          reporting.replayIntegration({ beforeAddRecordingEvent: (event) => redact(event) as typeof event }),
+        ],
     tracesSampleRate: 0.05,
     replaysSessionSampleRate: 0,
     replaysOnErrorSampleRate: 0.25,
@@ -27,6 +32,7 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
     environment: 'production',
     // Requests carry passwords and the shop's business; who the user is, the client says itself.
     dataCollection: { userInfo: false, cookies: false, httpHeaders: false, httpBodies: [], urlQueryParams: false },
+    beforeSendSpan: (span) => redact(span) as typeof span,
     beforeSend: (event, hint) => {
       const failure = hint.originalException
       const message = (failure instanceof Error ? failure.message : undefined) ?? event.message ?? ''
@@ -34,6 +40,11 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
     },
   })
   reporting.setUser(user)
+}
+
+/** Traces and replays read the browser's timing entries, which keep the page's first address however it is changed later. */
+function wasOpenedSignedIn(): boolean {
+  return performance.getEntriesByType('navigation').some(({ name }) => hideAuth(name) !== name)
 }
 
 export function reportUser(employee: {
@@ -70,10 +81,7 @@ export function redact(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(redact)
   if (typeof value !== 'object' || value === null) return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, entry]) => [
-      name,
-      secretNames.includes(name.toLowerCase()) ? '[REDACTED]' : redact(entry),
-    ]),
+    Object.entries(value).map(([name, entry]) => [name, secretName.test(name) ? '[REDACTED]' : redact(entry)]),
   )
 }
 

@@ -1,3 +1,4 @@
+import { requireConfigured } from '@/core/navigation/configuredPages'
 import { openUrl } from '@/core/navigation/links'
 import { ask } from '@/core/dialogs/questions'
 import { settings } from '@/core/requests/settings'
@@ -25,8 +26,9 @@ export async function contactSupport({
     closeButton: true,
   })
   const body = 'Hello Support Team,\n\nI need assistance with:\n\nPlease describe your issue here.\n\nThank you!'
-  if (by === 'confirm') {
+  if (by === 'confirm' && requireConfigured('supportEmail')) {
     window.location.href = `mailto:${settings.supportEmail}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`
   }
-  if (by === 'cancel') openUrl(`https://wa.me/${settings.supportWhatsApp}?text=${encodeURIComponent(greeting)}`)
+  if (by === 'cancel' && requireConfigured('supportWhatsApp'))
+    openUrl(`https://wa.me/${settings.supportWhatsApp}?text=${encodeURIComponent(greeting)}`)
 }

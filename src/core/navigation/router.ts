@@ -4,6 +4,7 @@ import type { Destination, RouteName } from './destination'
 import { reloadScreen } from './reload'
 import { isOtherRecord, viewKeys } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
+import { hideAddressSignIn } from './addressSignIn'
 
 /** Who may open a route: anybody, a signed-in account, an account with a chosen store, or an employee signed in to it. */
 export type Access = 'open' | 'account' | 'store' | 'employee'
@@ -16,6 +17,8 @@ declare module 'vue-router' {
     requiresOtpVerification?: boolean
   }
 }
+
+hideAddressSignIn()
 
 /**
  * The one router. `main.ts` gives it the route table and the guard; actions and screens only navigate.

@@ -1,9 +1,9 @@
 /**
  * Keeps the client working through gaps in the network. It answers with the client's own files, and with what the
  * services said a moment ago when they can't be reached. The build says which version this is, which files belong to it,
- * and by which part of their path the services are known.
+ * by which part of their path the services are known, and which of their replies may be kept.
  */
-const { version, files, services, keptServices } = self.build
+const { version, files, services, keptReads } = self.build
 
 const prefix = 'tessora-backoffice-'
 const clientFiles = prefix + version
@@ -12,8 +12,7 @@ const settings = '/settings.js'
 const images = { name: 'images', limit: 10 }
 /** Emptied when the account logs out. */
 const replies = { name: 'service-replies', limit: 50, seconds: 300 }
-/** Who may do what is asked anew each time, and is never written to the device. */
-const neverKept = /login|auth|otp|password|user|employee|secur|permission/i
+const keptPaths = keptReads.map((path) => new RegExp(`${path.replaceAll('*', '[^/]+')}$`))
 
 self.addEventListener('install', (event) => {
   // An open page goes on with its own files, which stay for one more version. Loading it anew brings the new one.
@@ -36,7 +35,7 @@ function answerTo(event) {
   if (isOwn && request.mode === 'navigate') return ownFile(page)
   if (isOwn && (files.includes(pathname) || pathname.startsWith('/assets/'))) return ownFile(request)
   if (request.destination === 'image' && /\.(png|jpg|jpeg|svg)$/.test(request.url)) return image(event)
-  if (keptServices.some((path) => pathname.includes(path)) && !neverKept.test(pathname)) return reply(event)
+  if (keptPaths.some((path) => path.test(pathname))) return reply(event)
   return null
 }
 

@@ -156,6 +156,8 @@ async function getLabelPrinterProfiles(): Promise<Record<string, unknown>> {
 
 /** Records on the server that the employee left. The callers clear the employee. */
 async function logout(): Promise<void> {
+  // Support staff leave the app to read their code: nobody has signed in yet, and their name must stay.
+  if (!(await Storage.getCurrentUser().catch(() => null))) return
   try {
     const username = localStorage.getItem('Supportlogged in user') || (await Storage.getCurrentUser())?.Name
     if (username) {

@@ -10,6 +10,7 @@ import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
+import { findGroup } from '@/store/session/securities'
 
 /**
  * The way of an employee into a store, the same from every screen that takes a PIN: password, code where one is asked,
@@ -61,6 +62,8 @@ export async function signInEmployee(password: string, way: Way): Promise<string
 
 /** The last check, after which the employee is signed in. */
 export async function letIn(employee: EmployeeRecord, { to, context, isRecordedFirst }: Way): Promise<string> {
+  // Groups that can't be loaded fail here with their reason; the gate would only refuse.
+  if (!findGroup(await Storage.getAllSecurities(), employee.Type)) await dispatch('getAllSecurities')
   if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'
   forgetSupportSignIn()
   if (isRecordedFirst) await recordLogin(employee, context)

@@ -13,18 +13,25 @@ import { commit, dispatch } from '@/store/store'
 /** The employee's turn ends; the next one signs in to the same store. */
 export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out'))) return false
+  try {
+    await endEmployeeTurn()
+  } catch (error) {
+    console.error('Error during logout:', messageOf(error))
+    localStorage.removeItem('Supportlogged in user')
+    await goTo('userLogin')
+  }
+  return true
+}
+
+/** The employee's logout for a caller that asks its own question and tells a failure itself. */
+export async function endEmployeeTurn(): Promise<void> {
   await whileLoading(async () => {
-    try {
-      const departure = await whoLeaves('Username')
-      departure?.record()
-      await dispatch('changeEmployee', null)
-    } catch (error) {
-      console.error('Error during logout:', messageOf(error))
-    }
+    const departure = await whoLeaves('Username')
+    departure?.record()
+    await dispatch('changeEmployee', null)
     localStorage.removeItem('Supportlogged in user')
     await goTo('userLogin')
   }, 'Signing out...')
-  return true
 }
 
 /** Leaves the store; the account, its stores and the device stay. */
@@ -53,6 +60,7 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
     await Storage.clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
     commit('setAllStores', [])
+    commit('setMainCustomerID', null)
     localStorage.setItem('skipStoreAutoRedirect', '1')
     await goTo('login', { fromFranchiseLogout: '1' })
   }, 'Signing out...')

@@ -12,12 +12,11 @@ export interface Target {
   run?: () => unknown
 }
 
-/** Asks, then goes. False when the permission was refused: then nothing has happened. */
+/** Asks, then goes. False when the permission was refused, or `run` answers false because its question was cancelled: then nothing has happened. */
 export async function openTarget({ key, to, run }: Target): Promise<boolean> {
   if (key && !(await isAllowed(key))) return false
   if (to) void goTo({ name: to })
-  await run?.()
-  return true
+  return (await run?.()) !== false
 }
 
 /** Any answer of the gate but false lets the employee through. */

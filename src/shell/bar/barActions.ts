@@ -6,6 +6,8 @@ import { chooseTheme, themeName } from '@/core/app/theme'
 /** Something that a bar offers, on itself or in one of its lists. Without `run` it only informs. */
 export interface BarAction {
   label: string
+  /** Its name in the menu of a narrow window, where that differs. */
+  narrowLabel?: string
   icon: string
   run?: () => unknown
   tone?: 'error' | 'warning' | 'info'
@@ -22,6 +24,7 @@ export const themeAction = computed<BarAction>(() => {
   const isDark = themeName.value === 'dark'
   return {
     label: isDark ? 'Light Mode' : 'Dark Mode',
+    hint: isDark ? 'Switch to Light Mode' : 'Switch to Dark Mode',
     icon: isDark ? mdiWhiteBalanceSunny : mdiWeatherNight,
     run: () => chooseTheme(isDark ? 'light' : 'dark'),
   }

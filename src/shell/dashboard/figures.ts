@@ -78,7 +78,7 @@ function asFigure(reply: number | string): number {
 /** A ticket without a status is open. */
 async function countOpenTickets(): Promise<number> {
   const list = await get<{ status?: string }[]>(tickets`ticket/store/${await Storage.getCurrentStoreID()}`)
-  return asList(list).filter(({ status }) => status?.toLowerCase() !== 'closed').length
+  return asList(list).filter(({ status }) => String(status).toLowerCase() !== 'closed').length
 }
 
 async function countActiveSpecials(): Promise<number> {

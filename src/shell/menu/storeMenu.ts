@@ -70,8 +70,7 @@ import {
   mdiWalletOutline,
   mdiWarehouse,
 } from '@mdi/js'
-import { openUrl } from '@/core/navigation/links'
-import { settings } from '@/core/requests/settings'
+import { openConfiguredPage } from '@/core/navigation/configuredPages'
 import type { MenuEntry, MenuSection } from './menu'
 import SalesDump from '@/shell/bar/SalesDump.vue'
 import {
@@ -147,7 +146,7 @@ const vatReports: MenuEntry = {
 const vatCodesGuide: MenuEntry = {
   label: 'VAT Codes Guide',
   icon: mdiBookOpenOutline,
-  run: () => openUrl(settings.vatCodesGuideAddress),
+  run: () => openConfiguredPage('vatCodesGuideAddress'),
   staysOpen: true,
 }
 
@@ -224,7 +223,7 @@ export const storeMenu: MenuSection[] = [
           to: 'Sage300Invoices',
           activeOn: ['Sage300Invoices', 'Sage300Stock', 'Sage300Customers', 'Sage300Sync', 'Sage300Logs'],
         },
-        { label: 'Mintova', icon: mdiWalletOutline, run: () => openUrl(settings.walletWebAddress) },
+        { label: 'Mintova', icon: mdiWalletOutline, run: () => openConfiguredPage('walletWebAddress') },
         { label: 'Loyalty Setup', icon: mdiStarCircleOutline, to: 'LoyaltySetup' },
       ],
     },
@@ -459,7 +458,7 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Service Level Agreement',
           icon: mdiFileCertificateOutline,
-          run: () => openUrl(settings.slaDocumentAddress),
+          run: () => openConfiguredPage('slaDocumentAddress'),
           staysOpen: true,
         },
         { label: 'User Manual', icon: mdiHelpCircleOutline, to: 'help', staysOpen: true },

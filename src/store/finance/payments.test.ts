@@ -9,7 +9,10 @@ import { commit, dispatch, getters, store } from '@/store/store'
 import type { SupplierPaymentForm } from '@/store/purchasing/suppliers'
 
 const demo = useDemo()
-beforeEach(() => store.forgetStore())
+beforeEach(() => {
+  store.forgetStore()
+  shop().table('pettyCashLinks', () => [{ id: '102' }, { id: '106' }])
+})
 
 const shop = () => demo.world.storeOf(undefined)
 const safe = (name: string) => booksOf(shop()).totals(booksOf(shop()).named(name).id).balance
@@ -147,11 +150,16 @@ it("sends nothing for approval without the branch's key, and says so", async () 
   expect(requests()).toEqual([])
 })
 
-it('asks in the name of whoever is signed in, not of the employee before', async () => {
-  await dispatch('fetchpettycashinfo', { Username: '106', StoreDB: 'mulonga_cairo' })
-  expect(getters.getPettyInfoDetailss?.pettyUserId).toBe(5106)
+it('asks in the name of whoever is signed in, and sends nothing for an employee who is not linked', async () => {
+  commit('setCurrentStore', await Storage.getCurrentStore())
+  commit('setCurrentUser', await Storage.getCurrentUser())
   await dispatch('makeSupplerPayment', { ...payment, ...forApproval })
-  expect(requests()[0]!.body).toMatchObject({ userId: null })
+  expect(getters.getPettyInfoDetailss?.pettyUserId).toBe(5102)
+
+  await dispatch('changeEmployee', { id: '103', Username: 'Bwalya' })
+  expect(getters.getPettyInfoDetailss).toBeNull()
+  await expect(dispatch('makeSupplerPayment', { ...payment, ...forApproval })).rejects.toThrow('not linked')
+  expect(requests()).toMatchObject([{ body: { userId: 5102 } }])
 })
 
 it('keeps the branch for the next page load without its keys, and not for another store', async () => {

@@ -5,6 +5,7 @@ import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
 import { rateOf } from './currencies'
 import type { Context } from '@/store/store'
+import { isSet } from '@/core/values/flags'
 
 /** What payment forms say about the way the money takes. */
 export interface PaymentRoute {
@@ -83,8 +84,9 @@ async function branchWithKey({ dispatch, getters }: Store) {
 /** The status held may be that of the employee who worked here before. */
 async function pettyCashUser({ dispatch }: Store) {
   const [employee, store] = await Promise.all([Storage.getCurrentUser(), Storage.getCurrentStore()])
-  return (await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' }))
-    ?.pettyUserId
+  const link = await dispatch('fetchpettycashinfo', { Username: employee?.id ?? '', StoreDB: store?.StoreDB ?? '' })
+  if (isSet(link?.linked) && link.pettyUserId) return link.pettyUserId
+  throw new Error('You are not linked to petty cash, so nothing was sent. Link your account first, or pay directly.')
 }
 
 async function rateFor({ dispatch }: Store, { supplierCurrency, rate }: PaymentRoute): Promise<number> {

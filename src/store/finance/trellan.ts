@@ -1,6 +1,6 @@
 import { failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { get, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
-import type { StoreRecord } from '@/core/storage/records'
+import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
@@ -24,6 +24,8 @@ export interface PettyCashLinkStatus {
   permissions?: { can_create_expense_request?: boolean }
   pettyUserId?: number | string
   username?: string
+  /** Whose link it is. The client adds this, since the status outlives a change of employee or store. */
+  askedFor?: { employeeId: number | string; StoreDB: string }
 }
 
 export interface PartnerCashOutRequest {
@@ -104,7 +106,16 @@ export const trellanModule = defineModule({
       storeDetails?.StoreDB && getCurrentStore && storeDetails.StoreDB !== getCurrentStore.StoreDB
         ? null
         : storeDetails,
-    getPettyInfoDetailss: (state: State) => state.pettyDetails,
+    /** A link that was read for another employee or store isn't this employee's. */
+    getPettyInfoDetailss(
+      { pettyDetails }: State,
+      session: { getCurrentStore: StoreRecord | null; getCurrentUser: Partial<EmployeeRecord> },
+    ): PettyCashLinkStatus | null {
+      const { employeeId, StoreDB } = pettyDetails?.askedFor ?? {}
+      const isOwn =
+        String(employeeId) === String(session.getCurrentUser.id) && StoreDB === session.getCurrentStore?.StoreDB
+      return isOwn ? pettyDetails : null
+    },
     hasAccount: (_state: State, { getStoreDetailss }: { getStoreDetailss: PettyCashBranchRecord | null }): boolean =>
       getStoreDetailss?.hasAccount ?? true,
   },
@@ -157,7 +168,7 @@ export const trellanModule = defineModule({
           get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } }),
         ),
       )
-      commit('setPettyInfoDetails', link)
+      commit('setPettyInfoDetails', link && { ...link, askedFor: { employeeId: Username, StoreDB } })
       return link
     },
     /** The kinds of accounts that a payment can go to. */

@@ -123,6 +123,12 @@ it('turns a quote into an invoice once a reference was asked', async () => {
   })
 })
 
+it('takes a conversion that names no invoice for no success', async () => {
+  demo.controls.behave({ path: 'convertQuoteToInvoice', reply: { response: {} } })
+  const quote = { exportCountry: 'MW', saleNumber: 1, reference: null }
+  await expect(dispatch('exportQuoteToInvoice', quote)).rejects.toThrow('named no invoice')
+})
+
 it('hands a customer of any script to the quote editor, and no password', async () => {
   await Storage.setMobileUser({ email: 'demo@mulonga.example', password: 'demo' } as never)
   const Name = '李氏超市 & مطعم > Müller ~ Ελλάδα 🍞'

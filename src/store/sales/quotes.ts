@@ -3,12 +3,11 @@ import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, withQuery } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
-import { throwErr } from '@/core/messages/messages'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { settings } from '@/core/requests/settings'
+import { openConfiguredPage } from '@/core/navigation/configuredPages'
 import { Storage, withoutPin } from '@/core/storage/storage'
 import type { SaleReply } from './invoices'
 import type { Context } from '@/store/store'
@@ -101,7 +100,6 @@ export const quotesModule = defineModule({
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */
     async createQuote(_: Context<object>, { customerID, currency, debtors, quoteID }: QuoteStart = {}): Promise<void> {
-      if (!settings.quoteEditorUrl) return throwErr('The address of the quote editor is not set up.')
       const account = await Storage.getMobileUser()
       const handoff = {
         user: await actingUser(),
@@ -112,35 +110,27 @@ export const quotesModule = defineModule({
         debtors,
         quoteID,
       }
-      openUrl(`${settings.quoteEditorUrl}?quoteData=${encodeRecord(handoff)}`)
+      openConfiguredPage('quoteEditorUrl', { query: `quoteData=${encodeRecord(handoff)}` })
     },
     /** Asks for a reference. Answers the new invoice's number, or false when it was left or failed. */
     async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
-      const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
-      const user = await actingUser()
-      const { result } = await ask<SaleReply | undefined>({
+      const { result } = await ask<string | number | undefined>({
         title: 'Reference',
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference' }],
         work: ({ reference }) =>
-          orFailureNotice(post(address, { user, saleNumber, reference: reference ?? '' }), 'Conversion Failed', {
+          orFailureNotice(convert({ saleNumber, reference: reference ?? '' }), 'Conversion Failed', {
             surface: 'modal',
           }),
       })
-      return result?.response?.invoice ?? false
+      return result ?? false
     },
     async exportQuoteToInvoice(
       { dispatch }: Context<object>,
       quote: { exportCountry: string; saleNumber: string | number; reference: string | null },
     ): Promise<void> {
-      const reply = await withFailureNotice(
-        post<SaleReply>(backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`, {
-          user: await actingUser(),
-          ...quote,
-        }),
-      )
-      const invoice = reply?.response?.invoice
-      if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
+      const invoice = await withFailureNotice(convert(quote))
+      void dispatch('printInvoice', { invoice, reprint: false })
     },
     async deleteQuote(_: Context<object>, saleNumber: string | number): Promise<void> {
       await withFailureNotice(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
@@ -155,6 +145,14 @@ export const quotesModule = defineModule({
     },
   },
 })
+
+/** Answers the number of the invoice that the quote became. */
+async function convert(quote: object): Promise<string | number> {
+  const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
+  const invoice = (await post<SaleReply | null>(address, { user: await actingUser(), ...quote }))?.response?.invoice
+  if (invoice) return invoice
+  throw new Error('The service named no invoice for this quote. Check the invoices before you convert it again.')
+}
 
 /** An address holds a sort order as text: "Name asc". */
 export function sortText(order: string | SortOrder | undefined): string | undefined {

@@ -12,6 +12,7 @@ import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
 import type { Context } from '@/store/store'
 import { checkPassword, findEmployee, isSupportEntry } from './users'
+import type { RouteLocationRaw } from 'vue-router'
 
 /** An employee as a companion app names it, with the password typed there. */
 export interface LinkedEmployee {
@@ -92,11 +93,20 @@ export const linkSignInModule = defineModule({
   },
 })
 
-/** Where a link leads: a route by name, or the dashboard. */
+/** Where a link leads: a screen by its name or its path; the dashboard when there is no such screen. */
 export function landingOf(page: unknown): Destination {
-  const location = typeof page === 'string' ? { name: page } : page
-  const isKnown = isRecord(location) && typeof location.name === 'string' && router.hasRoute(location.name)
-  return isKnown ? (location as Destination) : { name: 'stock' }
+  const location = typeof page === 'string' && !page.startsWith('/') ? { name: page } : page
+  return isScreen(location) ? location : { name: 'stock' }
+}
+
+function isScreen(location: unknown): location is Destination {
+  if (typeof location !== 'string' && !(isRecord(location) && (location.name || location.path))) return false
+  try {
+    return Boolean(router.resolve(location as RouteLocationRaw).name)
+  } catch {
+    // The router knows no such name, or a part of the path is missing.
+    return false
+  }
 }
 
 /** A link without passwords of the account: this device may hold it. */

@@ -2,10 +2,9 @@ import { encodeRecord } from '@/core/values/base64'
 import { serviceAddress } from '@/core/requests/addresses'
 import { currentHost } from '@/core/hosts/host'
 import { backOffice, post } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { openConfiguredPage } from '@/core/navigation/configuredPages'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
-import { settings } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
 
@@ -39,10 +38,10 @@ export const platformsModule = defineModule({
   actions: {
     async openFranchisePlatform(_: Context<State>, route: PlatformPage = { name: 'dashboard' }): Promise<void> {
       const storeDB = (route.params as Partial<StoreRecord> | undefined)?.StoreDB ?? route.storeDB ?? ''
-      openWithAccount(settings.analyticsPlatformBaseUrl, { route, storeDB, auth: await Storage.getMobileUser() })
+      openWithAccount('analyticsPlatformBaseUrl', { route, storeDB, auth: await Storage.getMobileUser() })
     },
     async openFranchisePlatformNew(_: Context<State>, route: PlatformPage = { name: 'home' }): Promise<void> {
-      openWithAccount(settings.legacyReportsBaseUrl, { route, auth: await Storage.getMobileUser() })
+      openWithAccount('legacyReportsBaseUrl', { route, auth: await Storage.getMobileUser() })
     },
     async openOnlineStoreAdmin(_: Context<State>, request: OnlineStoreAdmin = {}): Promise<HandOffToken> {
       const storeDb = request.storeDb || request.storeDB || (await Storage.getCurrentStoreDB())
@@ -60,8 +59,8 @@ export const platformsModule = defineModule({
   },
 })
 
-function openWithAccount(platform: string, record: object): void {
-  openUrl(`${platform}?auth=${encodeRecord(record)}`)
+function openWithAccount(platform: 'analyticsPlatformBaseUrl' | 'legacyReportsBaseUrl', record: object): void {
+  openConfiguredPage(platform, { query: `auth=${encodeRecord(record)}` })
 }
 
 const onlineStoreRoot = () =>

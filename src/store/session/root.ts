@@ -89,9 +89,10 @@ export const rootModule = defineModule({
     },
 
     setMobileUser: (_state: State, account?: MobileUserRecord | null) => void Storage.setMobileUser(account),
-    setMainCustomerID(state: State, id: number | string) {
+    setMainCustomerID(state: State, id: number | string | null) {
       state.mainCustomerID = id
-      Storage.saveItem('mainCustomerID', String(id))
+      if (id === null) Storage.removeItem('mainCustomerID')
+      else Storage.saveItem('mainCustomerID', String(id))
     },
     /** With a value it is kept and taken, without one the kept value comes back; both end after the commit. */
     setAllStores(state: State, stores?: StoreRecord[] | null) {
@@ -157,6 +158,6 @@ export const currentTime = () => toFormValue(new Date())
 
 /** The tax number in a registration's `Addr3`: all its digits; without any, what stands behind "TPIN". */
 export function taxNumberOf(addr3: string | null | undefined): string {
-  const text = (addr3 ?? '').trim()
+  const text = String(addr3 ?? '').trim()
   return /\d/.test(text) ? text.replace(/\D/g, '') : text.replace(/tpin\s*:?/i, '').trim()
 }

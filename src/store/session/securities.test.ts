@@ -78,6 +78,30 @@ it('grants what a group was given on the screen of its permissions', async () =>
     user: 'Chanda',
     securities: rows.map((row) => ({ ...row, value: 1 })),
   })
-  await dispatch('getAllSecurities')
   expect(await dispatch('validateSecurityPermission', rows[0]!.field)).toBe(true)
+})
+
+it('withdraws a right at once, even when the groups can not be read right after the change', async () => {
+  const securities = [{ field: 'Refund', title: 'Refund', value: 0 }]
+  demo.controls.behave({ path: 'empsecurity', status: 500, times: 1 })
+  await dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities })
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Settings')).toBeTruthy()
+})
+
+it('knows a new group at once', async () => {
+  await dispatch('createSecurityGroup', 'Bakers')
+  expect(findGroup(await Storage.getAllSecurities(), 'Bakers')).toBeDefined()
+})
+
+it.each([
+  [{ status: 401 }, false],
+  [{ reply: { success: false } }, false],
+  [{ status: 404 }, true],
+  [{ status: 429 }, true],
+  [{ reply: { hello: 'world' } }, true],
+])('tells a wrong password from a sign-in service that answers %j', async (answer, isFailure) => {
+  demo.controls.behave({ path: 'posAuth', ...answer })
+  const check = await dispatch('validateUser', '1234')
+  expect([check?.isValid, Boolean(check?.failure)]).toEqual([false, isFailure])
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, wasRefused, withFailureNotice } from '@/core/failures/errorHandler'
+import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, franchise, get, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -10,7 +10,7 @@ import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
-import { findEmployee, loginAddress } from './users'
+import { askWhosePassword, findEmployee } from './users'
 
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
@@ -109,10 +109,11 @@ export const securitiesModule = defineModule({
       return get(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
     },
     async updateSecurity(
-      _: Context<State>,
+      context: Context<State>,
       { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
     ): Promise<void> {
       await withFailureNotice(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
+      await renewGroups(context)
       await goTo({ name: 'security-management' })
     },
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
@@ -128,12 +129,13 @@ export const securitiesModule = defineModule({
       commit('setFranchisePermissions', await get(backOffice`api/roles`, { query: { group: store?.Group } }))
     },
     /** Without a name it asks for one. */
-    async createSecurityGroup({ dispatch }: Context<State>, name?: string): Promise<void> {
+    async createSecurityGroup(context: Context<State>, name?: string): Promise<void> {
       const save = async (groupName: string) => {
         await post(onlineSales`${await storeDB()}/create`, undefined, {
           query: { groupName, user: await actingUser() },
         })
-        await dispatch('getAllSecurityGroups')
+        await renewGroups(context)
+        await context.dispatch('getAllSecurityGroups')
       }
       if (name) return withFailureNotice(save(name))
       const { confirmed } = await ask({
@@ -159,7 +161,9 @@ export function findGroup(
   groups: SecurityGroupRecord[],
   type: string | null | undefined,
 ): SecurityGroupRecord | undefined {
-  return type ? groups.find(({ GroupName }) => String(GroupName).toLowerCase() === type.toLowerCase()) : undefined
+  return type
+    ? groups.find(({ GroupName }) => String(GroupName).toLowerCase() === String(type).toLowerCase())
+    : undefined
 }
 
 /** What a permission is judged by: the groups and the employees of one store. */
@@ -200,6 +204,11 @@ async function knownGroups(dispatch: Context<State>['dispatch']): Promise<Securi
   return Storage.getAllSecurities()
 }
 
+/** After a change of rights the gate must not judge by the old list. Left with none, it asks again at the next check. */
+async function renewGroups({ commit, dispatch }: Context<State>): Promise<void> {
+  await dispatch('getAllSecurities').catch(() => commit('setAllSecurities', []))
+}
+
 async function authorisedBySupervisor(key: string, cashier: string, staff: StoreStaff): Promise<PermissionResult> {
   const { confirmed, result: supervisor } = await ask<string>({
     title: `User not Allowed to ${key}`,
@@ -227,23 +236,11 @@ async function authorisedBySupervisor(key: string, cashier: string, staff: Store
   return { allowed: true, supervisor, cashier }
 }
 
-interface SupervisorReply {
-  success?: unknown
-  empId?: number | string
-  username?: string
-  type?: string
-}
-
 async function supervisorWith(
   password: string,
   { database, roster }: StoreStaff,
 ): Promise<Pick<EmployeeRecord, 'Username' | 'Type'> | null> {
-  try {
-    const reply = await post<SupervisorReply | null>(loginAddress(database), { password }, { as: 'read' })
-    if (!reply?.success) return null
-    return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
-  } catch (error) {
-    if (wasRefused(error)) return null
-    throw error
-  }
+  const reply = await askWhosePassword(database, password)
+  if (!isGranted(reply.success)) return null
+  return findEmployee(roster, reply) ?? { Username: reply.username ?? '', Type: reply.type }
 }

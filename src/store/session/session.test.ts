@@ -5,6 +5,8 @@ import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
+import { confirmDialog, dialog } from '@/testing/dialogs'
+import { landingOf } from './linkSignIn'
 
 const demo = useDemo()
 const screen = { template: '<p />' }
@@ -142,4 +144,48 @@ it('another account finds neither the store nor the employee of the last one', a
   await Storage.setMobileUser({ email: 'other@shop.example' })
   await dispatch('mobileUserLogin', account)
   expect([await Storage.getCurrentStore(), await Storage.getCurrentUser()]).toEqual([null, null])
+})
+
+it('drops a store list that arrives after its account has left', async () => {
+  await credentials.keep(account.email, account.password)
+  demo.controls.behave({ path: 'mobileUser/login', delay: 200 })
+  const refresh = dispatch('silentRefreshStores', { force: true })
+  await expect.poll(() => demo.controls.requests('mobileUser/login')).toHaveLength(1)
+  await dispatch('keepAccount', { account: { email: 'other@shop.example' }, stores: [] })
+  expect(await refresh).toMatchObject({ refreshed: false })
+  expect(await Storage.getAllStores()).toEqual([])
+})
+
+it('leaves an account without stores no head office of the account before', async () => {
+  await dispatch('mobileUserLogin', account)
+  await dispatch('keepAccount', { account: { email: 'other@shop.example' }, stores: [] })
+  expect([getters.getMainCustomerID, localStorage.getItem('mainCustomerID')]).toEqual([null, null])
+})
+
+it('does not carry the smart-invoicing status over to the next store', async () => {
+  commit('setSmartInvoicingStatus', true)
+  await dispatch('makeStoreCurrent', storeNamed('mulonga_ndola'))
+  expect(getters.getSmartInvoicingStatus).toBe(false)
+})
+
+it('saves no offline hours when their question is left without an answer', async () => {
+  const stores = [{ ...storeNamed('mulonga_cairo'), hasSetupOfflineSetting: false }]
+  demo.controls.behave({ path: 'mobileUser/login', reply: stores })
+  const signIn = dispatch('mobileUserLogin', account)
+  await confirmDialog('Allow Offline Invoicing?')
+  const { answer } = await dialog('Max Offline Hours')
+  answer({ by: 'escape', confirmed: false, values: {} })
+  await signIn
+  expect(demo.controls.requests('max-offline-hours')).toEqual([])
+})
+
+it.each([
+  ['currency', '/currency'],
+  ['/currency?tab=2', '/currency?tab=2'],
+  [{ path: '/currency' }, '/currency'],
+  [{ name: 'nowhere' }, '/stock'],
+  ['/nowhere', '/stock'],
+  [undefined, '/stock'],
+])('a link to the page %j ends on %s', (page, path) => {
+  expect(router.resolve(landingOf(page)).fullPath).toBe(path)
 })

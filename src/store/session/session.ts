@@ -6,7 +6,7 @@ import { isSet } from '@/core/values/flags'
 import { forgetHandovers } from '@/core/navigation/handover'
 import { isPrefilled, linkedRecord } from '@/core/storage/linkedRecord'
 import { backOffice, franchise, get, post } from '@/core/requests/http'
-import { ask, askFor, confirmed } from '@/core/dialogs/questions'
+import { ask, askFor } from '@/core/dialogs/questions'
 import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { currentRouteName, goTo, router } from '@/core/navigation/router'
@@ -28,7 +28,7 @@ export interface StoreListRefresh {
   source: 'cache' | 'network'
   lastSyncedAt?: number
   storesCount?: number
-  reason?: 'missing-mobile-credentials' | 'invalid-response-shape' | 'request-failed'
+  reason?: 'missing-mobile-credentials' | 'invalid-response-shape' | 'request-failed' | 'account-changed'
 }
 
 export type ResolvedStore =
@@ -87,8 +87,7 @@ export const sessionModule = defineModule({
     ): Promise<void> {
       const last = await Storage.getMobileUser()
       if (last && last.email !== account.email) await dispatch('leaveStore')
-      const mainCustomerID = stores[0]?.mainCustomerID ?? stores[0]?.CustomerID
-      if (mainCustomerID !== undefined) commit('setMainCustomerID', mainCustomerID)
+      commit('setMainCustomerID', stores[0]?.mainCustomerID ?? stores[0]?.CustomerID ?? null)
       Storage.saveItem('mobileUser', JSON.stringify(account))
       Storage.saveItem('storesLastSyncedAt', String(Date.now()))
       // A browser may ask the user whether it shall remember the password; nobody waits for that.
@@ -135,6 +134,7 @@ export const sessionModule = defineModule({
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
         forgetStore()
         forgetHandovers()
+        commit('setSmartInvoicingStatus', false)
         await forgetSessionExcept([
           'mobileUser',
           'allStores',
@@ -152,6 +152,7 @@ export const sessionModule = defineModule({
       await dispatch('changeEmployee', null)
       await Storage.setCurrentStore(null)
       commit('setCurrentStore')
+      commit('setSmartInvoicingStatus', false)
       forgetStore()
       forgetHandovers()
     },
@@ -183,6 +184,9 @@ export const sessionModule = defineModule({
         const kept = await Storage.getCurrentStore()
         const record = kept?.CustomerID ? kept : await fetchStore(storeDB)
         if (!record?.CustomerID) return { success: false, reason: 'no-customerID' }
+        // The user may have left this store while its record was on the way.
+        if (kept && (await Storage.getCurrentStoreDB()) !== kept.StoreDB)
+          return { success: false, reason: 'no-storeDB' }
         commit('setCurrentStore', withHeadOffice(record))
         return { success: true, source: record === kept ? 'cache' : 'fetched' }
       } catch (error) {
@@ -190,7 +194,8 @@ export const sessionModule = defineModule({
         return { success: false, reason: 'exception' }
       }
     },
-    async checkSmartInvoicing({ commit, dispatch, getters }: Context<State>): Promise<void> {
+    /** Reads whether the store is registered, and if it isn't, whether it has sent its documents. Asks the user nothing. */
+    async renewSmartInvoicingStatus({ commit, dispatch, getters }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const isRegistered = isSet(
@@ -200,6 +205,13 @@ export const sessionModule = defineModule({
       commit('setSmartInvoicingStatus', isRegistered)
       if (isRegistered || !getters.getSmartInvoicingLive) return
       await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
+    },
+    /** Renews the status, and urges an employee at work in a store that has yet to sign up. */
+    async checkSmartInvoicing({ dispatch, getters }: Context<State>): Promise<void> {
+      const database = await Storage.getCurrentStoreDB()
+      await dispatch('renewSmartInvoicingStatus')
+      if (!database || (await Storage.getCurrentStoreDB()) !== database) return
+      if (getters.getSmartInvoicingStatus || !getters.getSmartInvoicingLive) return
       const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
       if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true')
         await askToRegister()
@@ -292,6 +304,8 @@ async function refreshStores(commit: Context<State>['commit']): Promise<StoreLis
       { as: 'read' },
     )
     if (!Array.isArray(stores)) return { refreshed: false, source: 'network', reason: 'invalid-response-shape' }
+    if ((await Storage.getMobileUser())?.email !== email)
+      return { refreshed: false, source: 'network', reason: 'account-changed' }
     const lastSyncedAt = Date.now()
     commit('setAllStores', stores as StoreRecord[])
     Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
@@ -308,17 +322,21 @@ const ownDevice = () => Storage.getDeviceID().catch(() => undefined)
 async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise<void> {
   const notice = { duration: 1200, showCloseButton: false }
   try {
-    const isAllowed = await confirmed({
+    const { by } = await ask({
       title: 'Allow Offline Invoicing?',
       text: 'Your POS offline settings are not set. Do you want to allow POS to work offline?',
+      icon: 'question',
       confirm: 'Yes, allow',
+      cancel: 'No',
       closable: false,
     })
-    if (!isAllowed) {
+    if (by === 'cancel') {
       await dispatch('saveMaxOfflineHours', 0)
       ToastService.info('Offline invoicing disabled', undefined, notice)
       return
     }
+    // A dialog that was only left is no answer: the question returns at the next sign-in.
+    if (by !== 'confirm') return
     const hours = await askFor<number>({
       title: 'Max Offline Hours',
       field: {
@@ -333,7 +351,8 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
       validate: ({ value }) =>
         Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)',
     })
-    await dispatch('saveMaxOfflineHours', hours!)
+    if (hours === null) return
+    await dispatch('saveMaxOfflineHours', hours)
     ToastService.success('Offline hours saved', undefined, notice)
   } catch (error) {
     console.warn('The offline limit was not saved:', messageOf(error))

@@ -2,7 +2,7 @@ import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './pos
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { failedStatus, failureText, withFailureNotice, orFailureNotice, wasRefused } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/requests/http'
 import type { EmployeeRecord } from '@/core/storage/records'
@@ -99,6 +99,8 @@ export const userModule = defineModule({
       await withFailureNotice(
         put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)),
       )
+      // The gate judges by the kept record: whoever changes their own group has its rights from now on.
+      if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
       await dispatch('getAllUsers')
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
@@ -156,8 +158,7 @@ export const userModule = defineModule({
         return
       }
       try {
-        const reply = await post<{ success?: unknown } | null>(loginAddress(database), { password }, { as: 'read' })
-        return { isValid: Boolean(reply?.success) }
+        return { isValid: isSet((await askWhosePassword(database, password)).success) }
       } catch (error) {
         return failedCheck(error)
       }
@@ -197,10 +198,31 @@ const invalidEmployee = 'Invalid employee data - contains non-UTF-8 characters'
 const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF-8 characters'
 
 export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
-  return parsePosAuthResponse(await post(loginAddress(database), { password: password ?? null }, { as: 'read' }))
+  return parsePosAuthResponse(await askWhosePassword(database, password))
 }
 
-export const loginAddress = (database: string) => posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
+interface PasswordReply {
+  success: unknown
+  empId?: number | string
+  username?: string
+  type?: string
+}
+
+/** The statuses with which the service refuses a password. Any other, such as 404 or 429, says nothing about it. */
+const wrongPasswordStatuses = [400, 401, 403]
+
+/** The sign-in service's verdict on a password. Fails when there is none, so that no outage reads as a wrong password. */
+export async function askWhosePassword(database: string, password: string | null): Promise<PasswordReply> {
+  const address = posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
+  try {
+    const reply = await post<PasswordReply | null>(address, { password: password ?? null }, { as: 'read' })
+    if (reply?.success === undefined) throw new Error('The sign-in service gave no usable answer. Please try again.')
+    return reply
+  } catch (error) {
+    if (wrongPasswordStatuses.includes(failedStatus(error) ?? 0)) return { success: false }
+    throw error
+  }
+}
 
 /** Whom a reply or a link speaks of: the first with that id, or with that user name whatever its letter case. */
 export function findEmployee(
@@ -241,5 +263,5 @@ function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
 const isPresent = (value: unknown) => value !== null && value !== undefined && value !== ''
 
 function failedCheck(error: unknown): PasswordCheck {
-  return { isValid: false, status: failedStatus(error), failure: wasRefused(error) ? undefined : failureText(error) }
+  return { isValid: false, status: failedStatus(error), failure: failureText(error) }
 }

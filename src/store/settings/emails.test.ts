@@ -20,6 +20,14 @@ describe('e-mail', () => {
     expect(getters.getGlobalDateRange).toEqual(before)
   })
 
+  it('sends the note as text, whatever a name in it holds', async () => {
+    const additionalNote = 'Dear <a href="x">Banda & Sons</a>\nThanks'
+    await dispatch('sendEmailDocument', { emails: ['a@b.example'], id: 1, documentType: 'invoice', additionalNote })
+    expect(demo.controls.requests('sendEmailDocument')[0]?.body).toMatchObject({
+      additionalNote: expect.stringContaining('Dear &lt;a href=&quot;x&quot;&gt;Banda &amp; Sons&lt;/a&gt;<br>Thanks'),
+    })
+  })
+
   it('answers the addresses left of the store it was asked for, not of the current one', async () => {
     await dispatch('addEmailToStore', { email: 'ndola@mulonga.example', DB: 'mulonga_ndola' })
     const left = await dispatch('removeEmailFromStore', { email: 'owner@mulonga.example', DB: 'mulonga_ndola' })

@@ -99,7 +99,10 @@ export const updatesModule = defineModule({
     /** What it finds arrives through the shell's events. */
     async checkForUpdate({ commit }: Context<State>): Promise<UpdateInfo & { error?: string }> {
       commit('updates/setError', null)
-      return (await service()).checkForUpdate()
+      const result = await (await service()).checkForUpdate()
+      if (result.ok === false)
+        commit('updates/setError', { code: 'CHECK_FAILED', message: result.error || 'Could not check for updates.' })
+      return result
     },
     async downloadUpdate({ commit }: Context<State>): Promise<UpdateResult> {
       commit('updates/setError', null)
@@ -108,7 +111,7 @@ export const updatesModule = defineModule({
       const result = await (await service()).downloadUpdate()
       if (!result.ok) {
         commit('updates/setDownloading', false)
-        if (result.code) commit('updates/setError', { code: result.code, message: result.message ?? '' })
+        commit('updates/setError', { code: result.code ?? '', message: result.message ?? '' })
       }
       return result
     },
