@@ -152,11 +152,15 @@ export interface Context<State> {
     name: Name,
     ...payload: Payload<AllActions<typeof shared, typeof namespaced>[Name]>
   ): Result<AllActions<typeof shared, typeof namespaced>[Name]>
-  getters: {
-    readonly [Name in keyof AllGetters<typeof shared, typeof namespaced>]: Result<
-      AllGetters<typeof shared, typeof namespaced>[Name]
-    >
-  }
+  getters: StoreGetters
   /** Another store becomes current: what belongs to the last one is dropped, also what is still on its way. */
   forgetStore(): void
 }
+
+type GetterValues = {
+  readonly [Name in keyof AllGetters<typeof shared, typeof namespaced>]: Result<
+    AllGetters<typeof shared, typeof namespaced>[Name]
+  >
+}
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- an interface is looked up only where it is read; the bare type would make the modules' types depend on themselves
+interface StoreGetters extends GetterValues {}
