@@ -67,7 +67,7 @@ const actions: Record<string, Record<string, () => unknown>> = {
     getCaseLink: () => item().PLU,
     getCaseHeirachyByItem: () => item().PLU,
     linkItemsByCase: () => ({ parent: item().PLU, payload: { child: item(1).PLU, quantity: 2 } }),
-    deleteCaseLink: () => casesOf(demo.world.storeOf(undefined)).rows[0]!.parent,
+    deleteCaseLink: () => casesOf(demo.world.storeOf(undefined)).add({ parent: '1', child: '2', quantity: 6 }).parent,
     updateCodeApi: () => ({ oldPLU: item().PLU, newPLU: 'NEW' }),
     produceStockItem: () => ({ PLU: made().PLU, ProducedQTy: 1 }),
   },
