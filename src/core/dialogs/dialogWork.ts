@@ -1,6 +1,13 @@
 import { ref } from 'vue'
 import { failureText } from '@/core/failures/errorHandler'
-import type { DialogState } from './dialogs'
+
+/** What every open dialog has, a question too. */
+export interface DialogState {
+  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
+  isBusy: boolean
+  /** Its screen, store or employee went away while its work ran: it tells how that ended and starts nothing more. */
+  isOutdated: boolean
+}
 
 /** Runs the work of a dialog, one piece at a time, and keeps the words of its failure for the dialog to show. */
 export function useDialogWork(state: () => DialogState) {

@@ -1,4 +1,6 @@
 import { markRaw, shallowReactive, type Component, type InjectionKey } from 'vue'
+import type { DialogState } from './dialogWork'
+import { leaveQuestions } from './questions'
 
 /**
  * Shows a component in a dialog and resolves with what it emits as `done` (true when that carries nothing), or with
@@ -44,14 +46,6 @@ export interface DialogOptions {
   keep?: boolean
 }
 
-/** What every open dialog has, a question too. */
-export interface DialogState {
-  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
-  isBusy: boolean
-  /** Its screen, store or employee went away while its work ran: it tells how that ended and starts nothing more. */
-  isOutdated: boolean
-}
-
 export interface OpenDialog extends DialogState {
   id: number
   component: Component
@@ -70,7 +64,8 @@ let count = 0
 let era = 0
 
 /** The screen, the store or the employee has changed: what was opened for the last one counts as left. */
-export function leaveDialogs(): void {
+export function leaveDialogs(changed: 'screen' | 'store' = 'screen'): void {
+  leaveQuestions(changed)
   era += 1
   for (const dialog of [...dialogs]) {
     dialog.isOutdated = true

@@ -1,33 +1,68 @@
-import { computed, markRaw, ref, shallowReactive, type Ref } from 'vue'
+import { computed, markRaw, shallowReactive } from 'vue'
+import type { DialogState } from './dialogWork'
+import {
+  cleanValues,
+  initialValues,
+  type QuestionField,
+  type QuestionValues,
+  type ValueOf,
+  type ValuesOf,
+} from './questionFields'
 
-/** One field of a dialog. */
-export interface QuestionField {
-  name: string
-  label: string
-  kind?: 'text' | 'longText' | 'number' | 'password' | 'email' | 'date' | 'dateTime' | 'choice' | 'radio' | 'switch'
-  initial?: string | number | boolean | null
-  /** Choices by value: a list of texts, or records with a title and a value. */
-  options?: (string | { title: string; value: string | number })[]
-  required?: boolean
-  min?: number
-  max?: number
-  step?: number
-  maxLength?: number
-  hint?: string
-  placeholder?: string
-  autocomplete?: string
-  /** Blanks around the text stay. */
-  asTyped?: boolean
+/**
+ * Asks, and resolves with the way the dialog was closed. The values are typed by the fields, the result by the work.
+ *
+ *     const { confirmed } = await ask({
+ *       title: 'Adjust Qty',
+ *       fields: [{ name: 'qty', label: 'Quantity', kind: 'number', step: 0.001, required: true }],
+ *       work: ({ qty }) => adjust(item, qty),
+ *     })
+ *     if (confirmed) await items.run()
+ */
+export function ask<const Fields extends readonly QuestionField[] = [], Result = undefined>(
+  question: Question<Fields, Result>,
+): Promise<Answer<ValuesOf<Fields>, Result>>
+export function ask(question: object): Promise<unknown> {
+  return new Promise((resolve) => {
+    const open: OpenQuestion = shallowReactive({
+      id: (count += 1),
+      question: markRaw(question as AnyQuestion),
+      isBusy: false,
+      isOutdated: false,
+      answer(given) {
+        const index = openQuestions.indexOf(open)
+        if (index < 0) return
+        openQuestions.splice(index, 1)
+        resolve(given)
+      },
+    })
+    openQuestions.push(open)
+  })
 }
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- typed by the fields asked
-export type QuestionValues = Record<string, any>
+/** `if (!(await confirmed({ title: 'Delete this barcode?', work: () => remove(barcode) }))) return` */
+export async function confirmed(question: Question): Promise<boolean> {
+  return (await ask({ icon: 'question', confirm: 'Yes', cancel: 'No', ...question })).confirmed
+}
 
-export interface Question {
+/** One value, or null when the dialog was left: `await askFor({ title: 'Copies', field: { label: 'Copies', kind: 'number' } })` */
+export function askFor<const Field extends Omit<QuestionField, 'name'>>(
+  question: QuestionLook & QuestionSteps<{ value: ValueOf<Field> }, unknown> & { field: Field },
+): Promise<ValueOf<Field> | null>
+export async function askFor({ field, ...question }: QuestionLook & { field: Omit<QuestionField, 'name'> }) {
+  const answer = await ask({ ...question, fields: [{ ...field, name: 'value' }] })
+  return answer.confirmed ? (answer.values.value as unknown) : null
+}
+
+export interface Question<Fields extends readonly QuestionField[] = [], Result = unknown>
+  extends QuestionLook, QuestionSteps<ValuesOf<Fields>, Result> {
+  fields?: Fields
+}
+
+export interface QuestionLook {
   title: string
   text?: string
   icon?: 'question' | 'info' | 'success' | 'warning' | 'error'
-  fields?: QuestionField[]
   /** Label of the button that goes on. */
   confirm?: string
   /** Marks a step that can't be taken back. */
@@ -38,33 +73,46 @@ export interface Question {
   cancel?: string | false
   /** The leaving button comes last, where the confirming one usually is. */
   reversed?: boolean
-  /** A click outside and the Escape key close it, told apart in the answer. On unless fields or work could be lost. */
+  /**
+   * Whether Escape, the phone's back key and a click outside close it, told apart in the answer. Unless this says
+   * otherwise they do; one with fields or work gives way only to the keys, and only until something is typed.
+   */
   closable?: boolean
   closeButton?: boolean
   /** Milliseconds after which it closes by itself. */
   closeAfter?: number
   /** Width in pixels, or the whole window. */
   size?: number | 'fullscreen'
+  /** It concerns the store, not the screen that happens to be open: it stays until another store becomes current. */
+  outlivesScreen?: boolean
+}
+
+interface QuestionSteps<Values, Result> {
   /** What is wrong with the values, shown inside the dialog, which stays open. */
-  validate?: (values: QuestionValues) => string | null | undefined | Promise<string | null | undefined>
-  /** Runs behind the busy confirm button before the dialog closes. A failure keeps it open with its text; so does `false`. */
-  work?: (values: QuestionValues) => Promise<unknown>
+  validate?: (values: Values) => Problem | Promise<Problem>
+  /**
+   * Runs behind the busy confirm button before the dialog closes. A failure keeps it open with its text; so does `false`.
+   * Only the write belongs here: the caller reloads after the dialog.
+   */
+  work?: (values: Values) => Promise<Result | false>
 }
 
-export interface Answer<Result = unknown> {
-  by: 'confirm' | 'deny' | 'cancel' | 'close' | 'outside' | 'escape' | 'timer'
-  confirmed: boolean
-  values: QuestionValues
-  /** What `work` answered. */
-  result?: Result
-}
+type Problem = string | null | undefined
 
-export interface OpenQuestion {
+/** "gone": nobody answered, since the screen, the store or the employee changed. */
+export type WayOut = 'deny' | 'cancel' | 'close' | 'outside' | 'escape' | 'timer' | 'gone'
+
+export type Answer<Values, Result> =
+  | { by: 'confirm'; confirmed: true; values: Values; result: Result }
+  | { by: WayOut; confirmed: false; values: { [Name in keyof Values]: Values[Name] | null }; result?: undefined }
+
+/** A question as the dialog that draws it sees it, whatever its fields. */
+type AnyQuestion = QuestionLook & QuestionSteps<QuestionValues, unknown> & { fields?: readonly QuestionField[] }
+
+export interface OpenQuestion extends DialogState {
   id: number
-  question: Question
-  answer: (answer: Answer) => void
-  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
-  isBusy: Ref<boolean>
+  question: AnyQuestion
+  answer: (answer: { by: 'confirm' | WayOut; confirmed: boolean; values: QuestionValues; result?: unknown }) => void
 }
 
 export const openQuestions = shallowReactive<OpenQuestion[]>([])
@@ -72,38 +120,13 @@ export const isAsking = computed(() => openQuestions.length > 0)
 
 let count = 0
 
-/** Asks, and resolves with the way the dialog was closed. Dialogs lie above every loader. */
-export function ask<Result = unknown>(question: Question): Promise<Answer<Result>> {
-  return new Promise((resolve) => {
-    count += 1
-    const id = count
-    const answer = (given: Answer) => {
-      const index = openQuestions.findIndex((open) => open.id === id)
-      if (index < 0) return
-      openQuestions.splice(index, 1)
-      resolve(given as Answer<Result>)
-    }
-    openQuestions.push({ id, question: markRaw(question), answer, isBusy: ref(false) })
-  })
-}
-
-/** `if (!(await confirmed({ title: 'Delete this barcode?' }))) return` */
-export async function confirmed(question: Question): Promise<boolean> {
-  return (await ask({ icon: 'question', confirm: 'Yes', cancel: 'No', ...question })).confirmed
-}
-
-/** One value, or null when the dialog was left. */
-export async function askFor<Value = string>(
-  question: Omit<Question, 'fields'> & { field: Omit<QuestionField, 'name'> },
-): Promise<Value | null> {
-  const { field, ...rest } = question
-  const answer = await ask({ ...rest, fields: [{ ...field, name: 'value' }] })
-  return answer.confirmed ? (answer.values.value as Value) : null
-}
-
-/** Closes the dialog on top, as the phone's back key does. False when there is none. */
-export function closeTopQuestion(): boolean {
-  const top = openQuestions.at(-1)
-  if (top && !top.isBusy.value) top.answer({ by: 'escape', confirmed: false, values: {} })
-  return top !== undefined
+/** Questions that the change has overtaken count as left. A message that only waits to be read stays. */
+export function leaveQuestions(changed: 'screen' | 'store'): void {
+  for (const open of [...openQuestions]) {
+    const { fields = [], work, cancel, deny, outlivesScreen } = open.question
+    const isMessage = cancel === false && !deny && !work && fields.length === 0
+    if (isMessage || (outlivesScreen && changed === 'screen')) continue
+    open.isOutdated = true
+    if (!open.isBusy) open.answer({ by: 'gone', confirmed: false, values: cleanValues(fields, initialValues(fields)) })
+  }
 }

@@ -1,6 +1,6 @@
 import { StatusBar } from '@capacitor/status-bar'
 import { navigateBack } from '@/core/navigation/backStack'
-import { closeTopQuestion, confirmed } from '@/core/dialogs/questions'
+import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { DeviceDetection } from './deviceDetection'
@@ -44,7 +44,7 @@ async function leftAlone(): Promise<void> {
 
 /** One press does one thing: close what lies on top, ask before leaving the store, go back, or put the app away. */
 async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
-  if (closeTopQuestion() || closeTopOverlay()) return
+  if (closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {
     const question = { title: 'Logout?', text: 'Do you want to logout?', confirm: 'Yes, Logout', cancel: 'Cancel' }
     if (await confirmed(question)) await leaveStore()

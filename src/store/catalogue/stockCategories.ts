@@ -233,7 +233,7 @@ async function askForCategory(
   saved: (name: string) => string,
   start?: TypedCategory,
 ): Promise<void> {
-  const { confirmed, result } = await ask<string>({
+  const { confirmed, result } = await ask({
     ...question,
     fields: [
       { name: 'name', label: 'Category Name', initial: start?.name },

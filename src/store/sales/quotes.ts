@@ -114,7 +114,7 @@ export const quotesModule = defineModule({
     },
     /** Asks for a reference. Answers the new invoice's number, or false when it was left or failed. */
     async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
-      const { result } = await ask<string | number | undefined>({
+      const { result } = await ask({
         title: 'Reference',
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference' }],

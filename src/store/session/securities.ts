@@ -210,7 +210,7 @@ async function renewGroups({ commit, dispatch }: Context<State>): Promise<void> 
 }
 
 async function authorisedBySupervisor(key: string, cashier: string, staff: StoreStaff): Promise<PermissionResult> {
-  const { confirmed, result: supervisor } = await ask<string>({
+  const { confirmed, result: supervisor } = await ask({
     title: `User not Allowed to ${key}`,
     text: `Input supervisor password \n To Allow ${cashier} to ${key}`,
     icon: 'warning',

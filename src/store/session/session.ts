@@ -337,7 +337,7 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
     }
     // A dialog that was only left is no answer: the question returns at the next sign-in.
     if (by !== 'confirm') return
-    const hours = await askFor<number>({
+    const hours = await askFor({
       title: 'Max Offline Hours',
       field: {
         label: 'Enter the number of hours POS may operate offline',
