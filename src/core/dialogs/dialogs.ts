@@ -63,8 +63,8 @@ let count = 0
 /** Rises with every `leaveDialogs`, so that a component that was still loading then doesn't open afterwards. */
 let era = 0
 
-/** The screen, the store or the employee has changed: what was opened for the last one counts as left. */
-export function leaveDialogs(changed: 'screen' | 'store' = 'screen'): void {
+/** The screen has changed, or the session's store or employee: what was opened for the last one counts as left. */
+export function leaveDialogs(changed: 'screen' | 'session' = 'session'): void {
   leaveQuestions(changed)
   era += 1
   for (const dialog of [...dialogs]) {

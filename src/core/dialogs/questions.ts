@@ -83,7 +83,7 @@ export interface QuestionLook {
   closeAfter?: number
   /** Width in pixels, or the whole window. */
   size?: number | 'fullscreen'
-  /** It concerns the store, not the screen that happens to be open: it stays until another store becomes current. */
+  /** It concerns the store, not the screen that happens to be open: it stays until the store or the employee changes. */
   outlivesScreen?: boolean
 }
 
@@ -121,7 +121,7 @@ export const isAsking = computed(() => openQuestions.length > 0)
 let count = 0
 
 /** Questions that the change has overtaken count as left. A message that only waits to be read stays. */
-export function leaveQuestions(changed: 'screen' | 'store'): void {
+export function leaveQuestions(changed: 'screen' | 'session'): void {
   for (const open of [...openQuestions]) {
     const { fields = [], work, cancel, deny, outlivesScreen } = open.question
     const isMessage = cancel === false && !deny && !work && fields.length === 0

@@ -8,7 +8,10 @@ import { commit, dispatch, getters } from '@/store/store'
 
 /** The language of the texts that are translated; the device remembers it. */
 export async function askForLanguage(): Promise<void> {
-  const options = Object.entries(languages).map(([value, title]) => ({ value, title }))
+  const options = (Object.keys(languages) as (keyof typeof languages)[]).map((value) => ({
+    value,
+    title: languages[value],
+  }))
   const chosen = await askFor({
     title: translate('common.language'),
     field: { label: '', kind: 'radio', options, initial: locale.value },

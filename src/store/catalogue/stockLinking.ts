@@ -161,9 +161,16 @@ export const stockLinkingModule = defineModule({
       const { confirmed, values } = await ask({
         title: 'Production',
         text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
-        fields: [{ name: 'quantity', label: 'Production Qty', kind: 'number', step: 0.001 }],
+        fields: [
+          {
+            name: 'quantity',
+            label: 'Production Qty',
+            kind: 'number',
+            step: 0.001,
+            required: 'Production Qty is required',
+          },
+        ],
         confirm: 'Produce',
-        validate: ({ quantity }) => (quantity === null ? 'Production Qty is required' : null),
         work: async ({ quantity }) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
       })

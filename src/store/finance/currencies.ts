@@ -117,6 +117,7 @@ async function askForBaseCurrency(): Promise<void> {
     icon: 'warning',
     confirm: 'Add Base Currency',
     reversed: true,
+    outlivesScreen: true,
   })
   if (confirmed) await goTo({ name: 'currency' })
 }

@@ -345,11 +345,10 @@ async function askForOfflineHours(dispatch: Context<State>['dispatch']): Promise
         min: 1,
         step: 1,
         initial: 8,
+        required: 'Please enter a valid number of hours (minimum 1)',
       },
       confirm: 'Save',
       cancel: false,
-      validate: ({ value }) =>
-        Number.isFinite(value) && value >= 1 ? '' : 'Please enter a valid number of hours (minimum 1)',
     })
     if (hours === null) return
     await dispatch('saveMaxOfflineHours', hours)

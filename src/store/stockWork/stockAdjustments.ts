@@ -65,13 +65,16 @@ export const stockAdjustmentsModule = defineModule({
               { title: 'Set New Level', value: adjustmentTypes.setLevel },
             ],
           },
-          { name: 'qty', label: 'Adjustment Qty', kind: 'number', step: 0.001 },
-          { name: 'reason', label: 'Reason', asTyped: true },
+          {
+            name: 'qty',
+            label: 'Adjustment Qty',
+            kind: 'number',
+            step: 0.001,
+            required: 'Please enter a valid Adjustment Quantity',
+          },
+          { name: 'reason', label: 'Reason', asTyped: true, required: 'Please enter a valid Reason' },
         ],
         confirm: 'Adjust Qty',
-        validate: ({ qty, reason }) =>
-          (qty === null ? 'Please enter a valid Adjustment Quantity' : !reason && 'Please enter a valid Reason') ||
-          null,
         work: async ({ qty, reason, adjustmentType }) =>
           dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
       })
