@@ -26,6 +26,7 @@ async function offer(address: Address): Promise<void> {
     confirm: 'Open Document',
     cancel: 'Close',
     closable: false,
+    outlivesScreen: true,
   })
   if (confirmed) openUrl(address)
 }

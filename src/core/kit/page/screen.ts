@@ -19,7 +19,7 @@ export function useDocumentTitle(title: () => string | undefined) {
 export function useScreenArrival(title: () => string | undefined, screen: Readonly<Ref<HTMLElement | null>>) {
   useDocumentTitle(title)
   onMounted(() => {
-    const isInUse = document.activeElement?.closest('input, textarea, select, [role=dialog]')
+    const isInUse = document.activeElement?.closest('input, textarea, select, .v-dialog')
     if (!isInUse && screen.value) focusScreen(screen.value)
   })
 }
