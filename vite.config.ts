@@ -24,6 +24,10 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'demo/**/*.test.ts'],
     setupFiles: ['./src/testing/setup.ts'],
     restoreMocks: true,
+    // Every file still gets modules and a page of its own. Threads start faster than processes, and the date library
+    // loads as one file instead of 300.
+    pool: 'threads',
+    deps: { optimizer: { client: { enabled: true, include: ['date-fns'] } } },
     // A busy machine is no failure.
     testTimeout: 30_000,
     server: { deps: { inline: ['vuetify'] } },
