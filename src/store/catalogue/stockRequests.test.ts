@@ -3,6 +3,7 @@ import { wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { casesOf } from '@demo/catalogue/stockRecords.data'
 import { useDemo } from '@/testing/demo'
+import { employee, itSends, workstation } from '@/testing/requestTables'
 import { noticesShown } from '@/testing/failures'
 import { newStockItem } from './stockItem'
 import { dispatch as typedDispatch } from '@/store/store'
@@ -123,4 +124,22 @@ describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
     await noticesShown()
     expect(present).toHaveBeenCalledTimes(shown)
   })
+})
+
+const run = (action: string) => dispatch(action, Object.values(actions).find((group) => action in group)![action]!())
+
+itSends(demo, run, {
+  addStockItem: { query: { user: employee } },
+  processAdjustment: { body: { plu: item().PLU, qty: 1, adjustmentType: 0 } },
+  massUpdatePrices: {
+    query: { user: employee },
+    body: { items: [{ PLU: item().PLU, cost: 5, price: 8 }], user: employee },
+  },
+  applyMassPriceChunked: { body: { chunkId: 'mp-1', createdBy: employee, changes: [] } },
+  massArchiveStock: { body: [item().PLU] },
+  createSpecial: { body: { Name: 'Easter', Type: 'Discount', User: employee, PC: 'Online' } },
+  finalizeStockTake: { body: { items: [], user: employee, PC: workstation } },
+  linkItemsByCase: { body: { child: item(1).PLU, quantity: 2 } },
+  updateCodeApi: { body: { oldPLU: item().PLU, newPLU: 'NEW', username: employee, pc: workstation } },
+  produceStockItem: { body: { PLU: made().PLU, ProducedQTy: 1 } },
 })

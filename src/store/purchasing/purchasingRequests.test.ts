@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { wasShown } from '@/core/failures/errorHandler'
 import { useDemo } from '@/testing/demo'
+import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { dispatch } from '@/store/store'
 
 const demo = useDemo()
@@ -197,4 +198,48 @@ it.each(requests)('%s is answered, and its failure is %s', async (_name, form, r
     (error: unknown) => error,
   )
   expect(failure === null ? 'absorbed' : wasShown(failure) ? 'shown' : 'passed on').toBe(form)
+})
+
+const run = (action: string) => requests.find(([name]) => name === action)![2]()
+
+itSends(demo, run, {
+  getGRVsBySupplier: { body: { ...chosenPeriod, id: 'S001' } },
+  getCreditNotesBySupplier: { body: { ...chosenPeriod, id: 'S001' } },
+  getInvoicesBySupplier: { body: { ...chosenPeriod, id: 'S015' } },
+  getPaymentsBySupplier: { body: { ...chosenPeriod, id: 'S001' } },
+  getProductsSoldBySupplier: { body: { ...chosenPeriod, id: 'S001' } },
+  getProductsBoughtBySupplier: { body: { ...chosenPeriod, id: 'S001' } },
+  getConsignmentDataBySupplier: { body: { ...chosenPeriod, id: 'S012' } },
+  getPurchaseOrdersBySupplier: { query: { ...chosenPeriod, id: 'S001' } },
+  getConsignmentInvoices: { query: { ...chosenPeriod, supplierID: 'S012' } },
+  getPurchaseOrders: { body: { ...chosenPeriod, dateColumn: 'created', limit: 50, processed: false, approved: false } },
+  getMeesages: {
+    query: { ...chosenPeriod, limit: '10', currentStore: '4101', database: 'mulonga_cairo', group: 'MULONGA' },
+  },
+  getLoginStats: { query: { ...chosenPeriod, limit: '10', user: '' } },
+  getDeliveryNotes: { query: { ...chosenPeriod, limit: '10', completed: 'false', name: '', DB: 'mulonga_cairo' } },
+  getSafeTransactions: { query: { ...chosenPeriod, closed: 'false', debit: '1', chartID: '1001' } },
+  getTransactionParties: { query: { ...chosenPeriod, chartID: '1001' } },
+
+  createSupplier: { body: { SupplierName: 'Ndola Bakers', TPin: '1', user: employee } },
+  updateSupplier: { body: { SuppCode: 'S001', SupplierName: 'Chisomo', user: employee } },
+  voidOrphanLedgerEntry: { body: { user: employee } },
+  creditExpense: { body: { id: purchasesOf(shop()).otherInvoices.rows[0]!.orderNum, user: employee } },
+  deletePurchaseOrder: { query: { user: employee } },
+  closeSafe: { body: { chart_id: 1001, amount: 10, user: employee } },
+  CreateOtherInvoice: { body: { supplier: 'S015', description: 'Toner', total: 90, hasVat: false, user: employee } },
+  captureAssets: {
+    body: {
+      assetChart: 'Refrigeration',
+      inclAmount: 900,
+      paidFrom: 'Bank Account',
+      type: 'Asset',
+      user: employee,
+      PC: workstation,
+    },
+  },
+  createCurrency: { body: { Name: 'Pula', Symbol: 'P', Rate: 1.9, Base: false } },
+  updateCurrency: { body: { id: 2, Name: 'US Dollar', Symbol: '$', Rate: 27, Base: false } },
+  createPaymentMethod: { body: { name: 'Cheque', currency: 'Kwacha', user: employee } },
+  processPayment: { body: { user: 'a', reason: 'b', cell: '1', amount: 5, branchID: 1, otp: '123456' } },
 })

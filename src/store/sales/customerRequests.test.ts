@@ -4,6 +4,7 @@ import { failureText, wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
+import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { noticesShown } from '@/testing/failures'
 import { commit, dispatch } from '@/store/store'
 
@@ -21,7 +22,7 @@ const refund = () => ({
 })
 const filters = { Deleted: false, Processed: false, Rejected: true, OrderBy: [] }
 const template = 'tpl-c0ffee11-2233-4455-6677-8899aabbccdd'
-const run = () => demo.world.storeOf(undefined).table<{ runId: string }>('templateRuns').rows[0]!.runId
+const firstRun = () => demo.world.storeOf(undefined).table<{ runId: string }>('templateRuns').rows[0]!.runId
 
 /** Every request of these areas by who tells the person of its failure, with a payload that the services accept. */
 const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<unknown>>> = {
@@ -192,7 +193,7 @@ const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<u
         templateId: template,
         payload: { dryRun: true, includePrices: false, includeTaxRates: false },
       })
-      return dispatch('templatesModule/fetchRun', { templateId: template, runId: run() })
+      return dispatch('templatesModule/fetchRun', { templateId: template, runId: firstRun() })
     },
     fetchFranchiseGroups: () => dispatch('templatesModule/fetchFranchiseGroups'),
     fetchItemGroups: () => dispatch('templatesModule/fetchItemGroups'),
@@ -231,4 +232,73 @@ describe.each(Object.entries(requests))('a failure is told by %s', (teller, ofTh
       teller === 'a dialog' ? ['Closed for the night'] : [],
     )
   })
+})
+
+const run = (action: string) => Object.values(requests).find((group) => action in group)![action]!()
+const salt = { Plu: '1', Description: 'Salt', cost: 1, sendPrice: 2, sendQty: 1, index: expect.any(Number) }
+
+itSends(demo, run, {
+  getInvoicesByDebtor: { body: { ...chosenPeriod, id: '1001' } },
+  getCreditNotesByDebtor: { body: { ...chosenPeriod, id: '1001' } },
+  getPaymentsByDebtor: { body: { ...chosenPeriod, id: '1001' } },
+  getProductsBoughtByDebtor: { body: { ...chosenPeriod, id: '1001' } },
+  getAllInvoices: { body: chosenPeriod },
+  getAllQuotes: { body: { ...chosenPeriod, User: employee } },
+  getAllQuotes2: { body: { ...chosenPeriod, User: employee } },
+  getQuotedTotal: { query: { ...chosenPeriod, User: employee } },
+  getBatchesByRange: { query: { ...chosenPeriod, group: 'MULONGA', limit: '5' } },
+  getSavedTransfers: { query: { ...chosenPeriod, id: '', Description: '' } },
+
+  makeDebtorPayment: {
+    body: {
+      debId: '1001',
+      PayedAmount: 5,
+      Des: 'Cash',
+      PaidFrom: 'Main Safe',
+      datPay: '2026-03-01',
+      Cashier: false,
+      User: employee,
+    },
+  },
+  makeInvoicePayment: { body: { invoiceNumber: invoice(), paidFrom: 'Main Safe', user: employee } },
+  creditAccountPayment: { body: { id: accounts().payments.rows[0]!.id, user: employee } },
+  exportQuoteToInvoice: { body: { saleNumber: quote(), exportCountry: 'ZA', reference: null, user: employee } },
+  creditEntireInvoice: { body: { invoiceNumber: invoice(), customerID: '1001', user: employee, PC: 'Online' } },
+  creditPartialInvoice: { body: { ...refund(), user: employee } },
+  processInvoiceCredit: { body: { invoiceNumber: invoice(), customerID: '1001', user: employee } },
+  deleteDeliveryNote: { query: { user: employee } },
+  convertQuoteToDeliveryNote: { body: { saleNumber: quote(), user: employee } },
+  mergeDeliveryNotes: { body: { saleNumbers: [note()], customerID: '1001', user: employee } },
+  convertDeliveryToInvoice: {
+    body: {
+      saleNumber: note(),
+      reference: '',
+      customerID: '1001',
+      invoicedItems: accounts().deliveryNotes.find(note())!.items,
+      backOrderItems: [],
+      user: employee,
+    },
+  },
+  processManualLedgerEntry: {
+    body: {
+      findeb: 'All',
+      reason: 'Correction',
+      currency: 1,
+      dateTime: '2026-03-01T10:00',
+      date: '2026-03-01 10:00:00',
+      enties: [
+        { account: 'Rent', value: 10, chartType: 'Expense', debit: true, index: 0 },
+        { account: 'Main Safe', value: 10, chartType: 'Asset', debit: false, index: 1 },
+      ],
+      user: employee,
+    },
+  },
+
+  transferStock: { body: { storeID: 4102, items: [salt], user: employee, pc: workstation } },
+  saveStockTransfer: { body: { storeID: 4102, description: 'Friday', items: [salt], user: employee, pc: workstation } },
+  deleteTransfer: { query: { documentNumber: '700' } },
+  acceptTransferByDocumentNumber: {
+    body: { documentNumber: 709, senderID: 4102, user: employee, pc: workstation, localid: expect.any(String) },
+  },
+  rejectTransferByDocumentNumber: { body: { documentNumber: 709, reason: 'Short date' } },
 })

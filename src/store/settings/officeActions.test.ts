@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { wasShown } from '@/core/failures/errorHandler'
 import { router } from '@/core/navigation/router'
 import { useDemo } from '@/testing/demo'
+import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { store } from '@/store/store'
 
 /** How an action tells that its request failed: to the user and its caller, to its caller alone, or to the user alone. */
@@ -79,5 +80,16 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
       (reason: unknown) => reason,
     )
     expect(failure === null ? 'absorbed' : wasShown(failure) ? 'shown' : 'passed on').toBe(form)
+  })
+
+  const run = (action: string) => dispatch(action, actions.find(([name]) => name === action)![1])
+
+  itSends(demo, run, {
+    auditVAT: { query: period },
+    searchCashups: { query: chosenPeriod },
+    searchStoreCashups: { query: chosenPeriod },
+    searchFloat: { query: chosenPeriod },
+    finalizeCashups: { body: { cashupNumbers: [4265], user: employee, pc: workstation } },
+    updateFloat: { body: { id: 1, Float: 300, Authorisedby: employee } },
   })
 })
