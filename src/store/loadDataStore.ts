@@ -2,13 +2,13 @@ type StoreModule = typeof import('./store')
 
 let loaded: Promise<StoreModule> | undefined
 
-/** The data store for those who work before anybody is signed in: the sign-in page does without it until somebody types. */
+/** Loads the data store on demand. Code that runs before sign-in uses this, to keep the sign-in page small. */
 export function loadDataStore(): Promise<StoreModule> {
   loaded ??= import('./store').then((module) => {
     void module.dispatch('network/initNetworkMonitoring')
     return module
   })
-  // Without a network it is asked for again.
+  // If loading failed, for example offline, the next call tries again.
   loaded.catch(() => (loaded = undefined))
   return loaded
 }

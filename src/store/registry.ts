@@ -77,7 +77,7 @@ export function createRegistry<Shared extends Modules, Namespaced extends Module
   const mutations = new Map<string, ((payload: unknown) => void)[]>()
   const actions = new Map<string, ((payload: unknown) => Promise<unknown>)[]>()
   const resets: (() => void)[] = []
-  /** Rises when another store becomes current: what was asked for the last one may not arrive in this one. */
+  /** Rises when another store becomes current: replies to the previous store's requests are then ignored. */
   let turn = 0
 
   const registry = {

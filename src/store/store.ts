@@ -130,7 +130,7 @@ const namespaced = {
 }
 
 /**
- * The client's data store: every request to a service is one of its actions, typed by name.
+ * The client's data store: shared state and named actions, typed by name.
  *
  *     const supplier = await dispatch('getSupplier', code)
  */
@@ -153,7 +153,7 @@ export interface Context<State> {
     ...payload: Payload<AllActions<typeof shared, typeof namespaced>[Name]>
   ): Result<AllActions<typeof shared, typeof namespaced>[Name]>
   getters: StoreGetters
-  /** Another store becomes current: what belongs to the last one is dropped, also what is still on its way. */
+  /** Another store becomes current: the previous store's state is reset and its pending replies are ignored. */
   forgetStore(): void
 }
 

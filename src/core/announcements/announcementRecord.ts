@@ -23,7 +23,7 @@ export interface AnnouncementRecord {
   dismissible: boolean
   requiresAcknowledgement: boolean
   createdAt: string | null
-  /** Whom it is for and when is the service's business; the client only carries these. */
+  /** Audience and schedule are evaluated by the service; the client doesn't read them. */
   showOnce: boolean
   isGlobal: boolean
   targetApps: unknown[]
@@ -86,7 +86,7 @@ export function byPriority(a: AnnouncementRecord, b: AnnouncementRecord): number
   return a.priority - b.priority || createdAt(b) - createdAt(a)
 }
 
-/** The first of the fields that holds something. */
+/** The value of the first of these fields that isn't empty. */
 export function firstPresent<Value = unknown>(record: object | null | undefined, ...names: string[]): Value | null {
   const values = (record ?? {}) as Record<string, unknown>
   return (names.map((name) => values[name]).find((value) => value !== null && value !== undefined && value !== '') ??
@@ -98,7 +98,7 @@ const word = (value: unknown) =>
     .trim()
     .toLowerCase()
 
-/** Only clear words decide; anything else leaves the field as it usually is. */
+/** Reads a flag that is clearly true or false; any other value gives the default. */
 function readFlag(value: unknown, otherwise: boolean): boolean {
   if (typeof value === 'boolean') return value
   if (typeof value === 'number') return value === 1

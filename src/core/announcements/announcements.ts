@@ -62,7 +62,7 @@ export async function handleAnnouncementAcknowledge({ id, dismissible }: Announc
   await tell('acknowledgeAnnouncement', id)
 }
 
-/** What was done holds on this device, whether the service hears of it or not. */
+/** A dismissal or acknowledgement is kept on this device even if telling the service fails. */
 async function tell(
   action: 'trackAnnouncementClick' | 'dismissAnnouncement' | 'acknowledgeAnnouncement',
   id: AnnouncementRecord['id'],
@@ -92,7 +92,7 @@ function idsOnDevice(key: string) {
       try {
         localStorage.setItem(key, JSON.stringify(ids.value))
       } catch {
-        // A full storage costs only the memory of it.
+        // When storage is full, the announcement merely shows again on the next visit.
       }
     },
   }

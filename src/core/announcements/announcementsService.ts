@@ -3,7 +3,7 @@ import { franchise, get, merivane, post } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import { byPriority, firstPresent, normalizeAnnouncement, type AnnouncementRecord } from './announcementRecord'
 
-/** Who asks: the service picks the announcements by it. */
+/** The store and employee for whom the service selects announcements. */
 export interface AnnouncementContext {
   app_name: string
   business_type: string | number | null
@@ -20,7 +20,7 @@ export const announcementsService = {
   trackAnnouncementClick: report('click'),
 }
 
-/** What the caller doesn't know comes from the current store and employee. */
+/** Fields that the caller leaves out are taken from the current store and employee. */
 async function resolveContext(known: Partial<AnnouncementContext> = {}): Promise<AnnouncementContext> {
   const store = await Storage.getCurrentStore().catch(() => null)
   const employee = await Storage.getCurrentUser().catch(() => null)

@@ -24,7 +24,7 @@ import { settings } from '@/core/requests/settings'
 import { ToastService, type ToastPosition, type Tone } from '@/core/messages/toasts'
 import { displayDate, dateTimeHelper } from '@/core/values/dates'
 
-/** The toolbox by its old name. */
+/** Formatting and message helpers, published as `window.$utils`. */
 export const $utils = {
   toPascalCase,
   cutLength,
@@ -74,7 +74,7 @@ const Toast = {
 
 /**
  * What hosts, companion scripts and support staff reach on the window. The client's own code imports these instead.
- * Service addresses are read when they are asked for, like everywhere.
+ * Service addresses are getters, so they always reflect the current settings.
  */
 export function publishGlobals(): void {
   Object.assign(window, {

@@ -1,4 +1,4 @@
-/** Runs when the browser has nothing better to do; not every browser tells. */
+/** Runs the work when the browser is idle, or after a short delay where the browser can't report that. */
 export function whenIdle(work: () => unknown): void {
   if ('requestIdleCallback' in window) window.requestIdleCallback(() => void work(), { timeout: 2000 })
   else setTimeout(() => void work(), 200)

@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 
 export type ThemeName = 'light' | 'dark'
 
-/** The colours on the page now. */
+/** The theme in use. */
 export const themeName = ref<ThemeName>('light')
 let isFollowingDevice = false
 
@@ -32,7 +32,7 @@ export function followDeviceTheme(): void {
   onScopeDispose(() => preference.removeEventListener('change', follow))
 }
 
-/** Someone chose: the choice is kept on the device. */
+/** Applies the user's choice of theme and keeps it on the device. */
 export function chooseTheme(name: ThemeName): void {
   isFollowingDevice = false
   localStorage.setItem('theme', name)

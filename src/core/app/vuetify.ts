@@ -76,7 +76,10 @@ export function createWidgets() {
   return vuetify
 }
 
-/** Whoever presses on a choice wants another one: what they type takes the old name's place, as it does for those who come by the keyboard. */
+/**
+ * A click into a search field with choices selects its text, so that typing replaces the old choice, as it does after
+ * Tab.
+ */
 function selectChosen({ target }: MouseEvent) {
   const input = (target as Element)
     .closest('.v-autocomplete')

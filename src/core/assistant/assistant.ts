@@ -45,7 +45,7 @@ interface AssistantOptions {
   router?: Router
   store?: object
   routeMap?: Record<string, AssistantRoute>
-  /** Who asks. It goes to the language model with each question. */
+  /** The user's context, sent to the language model with each question. */
   getContext?: () => unknown
   actionRegistry?: AssistantActionRegistry
   config?: Partial<ModelSettings>
@@ -57,7 +57,7 @@ const model: ModelSettings = { geminiModel: 'gemini-1.5-flash', timeoutMs: 15_00
 let given: AssistantOptions = {}
 let actions: AssistantActionRegistry = {}
 
-/** Gives the assistant the client it works in. */
+/** Connects the assistant to the application it runs in. */
 export function initAIService(options: AssistantOptions = {}): { ready: true; version: string } {
   given = options
   actions = { ...defaultActions, ...options.actionRegistry }
@@ -80,7 +80,7 @@ export function isAssistantEnabled(): boolean {
   }
 }
 
-/** Answers a message. With `execute` it also does what was asked. */
+/** Returns a message. With `execute` it also does what was asked. */
 export async function handleUserInput(typed: string, { execute = false } = {}): Promise<AssistantReply> {
   const context = buildContext()
   const intent = classifyIntent(typed)
@@ -93,7 +93,7 @@ export async function askModel(prompt: string, { context = {} }: { context?: obj
   return askLanguageModel(prompt, context, model)
 }
 
-/** Runs what an answer describes. It never fails: what went wrong is its answer. */
+/** Carries out the action of an answer. Never throws: a failure is returned as the answer's text. */
 export async function executeAction(action: ActionDescriptor): Promise<unknown> {
   try {
     if (action.type === 'navigate') return await navigate(action.payload)
@@ -105,7 +105,7 @@ export async function executeAction(action: ActionDescriptor): Promise<unknown> 
   }
 }
 
-/** The screen that a text speaks of. */
+/** Finds the screen that a text mentions. */
 export function resolveRoute(typed: string): AssistantRoute | null {
   const text = plain(typed)
   const known = Object.entries(given.routeMap ?? {}).find(([key, { aliases = [] }]) =>
@@ -198,7 +198,7 @@ async function answerTo(
   return { text: (await askModel(typed, { context })).text || 'I could not get a response right now.' }
 }
 
-/** A step back is taken at once: there is nothing to look at first. */
+/** "Go back" runs without a delay, since there is no answer to read first. */
 const isStepBack = (action: ActionDescriptor) => action.type === 'navigate' && action.payload.back
 
 async function navigate({

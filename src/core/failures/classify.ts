@@ -17,7 +17,7 @@ export type FailureKind =
   | 'unknown'
 export type Surface = 'toast' | 'banner' | 'modal'
 
-/** A failure as the whole client speaks of it. */
+/** A failure in the classified form that the whole client uses. */
 export interface NormalizedError {
   kind: FailureKind
   status: number | null
@@ -25,7 +25,7 @@ export interface NormalizedError {
   method: string
   endpoint: string
   requestId: string
-  /** Ray id of the network in front of the services. */
+  /** The request id ("ray id") given by the proxy network in front of the services. */
   cfRay: string
   title: string
   /** The sentence shown to people. */

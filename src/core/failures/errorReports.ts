@@ -30,7 +30,7 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
     replaysOnErrorSampleRate: 0.25,
     release: 'tessora-core@2.1.5',
     environment: 'production',
-    // Requests carry passwords and the shop's business; who the user is, the client says itself.
+    // Request data is removed because it holds passwords and business data; the client sets the user's identity itself.
     dataCollection: { userInfo: false, cookies: false, httpHeaders: false, httpBodies: [], urlQueryParams: false },
     beforeSendSpan: (span) => redact(span) as typeof span,
     beforeSend: (event, hint) => {

@@ -32,7 +32,7 @@ export interface PresentOptions {
   actions?: NoticeAction[]
   duration?: number
   timeoutMs?: number
-  /** Someone can run the failed work again. */
+  /** The failed work can be retried. */
   canRetry?: boolean
 }
 
@@ -42,7 +42,7 @@ export interface PresentAnswer {
   timedOut?: boolean
 }
 
-/** The presenter announces a notice, the host on the page answers: neither needs the other loaded. */
+/** The presenter and the host component talk through window events, so neither has to import the other. */
 export const noticeEvent = 'app-error-ux'
 export const noticeActionEvent = 'app-error-ux-action'
 

@@ -20,7 +20,7 @@ export function showUncaughtFailures(app: App): void {
     present(event.reason, 'unhandledrejection')
   })
   window.addEventListener('error', (event) => {
-    // Browsers report a resize that took two rounds as an error; it concerns nobody.
+    // Browsers report a resize that took two rounds as an error; it is harmless.
     if (/ResizeObserver loop/.test(event.message)) return
     present(event.error ?? new Error(event.message || 'Unexpected runtime error'), 'error')
   })

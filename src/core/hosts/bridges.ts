@@ -114,7 +114,7 @@ export interface SaveDialog {
 export interface HostCredentials {
   set(email: string, password: string): Promise<void>
   get(email: string): Promise<string | null>
-  /** Without a name, everything. */
+  /** Clears the named credential, or all of them when no name is given. */
   clear(name?: string): Promise<void>
 }
 
@@ -148,7 +148,7 @@ export interface UpdateResult {
   message?: string
 }
 
-/** Answers what ends the subscription. */
+/** Returns a function that unsubscribes. */
 type Subscription<Event> = (listener: (event?: Event) => void) => () => void
 
 export interface DeepLinkAPI {

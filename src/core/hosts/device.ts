@@ -2,10 +2,10 @@ import { getPreference, setPreference } from '@/core/storage/preferences'
 import { isRecord } from '@/core/values/shapes'
 import { currentHost, type Host } from './host'
 
-/** How long the browser may take to recognise itself. */
+/** Time limit for computing the browser's fingerprint. */
 const fingerprintPatience = 2500
 
-/** What devices answer that have no id of their own. */
+/** Placeholder values that devices without a real id report. */
 const placeholders = [
   'unknown',
   'none',
@@ -16,7 +16,7 @@ const placeholders = [
   '[object object]',
   '03000200-0400-0500-0006-000700080009',
 ]
-/** Where a host's answer keeps the id, the steadiest first. */
+/** Fields of a host's reply that may hold the id, the most stable first. */
 const idFields = ['hardware', 'os', 'machineId', 'machine', 'uuid', 'serial', 'id']
 
 const sources: Record<Host, () => Promise<unknown>> = {
@@ -62,7 +62,7 @@ export async function getPCName(): Promise<string> {
 
 async function findDeviceID(): Promise<string> {
   const host = currentHost()
-  // The shell knows its machine better than what a copied profile may have kept.
+  // The desktop shell's machine id wins over a stored one, which may come from a copied profile.
   const kept = host === 'desktop' ? null : usableId(await quietly(keptId))
   if (kept) return kept
   const id = usableId(await quietly(sources[host])) ?? randomId()
@@ -92,7 +92,7 @@ async function fingerprint(): Promise<unknown> {
   return Promise.race([recognised, new Promise<null>((resolve) => setTimeout(resolve, fingerprintPatience, null))])
 }
 
-/** The id inside whatever a host answers, or null. */
+/** Extracts the device id from a host's reply of any shape; null when it has none. */
 export function usableId(value: unknown): string | null {
   if (typeof value === 'string') {
     const text = value.trim()
@@ -112,7 +112,7 @@ function firstUsable(values: unknown[]): string | null {
   return null
 }
 
-/** Also where the page isn't served securely and `crypto.randomUUID` is missing. */
+/** A UUID, also on pages that aren't served securely and so lack `crypto.randomUUID`. */
 function randomId(): string {
   return Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
 }
@@ -135,7 +135,7 @@ async function quietly<Result>(work: () => Promise<Result>): Promise<Result | nu
   }
 }
 
-/** Names travel in addresses and file names. */
+/** Workstation names are used in addresses and file names, so unsafe characters are replaced. */
 function plainName(name: string): string {
   return name.trim().replace(/[\s/?#%]+/g, '-')
 }

@@ -27,7 +27,7 @@ export interface SafeAreaInsets {
   right: number
 }
 
-/** What a maker's phones need beyond the insets they report. */
+/** Extra insets that one manufacturer's phones need beyond those they report. */
 export interface ManufacturerAdjustment extends Partial<SafeAreaInsets> {
   multiplier: number
 }
@@ -70,7 +70,7 @@ export const DeviceDetection = {
   supportsCssEnv: () => window.CSS?.supports?.('padding: env(safe-area-inset-top)') === true,
   getMobileBreakpoint: () => mobileBreakpoint,
   getViewportWidth: () => window.innerWidth || window.screen?.width || 0,
-  /** A width that can't be read counts as a phone's. */
+  /** An unknown window width is treated as that of a phone. */
   isMobileViewport: () => DeviceDetection.getViewportWidth() <= mobileBreakpoint,
   isDesktopShell,
   isPhoneWrapper,

@@ -12,7 +12,7 @@ export interface ResponseFile {
   headers?: object
 }
 
-/** Android only; both are on unless switched off. */
+/** These two options apply to Android only and default to true. */
 export interface OpenFileOptions {
   /** Into the public Downloads folder instead of the app's own cache. */
   saveDirect?: boolean
@@ -30,7 +30,8 @@ const typesByEnding = [
 
 /**
  * Hands a file to the user: Android saves it to Downloads and opens it, the desktop shell asks where to save it, a browser
- * downloads it. Answers whether the user got it; a failure is shown here, and only direct saves off on Android pass it on.
+ * downloads it. Returns whether the user got it. A failure is shown here; it is rethrown only on Android with direct
+ * saving off.
  */
 export async function openFile(
   file: ResponseFile | FileContent,
@@ -95,7 +96,7 @@ export async function openPicture(base64: string, name: string): Promise<void> {
   if (currentHost() !== 'browser' || !openWindow(picture)) await openFile(picture, name)
 }
 
-/** The desktop shell can ask for a place and write there. */
+/** Whether the desktop shell offers a "Save as" dialog and can write files. */
 export function canSaveInShell(): boolean {
   return Boolean(window.fileAPI?.showSaveDialog && window.fileAPI.saveFile)
 }
@@ -125,7 +126,7 @@ export function download(content: Blob, name: string): void {
   }, 100)
 }
 
-/** False when the browser blocked the window. The address stays: the viewer reads it again when the user saves from there. */
+/** False when the browser blocked the window. The blob address isn't revoked: the viewer needs it again for saving. */
 function openWindow(document: Blob): boolean {
   const address = URL.createObjectURL(document)
   if (window.open(address, '_blank')) return true
@@ -154,7 +155,7 @@ function asBlob(data: FileContent, type: string): Blob {
   return data instanceof Blob ? data : new Blob([data], { type })
 }
 
-/** Services often send files as plain bytes; then the name tells more. */
+/** Services often send a generic content type; the file name's extension then decides. */
 function typeOf(name: string, sent: string): string {
   if (sent && sent !== unknownType) return sent
   return typesByEnding.find(([known]) => name.toLowerCase().endsWith(known))?.[1] ?? unknownType
@@ -171,7 +172,7 @@ function contentType(headers: object | undefined): string {
 
 const mediaType = (type: string) => type.split(';')[0]!.trim().toLowerCase()
 
-/** Names are built from records: none may lead into another folder. */
+/** File names are built from record data, so path separators are removed. */
 export const plainName = (name: string) => name.replace(/[\\/:*?"<>|\u0000-\u001f]+/g, '-')
 
 /** What follows the last dot; the whole name without one. */

@@ -9,7 +9,7 @@ import { isPhoneWrapper, phonePlatform } from './host'
 /** Raw data for a receipt printer. Further fields reach the shell as they are. */
 export interface RawPrint {
   base64?: string
-  /** A data address, for those who have one instead. */
+  /** The same data as a data URL, as an alternative. */
   dataUrl?: string
   /** The printer under any of these names; none means the default one. */
   deviceName?: string
@@ -99,7 +99,7 @@ async function getDefaultPosPrinter(): Promise<string | null> {
     const ask = shellOperation<string | null>('getDefaultPosPrinter', 'hardware:getDefaultPosPrinter')
     if (ask) return await ask()
   } catch {
-    // A shell that can't say leaves the choice that this page remembers.
+    // If the shell can't report its default printer, the one stored in this browser is used.
   }
   return localStorage.getItem(defaultPrinterKey)
 }
@@ -109,7 +109,7 @@ async function setDefaultPosPrinter(printer?: string | null): Promise<unknown> {
     const tell = shellOperation('setDefaultPosPrinter', 'hardware:setDefaultPosPrinter')
     if (tell) return await tell(printer)
   } catch {
-    // As above: the page remembers it instead.
+    // If the shell can't store the choice, it is stored in this browser.
   }
   try {
     localStorage.setItem(defaultPrinterKey, printer ?? '')
@@ -131,7 +131,7 @@ async function diagnosePrinter(printer: string): Promise<PrinterDiagnosis> {
   }
 }
 
-/** Answers whether the receipt printed; on Android, whether the printing app was given it. */
+/** Returns whether the receipt printed; on Android, whether the printing app was given it. */
 async function printBase64(request: RawPrint): Promise<boolean> {
   const deviceName = request.deviceName ?? request.printer ?? request.printerName
   const { addFeed, addCut } = request
@@ -222,7 +222,7 @@ async function getPcData(): Promise<object> {
     const data = await window.hardwareIPC?.getPcData?.()
     if (data) return data
   } catch {
-    // The local service may know it.
+    // The shell couldn't tell: ask the local hardware service next.
   }
   try {
     const { get } = await import('@/core/requests/http')
@@ -246,7 +246,7 @@ function shellOperation<Reply = unknown>(
   return (...values: unknown[]) => shellBridge.hardwareInvoke!(channel, ...values.map(forChannel)) as Promise<Reply>
 }
 
-/** Shells answer with a record or with a bare yes or no. */
+/** Depending on its version, the shell replies with a record or a plain boolean. */
 function succeeded(reply: unknown): boolean {
   return isRecord(reply) ? reply.ok === true || reply.success === true : Boolean(reply)
 }

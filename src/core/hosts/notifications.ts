@@ -18,7 +18,7 @@ export interface NotificationRequest {
   /** Browser: opens when the notification is pressed. */
   onClickUrl?: string
   scheduleAt?: Date | string
-  /** The rest is for phones. */
+  /** The remaining options apply to phones only. */
   id?: number
   largeIcon?: string
   smallIcon?: string
@@ -33,7 +33,7 @@ export interface NotificationResult {
   reason?: string
   error?: string
   via?: 'ipc'
-  /** A timer of this page stands in for the phone's schedule. */
+  /** Set when a timer in this page is used because the host can't schedule notifications. */
   emulated?: boolean
   value?: unknown[]
 }
@@ -51,12 +51,15 @@ const channel = {
   importance: 4,
   visibility: 1,
 } as const
-/** Browsers run a longer one at once. */
+/** The longest delay that `setTimeout` accepts; a longer one would fire immediately. */
 const longestTimer = 2 ** 31 - 1
 const defaultIcon = () => new URL('assets/icon.png', document.baseURI).href
 const unsupported: NotificationResult = { ok: false, reason: 'unsupported' }
 
-/** Notifications of the system, in whichever host the client runs. Nothing here ever fails; the result tells. */
+/**
+ * Notifications of the system, in whichever host the client runs. No method throws: failures are reported in the
+ * result.
+ */
 export const notificationService = {
   init,
   requestPermission,
@@ -72,7 +75,7 @@ export const notificationService = {
   getPending,
 }
 
-/** Prepares the phone's channel and asks whoever hasn't decided yet. */
+/** Creates the phone's notification channel, and asks for permission if the user hasn't decided yet. */
 async function init(): Promise<NotificationResult> {
   if (isPhoneWrapper()) {
     await onPhone(async ({ LocalNotifications }) => {

@@ -35,7 +35,7 @@ export async function openUrlOrFile(address: string): Promise<void> {
 }
 
 export interface OtherApp {
-  /** An address that the app answers to. */
+  /** A URL that opens the app. */
   url?: string
   androidPackageId?: string
   playStoreUrl?: string
@@ -97,14 +97,14 @@ async function openApp(address: string): Promise<void> {
   }
 }
 
-/** The first address that the host lets through; at last the page itself goes there. */
+/** Tries each address until the host opens one; if none opens, the page itself navigates there. */
 function openSystem(...addresses: string[]): void {
   for (const address of addresses) {
     try {
       window.open(address, '_system')
       return
     } catch {
-      // The next one may do.
+      // Try the next address.
     }
   }
   window.location.href = addresses.at(-1)!

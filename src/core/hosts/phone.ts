@@ -7,7 +7,7 @@ import { DeviceDetection } from './deviceDetection'
 import { phonePlatform } from './host'
 import { openUrlOrFile } from './outside'
 
-/** What the phone wrapper adds to the client. Loaded only there; no step can keep another from running. */
+/** What the phone wrapper adds to the client. Loaded only there; a failing step doesn't stop the others. */
 export async function startPhone(leaveStore: () => Promise<unknown>): Promise<void> {
   const { App } = await import('@capacitor/app')
   document.addEventListener('click', openOutsideLink, { capture: true })
@@ -18,7 +18,7 @@ export async function startPhone(leaveStore: () => Promise<unknown>): Promise<vo
   void attempt('safe area', keepInsideSafeArea)
 }
 
-/** The phone shows only the client itself: what leads elsewhere opens beside it, where "done" leads back. */
+/** On the phone, external links open in the in-app browser, so that "done" returns to the client. */
 function openOutsideLink(event: MouseEvent): void {
   const link = event.target instanceof Element ? event.target.closest<HTMLAnchorElement>('a[href]') : null
   if (!link || !leadsOutside(link)) return
@@ -28,7 +28,7 @@ function openOutsideLink(event: MouseEvent): void {
 
 function leadsOutside(link: HTMLAnchorElement): boolean {
   if (/^https?:\/\//i.test(link.getAttribute('href')!)) return true
-  // Downloads that the client made itself have these.
+  // These schemes belong to downloads that the client created itself.
   if (['blob:', 'data:'].includes(link.protocol)) return false
   return link.protocol !== location.protocol || link.host !== location.host
 }
@@ -42,7 +42,10 @@ async function leftAlone(): Promise<void> {
   })
 }
 
-/** One press does one thing: close what lies on top, ask before leaving the store, go back, or put the app away. */
+/**
+ * The back key does the first that applies: close the top dialog, ask before leaving the store, go back, or minimise
+ * the app.
+ */
 async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
   if (closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {

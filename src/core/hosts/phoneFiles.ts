@@ -63,7 +63,7 @@ export async function saveDirectToAndroidDownloads(
   return { uri: await write(content, `Download/${fileName}`, Directory.ExternalStorage), fileName, mime: type }
 }
 
-/** Offers a file to the phone's other apps, which save it or send it on. Leaving that choice is no failure. */
+/** Opens the phone's share sheet for a file. Cancelling it is not a failure. */
 export async function shareFile(content: FileContent, name = 'export.dat'): Promise<void> {
   const address = await write(content, `exports/${name}`, Directory.Cache)
   try {
@@ -95,7 +95,7 @@ async function openFromCache(content: FileContent, kind: string, name: string, t
   await openWithViewer(address, type, name)
 }
 
-/** Answers the address of the written file. */
+/** Returns the address of the written file. */
 async function write(content: FileContent, path: string, directory: Directory): Promise<string> {
   const isText = typeof content === 'string' && !isBase64(content)
   const data = typeof content === 'string' ? content : await toBase64(content)
@@ -103,12 +103,12 @@ async function write(content: FileContent, path: string, directory: Directory): 
   return (await Filesystem.getUri({ path, directory })).uri
 }
 
-/** Services send files as Base64 texts too; a text this long without a single blank is one. */
+/** Services also send files as Base64; a text this long without any blank is taken to be Base64. */
 function isBase64(text: string): boolean {
   return text.length > 100 && /^[A-Za-z0-9+/=]+$/.test(text)
 }
 
-/** In slices, since a whole file is too much for one call. */
+/** Converted in slices, because a whole file exceeds the argument limit of one call. */
 async function toBase64(content: Blob | BufferSource): Promise<string> {
   const bytes = new Uint8Array(await new Blob([content]).arrayBuffer())
   const slices: string[] = []
@@ -117,7 +117,7 @@ async function toBase64(content: Blob | BufferSource): Promise<string> {
   return btoa(slices.join(''))
 }
 
-/** Without the permission the save goes ahead and says itself what is wrong. */
+/** If the permission request fails, saving is still tried and reports its own error. */
 async function askForStorage(): Promise<void> {
   try {
     const { publicStorage } = await Filesystem.checkPermissions()

@@ -2,7 +2,7 @@ import { computed, reactive, readonly } from 'vue'
 
 const defaultMessage = 'Loading...'
 const overlay = reactive({ count: 0, message: defaultMessage })
-/** Rises when the overlay is reset, so that work that was under way then doesn't take away what others hold now. */
+/** Counts resets of the overlay, so that work begun before a reset doesn't release a hold taken after it. */
 let resets = 0
 
 /** The loading overlay: overlapping pieces of work share it, and it shows while one of them holds it. */
@@ -29,7 +29,7 @@ export function setLoadingMessage(message?: string): void {
   if (message?.trim()) overlay.message = message.trim()
 }
 
-/** Holds the overlay while the work runs, whatever its end. */
+/** Shows the overlay while the work runs, and releases it on success and on failure. */
 export async function whileLoading<Result>(work: () => Promise<Result>, message?: string): Promise<Result> {
   showLoading(message)
   const held = resets

@@ -71,7 +71,7 @@ function counts(succeeded: unknown, failed: unknown) {
 
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : 0)
 
-/** The sentence inside whatever a caller has at hand. */
+/** Extracts the message text from a string, an error or a reply. */
 function readable(value: unknown): string {
   markTold(value)
   if (value === null || value === undefined) return unexpected

@@ -76,7 +76,7 @@ function mountContainer(): void {
   container = element
 }
 
-/** Still waiting, and nothing of it on the page: drawing it failed. */
+/** The toast is still queued but not on the page, so rendering it failed. */
 function isLost({ id }: QueuedToast): boolean {
   return toasts.some((toast) => toast.id === id) && !container?.querySelector('.toast')
 }

@@ -18,14 +18,14 @@ const limit = 300
 
 const visits = shallowRef<Visit[]>([])
 const isReady = ref(false)
-/** Where "back" is leading just now: that is no visit of its own. */
+/** The target of a running "back" navigation, which must not be recorded as a new visit. */
 let returningTo: string | null = null
 
 /** Records visited screens, so that "back" works the same in every host and after a reload. */
 export async function installNavBack(router: Router): Promise<void> {
   const loaded = loadRouteStack()
   router.afterEach(async (to, _from, failure) => {
-    // The guard may lead a return elsewhere.
+    // The route guard may have redirected the "back" navigation.
     if (failure || (to.redirectedFrom ?? to).fullPath === returningTo) return
     await loaded
     record(to)
@@ -34,12 +34,14 @@ export async function installNavBack(router: Router): Promise<void> {
   isReady.value = true
 }
 
-/** Whether "back" leads anywhere. A display that asks follows every visit. */
+/** Whether "back" leads anywhere. Reactive: a template that calls it updates after each navigation. */
 export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLoaded): boolean {
   return isReady.value && backTarget(router) >= 0
 }
 
-/** False when there is no way back, or when the screen doesn't let go: its visit then stays where it was. */
+/**
+ * Goes back. False when there is no earlier screen or the current one blocks leaving; the history is then unchanged.
+ */
 export async function navigateBack(router: Router): Promise<boolean> {
   const index = backTarget(router)
   const target = visits.value[index]

@@ -78,7 +78,7 @@ const pages = new Map<string, PlainRouteName>([
 
 let session: LinkSignIns | null = null
 let isInitialized = false
-/** What arrived before the service was ready, in its order. */
+/** Links that arrived before the service was ready, oldest first. */
 let waiting: { kind: Kind; data: DeepLinkEventData }[] = []
 /** The shell may deliver a link twice. */
 let lastHandled: Partial<Record<Kind, number>> = {}
@@ -140,7 +140,7 @@ async function receive(kind: Kind, data: DeepLinkEventData): Promise<void> {
   await handleLink(kind, data)
 }
 
-/** The handlers tell the user themselves what went wrong. */
+/** Each link handler has already shown its own failure. */
 async function handleLink(kind: Kind, data: DeepLinkEventData): Promise<void> {
   try {
     await (kind === 'auth' ? handleDeepLinkAuth(data) : handleDeepLinkSession(data))
@@ -205,7 +205,7 @@ async function performAutoLogin(record: DeepLinkAuthRecord): Promise<void> {
   showSuccess('Successfully logged in via deep link')
 }
 
-/** One at a time, under the loading overlay. A failure is shown, then passed on. */
+/** Runs link sign-ins one at a time, under the loading overlay. A failure is shown, then rethrown. */
 async function signIn(action: SignInAction, failureTitle: string, read: () => Link | Promise<Link>): Promise<void> {
   const mine = lastSignIn.then(() =>
     whileLoading(async () => {
@@ -273,7 +273,7 @@ function getStatus() {
   }
 }
 
-/** As if the shell had handed over this record. */
+/** Simulates a link from the desktop shell with this record. */
 function simulateDeepLink(record: DeepLinkAuthRecord): void {
   const { mobileUser, user } = record
   const kept = {

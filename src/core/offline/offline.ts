@@ -9,7 +9,7 @@ export function keepOffline(onUpdate: () => void): void {
   const isSecure = location.protocol === 'https:' || location.hostname === 'localhost'
   const { serviceWorker } = navigator
   if (!import.meta.env.PROD || !isSecure || currentHost() !== 'browser' || !serviceWorker) return
-  // The first worker of a device takes over too, and is no update.
+  // The first installation of the worker also fires this event, but is not an update.
   if (serviceWorker.controller) serviceWorker.addEventListener('controllerchange', onUpdate)
   whenIdle(() =>
     serviceWorker

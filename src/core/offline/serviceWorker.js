@@ -15,7 +15,8 @@ const replies = { name: 'service-replies', limit: 50, seconds: 300 }
 const keptPaths = keptReads.map((path) => new RegExp(`${path.replaceAll('*', '[^/]+')}$`))
 
 self.addEventListener('install', (event) => {
-  // An open page goes on with its own files, which stay for one more version. Loading it anew brings the new one.
+  // An open page keeps using its own version's files, so those are kept for one more version. A reload gets the new
+  // one.
   self.skipWaiting()
   event.waitUntil(fetchClient())
 })
@@ -25,7 +26,7 @@ self.addEventListener('fetch', (event) => {
   if (answer) event.respondWith(answer)
 })
 
-/** Nothing for requests that are none of its business: these go their usual way. */
+/** Returns nothing for requests that the worker doesn't handle; the browser sends those as usual. */
 function answerTo(event) {
   const { request } = event
   const { origin, pathname } = new URL(request.url)
@@ -41,7 +42,7 @@ function answerTo(event) {
 
 async function fetchClient() {
   const cache = await caches.open(clientFiles)
-  // Files under "assets" carry their content in their name; the others may have changed under theirs.
+  // Files under "assets" have a content hash in their name and can be reused; the others may have changed.
   await cache.addAll(
     [page, settings, ...files].map(
       (file) => new Request(file, { cache: file.startsWith('/assets/') ? 'default' : 'reload' }),

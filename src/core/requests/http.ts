@@ -79,7 +79,7 @@ const readLimit = 60_000
 const fileLimit = 300_000
 let writesSent = 0
 
-/** Rises with every write. Work during which it stood still can safely be run again. */
+/** Counts the writes sent. Work during which the count didn't change can safely be run again. */
 export const writeCount = () => writesSent
 
 export interface FileReply {
@@ -210,7 +210,7 @@ function prepare(address: Address, options: RequestOptions, isWrite: boolean, li
   return { url, headers, timeout, signal, isWrite: isWrite && navigator.onLine }
 }
 
-/** Only a refusal carries its reply: whatever else came back is not the service's word. */
+/** Only a refusal keeps its reply: any other body, such as a proxy's page, didn't come from the service. */
 function replyFailure({ code, message }: ReplyFault, response: AxiosResponse): Error {
   return Object.assign(new Error(message), { code, config: response.config }, code === refusedCode && { response })
 }

@@ -8,7 +8,7 @@ export interface CredentialStore {
   keep(email: string, password: string): Promise<void>
   read(email: string): Promise<string | null>
   remove(): Promise<void>
-  /** The password that came with a link: the shell files it apart, until a sign-in with it has succeeded. */
+  /** A password from a link is stored under its own name until a sign-in with it has succeeded. */
   readHandOff(): Promise<string | null>
   removeHandOff(): Promise<void>
 }
@@ -62,7 +62,7 @@ export const credentials: CredentialStore = {
   },
 }
 
-/** A host that refuses costs a comfort, never the sign-in. */
+/** If the host's credential store fails, the user types the password next time; the sign-in still succeeds. */
 async function quietly<Result>(work: () => Promise<Result>): Promise<Result | null> {
   try {
     return await work()

@@ -2,7 +2,7 @@ import { reportMessage } from '@/core/failures/errorReports'
 import { throwErr } from '@/core/messages/messages'
 import { Storage } from './storage'
 
-/** Database of the current store. A request without one can't go anywhere, so it fails here with words a person understands. */
+/** Database of the current store. Throws a readable message when no store is chosen. */
 export async function storeDB(): Promise<string> {
   const database = await Storage.getCurrentStoreDB()
   if (!database) throw new Error('No store is selected. Please choose a store and try again.')
@@ -14,7 +14,7 @@ export async function actingUser(): Promise<string> {
   return (await Storage.getCurrentUser())?.Username ?? ''
 }
 
-/** Who writes, and at which workstation: many writes record both. */
+/** The acting employee and the workstation's name, which many writes record. */
 export async function signature(): Promise<{ user: string; pc: string }> {
   return { user: await actingUser(), pc: await Storage.getPCName() }
 }
@@ -29,7 +29,7 @@ export function requireSalesWriteUser(user: unknown, context = 'unknown'): strin
     reportMessage(`sales-write missing user at ${context}`, { sales_write_user: 'missing', context })
     void throwErr(signInAgain)
   } catch {
-    // The write must stop even when nobody can be told.
+    // The write is refused even if showing the message fails.
   }
   throw Object.assign(new Error(signInAgain), { code: 'SALES_WRITE_USER_REQUIRED' })
 }

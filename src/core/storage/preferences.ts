@@ -21,7 +21,10 @@ export async function removePreference(key: string): Promise<void> {
   else localStorage.removeItem(prefix + key)
 }
 
-/** Wrapped in a record: a plugin answers every property, `then` too, and must not be taken for a promise. */
+/**
+ * The plugin is wrapped in an object because it is a proxy that also answers `then`, so `await` would take it for a
+ * promise.
+ */
 async function phonePreferences() {
   const { Preferences } = await import('@capacitor/preferences')
   return {

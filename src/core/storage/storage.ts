@@ -18,7 +18,10 @@ import type {
   TaxLabelRecord,
 } from './records'
 
-/** What ends with the account. The device id, printer profiles and the Android flag belong to the device. */
+/**
+ * Keys that are removed when the account logs out. The device id, printer profiles and the Android flag belong to the
+ * device.
+ */
 const sessionKeys = [
   'mobileUser',
   'allStores',
@@ -36,7 +39,7 @@ const sessionKeys = [
   'allSecurities',
 ] as const
 
-/** How long a way out waits for a server that doesn't answer. */
+/** How long a logout waits for the server before it goes ahead without it. */
 const logoutPatience = 4000
 
 /** The session between page loads: account, stores, current store, employee, and the lists cached for the current store. */
@@ -60,7 +63,7 @@ export const Storage = {
   getAllStores: () => read<StoreRecord[]>('allStores'),
   setCurrentStore: (store: StoreRecord | null) => write('currentStore', store),
   getCurrentStore: () => read<StoreRecord>('currentStore'),
-  /** Never fails: nearly every request begins here. */
+  /** Never throws, because nearly every request reads the session first. */
   getCurrentStoreDB: async () => (await read<StoreRecord>('currentStore').catch(() => null))?.StoreDB || null,
   getCurrentStoreID: async () => (await read<StoreRecord>('currentStore'))?.CustomerID ?? null,
   setStock: (list: unknown[]) => write('stock', list),
@@ -175,7 +178,7 @@ async function logout(): Promise<void> {
   localStorage.removeItem('Supportlogged in user')
 }
 
-/** Leaves the account: every step runs, whatever the others did, and the device keeps its id. */
+/** Logs the account out. Every step runs even if another fails; the device id is kept. */
 async function clearForLogout(): Promise<void> {
   const deviceId = await getDeviceID()
   await attempt('device logout record failed', async () => {

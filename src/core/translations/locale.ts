@@ -36,17 +36,17 @@ export function translate(path: TextKey): string {
   return texts[group]![name]!
 }
 
-/** The user chose: the device keeps it and the host follows. */
+/** Applies the user's choice of language, stores it on the device and tells the host. */
 export async function chooseLocale(code: keyof typeof languages): Promise<void> {
   locale.value = code
   localStorage.setItem(key, code)
   if (isPhoneWrapper()) await setPreference(key, code)
   window.shellBridge?.send?.('change-locale', code)
-  // What is said about the choice is said in the new language.
+  // Waits for the texts, so that the confirmation appears in the new language.
   await loadTexts(code)
 }
 
-/** What was chosen on this device before, else what the host speaks. */
+/** The language stored on this device, else the host's language. */
 export async function detectLocale(): Promise<string> {
   try {
     if (isPhoneWrapper()) return (await getPreference(key)) || language(await phoneLanguage())
@@ -57,7 +57,7 @@ export async function detectLocale(): Promise<string> {
   }
 }
 
-/** "es-ES" is Spanish; what says nothing is English. */
+/** Reduces a locale such as "es-ES" to its language; an empty one gives English. */
 function language(tag: unknown): string {
   return String(tag ?? '').split('-')[0] || 'en'
 }

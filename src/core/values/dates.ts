@@ -28,7 +28,9 @@ const dateText = 'yyyy-MM-dd'
 const dateTimeText = 'yyyy-MM-dd HH:mm:ss'
 const formValue = "yyyy-MM-dd'T'HH:mm"
 
-/** Lists read and write thousands of these at once, which the date library does ten times slower than the browser. */
+/**
+ * The usual date-time form. Lists parse thousands at once, and `new Date` is ten times faster than the date library.
+ */
 const usualText = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/
 const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT']
 const monthNames = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC']
@@ -105,7 +107,9 @@ export const dateTimeHelper = {
   isGreaterThanTwoMonths: (range: DateRange) => dateTimeHelper.getDateDiff(range.from, range.to) >= 60,
 }
 
-/** The same vocabulary as support staff and older notes know it: here `getNow` and `getYesterday` answer date-time texts. */
+/**
+ * Date helpers published on the window. Unlike in `dateTimeHelper`, `getNow` and `getYesterday` return date-time texts.
+ */
 export const dateTimeManager = {
   formatJavaDate: (value: ServerDateTime) => toDateText(serverDateTime(value)),
   formatJavaDateTime: (value: ServerDateTime | null | undefined) =>

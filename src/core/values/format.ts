@@ -26,7 +26,7 @@ export function formatCurrency(value: Amount, decimals = 2, symbol = ''): string
   return layOut(Number(value) || 0, decimals, symbol, ',', '.')
 }
 
-/** What is no number reads 0, without a currency's symbol. */
+/** A value that is not a number is shown as 0, without a currency symbol. */
 export function formatQTY(value: Amount): string {
   return formatMoney(roundAmount(value, 3) || 0, 3, '.', ',', false)
 }

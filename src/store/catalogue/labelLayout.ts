@@ -23,7 +23,7 @@ export function withSavedLayout(
 ): LabelPrintData {
   if (!Array.isArray(label.labelline)) return label
   const places = new Map<string, LabelPlace>()
-  // The first field of a kind has it.
+  // If the layout has several fields of one kind, the first one is used.
   for (const field of saved)
     for (const name of [plainName(field.type), kindOf(field.type)]) if (!places.has(name)) places.set(name, field)
 

@@ -37,7 +37,7 @@ export interface StockSearchFilter {
   OrderBy?: string[]
 }
 
-/** Where a walk through the whole catalogue stands, and what it looks for. */
+/** The cursor and filters for paging through the whole catalogue. */
 export interface StockBrowseRequest {
   /** `nextCursor` of the page before; nothing for the first one. */
   cursor?: string
@@ -54,7 +54,7 @@ export interface StockBrowsePage {
   nextCursor?: string
 }
 
-/** Services of different ages spell the fields of a page's items in two ways. */
+/** Older and newer services spell the fields of a page's items in two ways. */
 export type StockBrowseItem = Partial<StockItemRecord> & {
   plu?: ItemCode
   description?: string
@@ -105,7 +105,10 @@ interface State {
   supportedCountries: ZraCountry[]
 }
 
-/** Longer lists don't fit into the browser's storage: none is kept then, rather than that of an earlier search. */
+/**
+ * Longer lists don't fit into the browser's storage. The stored list is then cleared, so that no earlier search comes
+ * back.
+ */
 const keptRows = 2000
 const keepStock = persisted(
   (rows: StockRow[]) => Storage.setStock(rows.length > keptRows ? [] : rows),
@@ -145,12 +148,12 @@ export const stockModule = defineModule({
     setZraSupportedCountries(state: State, countries: ZraCountry[]) {
       state.supportedCountries = countries
     },
-    /** Stays empty until the next search, also when one is still on its way. */
+    /** Empties the list. The reply to a search that is still running is ignored. */
     clearStock(state: State) {
       latestSearch += 1
       keepStock([], () => (state.stock = []))
     },
-    /** Without a list, the rows of the last search come back, also after the page was loaded anew. */
+    /** Called without a list, restores the stored rows of the last search, also after a page reload. */
     setAllStock: (state: State, stock?: StockRow[]) => keepStock(stock, (rows) => (state.stock = markRaw(rows ?? []))),
   },
 

@@ -38,7 +38,7 @@ export interface CategoryRemoval {
   archiveStock: boolean
 }
 
-/** Items on their way into another category; a level without a name stays empty. */
+/** A request to move items into another category; a level without a name stays empty. */
 export interface CategoryMove {
   mainCategory: string
   subCategory: string
@@ -74,7 +74,7 @@ export const stockCategoryModule = defineModule({
   },
 
   mutations: {
-    /** Without a list, the one kept for this session comes back. */
+    /** Called without a list, restores the one stored for this session. */
     setCategories: (state: State, categories?: CategoryRecord[]) =>
       keepCategories(categories, (list) => (state.categories = list ?? [])),
   },

@@ -19,7 +19,7 @@ export const stockCodesModule = defineModule({
   state: () => ({}),
 
   actions: {
-    /** Anything truthy: the code is in use. */
+    /** A truthy reply means that the code is in use. */
     async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
       return withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
     },
@@ -67,7 +67,7 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
   return confirmed ? values.code : null
 }
 
-/** The whole page still knows the record by its old code, so it starts again under the new one. */
+/** The screen still holds the record under its old code, so it is reloaded with the new one. */
 async function openAnew(text: string, route: Parameters<typeof router.replace>[0]): Promise<void> {
   await ask({ title: 'Success', text, icon: 'success', cancel: false })
   await router.replace(route)

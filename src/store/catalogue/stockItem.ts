@@ -235,7 +235,7 @@ export function creatingProblem(item: StockItemRecord, { hasPackaging = false } 
   return hasPackaging ? packagingProblem(item) : null
 }
 
-/** Whoever states how an item is packed states both how and in what unit. */
+/** Packaging and unit of measure must be given together or not at all. */
 function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): SavingProblem | null {
   if (!package_unit) return { text: 'Please set Item Packaging' }
   return unit_of_measure ? null : { text: 'Please set Item Unit of Measure' }

@@ -206,7 +206,7 @@ async function printInShell(
   throw Object.assign(new Error(error || summary?.error || 'Label printing failed'), { response: { data: reply } })
 }
 
-/** A shell may refuse by failing: the reply that it would have sent is then inside the failure. */
+/** The shell may refuse by throwing; its reply is then attached to the error. */
 function refusalOf(failure: { response?: { data?: LabelPrintOutcome } }): LabelPrintOutcome {
   const { error, code = '' } = failure.response?.data ?? {}
   if (!unavailable.includes(code)) throw failure

@@ -184,7 +184,7 @@ export const stockLinkingModule = defineModule({
   },
 })
 
-/** Services of different ages spell the fields in several ways. */
+/** Older and newer services spell the fields in several ways. */
 function recipeRow(entry: unknown): RecipeListRow {
   const row = isRecord(entry) ? entry : {}
   return {

@@ -47,7 +47,7 @@ export const cashupsModule = defineModule({
         get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }),
       )
     },
-    /** Answers the number of the new store cash-up. */
+    /** Returns the number of the new store cash-up. */
     async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
       const user = requireSalesWriteUser(
         await Storage.getCurrentUser(),

@@ -49,7 +49,7 @@ export const coaModule = defineModule({
   },
 
   actions: {
-    /** Names of the accounts of a type, each once, capitals first. */
+    /** The distinct names of the accounts of a type, sorted with upper case before lower case. */
     async getChartsByType(
       _: Context<State>,
       { type, currency }: { type: string; currency: string },

@@ -74,7 +74,7 @@ export const currencyModule = defineModule({
       if (state.storeCurrencies.length === 0)
         commit('setStoreCurrencies', await neededList('currencies', backOffice`currency/${await storeDB()}/getAll`))
       const base = state.storeCurrencies.find(({ Base }) => isSet(Base))
-      // The store's own base currency didn't arrive either.
+      // While the built-in default still stands as base currency, the one marked in the list replaces it.
       if (base && toRaw(state.baseCurrency) === kwacha) commit('setBaseCurrency', toRaw(base))
       return state.storeCurrencies
     },
@@ -134,7 +134,7 @@ export function saveCurrencyMaskPageSize(size: number): void {
   try {
     localStorage.setItem(pageSizeKey, String(size))
   } catch {
-    // The size then lasts until the page is left.
+    // If storing fails, the page size still applies until the page is reloaded.
   }
 }
 

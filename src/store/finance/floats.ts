@@ -31,7 +31,7 @@ export const floatModule = defineModule({
         get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
       )
     },
-    /** Whoever corrects the amount answers for it from then on. */
+    /** The employee who corrects the amount is recorded as having authorised it. */
     async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {
       await withFailureNotice(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
     },

@@ -7,7 +7,7 @@ import { rateOf } from './currencies'
 import type { Context } from '@/store/store'
 import { isSet } from '@/core/values/flags'
 
-/** What payment forms say about the way the money takes. */
+/** What a payment form knows that decides between a direct payment and a petty-cash request. */
 export interface PaymentRoute {
   /** Amount with VAT, in the currency of the document. */
   InclAmount?: number | string
@@ -27,7 +27,7 @@ interface Payment {
   url: Address
   body: object
   method?: string
-  /** What managers see it as. */
+  /** The description that approving managers see. */
   expenseType: string
   subType?: string
   autoApprove?: boolean
@@ -39,14 +39,14 @@ type Store = Pick<Context<unknown>, 'dispatch' | 'getters'>
 export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) =>
   linked === true && isPettyCash === true
 
-/** Pays, or asks for the approval that is needed. Answers whether the money is out. */
+/** Pays, or asks for the approval that is needed. Returns true when the payment was made. */
 export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
   const isPaid = !needsApproval(route)
   await (isPaid ? withFailureNotice(post(payment.url, payment.body)) : requestApproval(store, route, payment))
   return isPaid
 }
 
-/** As `pay`, and tells which of the two it was. */
+/** Like `pay`, and shows whether the payment was made or sent for approval. */
 export async function payAndTell(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
   showInfo((await pay(store, route, payment)) ? 'Payment Successful' : 'Payment Request Sent for Approval')
 }

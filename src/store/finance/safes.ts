@@ -107,7 +107,7 @@ export const safeModule = defineModule({
   },
 
   actions: {
-    /** Without a type the last one is listed again. */
+    /** Called without a type, reloads the type that was listed last. */
     async getSafesByTpe(
       { commit, state }: Context<State>,
       { type, archive }: { type?: SafeType; archive: boolean },
@@ -118,7 +118,7 @@ export const safeModule = defineModule({
       const safes = await withFailureNotice(
         get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }),
       )
-      // Tabs are changed faster than lists arrive.
+      // The user may switch tabs before a list arrives: only the newest reply is used.
       if (request === newestList) commit('setSafes', safes)
     },
     /** Names of the accounts that can pay. */

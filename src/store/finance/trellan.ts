@@ -98,7 +98,7 @@ export const trellanModule = defineModule({
     getPaymentLinkResponse: (state: State) => state.paymentLinkResponse,
     getTrellanLoading: (state: State) => state.requestsUnderWay > 0,
     getTrellanError: (state: State) => state.error,
-    /** A branch that was read for another store isn't this one's. */
+    /** A branch record that was loaded for another store is ignored. */
     getStoreDetailss: (
       { storeDetails }: State,
       { getCurrentStore }: { getCurrentStore: StoreRecord | null },
@@ -248,7 +248,7 @@ async function busy<Reply>(commit: Commit, request: Promise<Reply>): Promise<Rep
   }
 }
 
-/** The copies only spare a wait after a reload; without them the records are read again. */
+/** The stored copies only save a request after a reload, so a failure to store them is ignored. */
 function remember(key: string, record: object | null): void {
   try {
     Storage.saveItem(key, JSON.stringify(record))

@@ -149,7 +149,7 @@ const noRefundNumber = 'Unable to process smart invoice due to missing refund nu
 interface Refusal {
   code: string
   message: string
-  /** As a dialog tells it, line by line. */
+  /** The failure as lines of text for a dialog. */
   text: string
 }
 

@@ -52,7 +52,7 @@ export const storeGroupsModule = defineModule({
     },
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
       await withFailureNotice(put(storeGroups`Franchise/Group/${group.id}`, group))
-      // The stores take the change over in their own time.
+      // The stores apply the change in the background; this action doesn't wait for them.
       get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'write' }).catch(
         () => undefined,
       )

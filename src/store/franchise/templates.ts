@@ -28,7 +28,7 @@ type Change = Partial<StockTemplateRecord>
 interface State {
   /** In the order in which they are shown. */
   list: StockTemplateRecord[]
-  /** As last read one by one. */
+  /** Templates that were fetched singly, by id. */
   byId: Record<string, StockTemplateRecord>
   loading: boolean
   /** Why the list couldn't be loaded. */
@@ -146,7 +146,7 @@ export const templatesModule = defineModule({
   },
 
   actions: {
-    /** Templates copy from the one main store. Answers whether there is exactly one, if need be after the user chose it. */
+    /** Templates copy from the one main store. Returns whether there is exactly one, if need be after the user chose it. */
     async ensureSingleMainStore(context: Context<State>): Promise<boolean> {
       const customer = context.getters.getMainCustomerID
       if (!customer) return true
@@ -314,7 +314,7 @@ export const templatesModule = defineModule({
       showSuccess('Item group deleted')
     },
 
-    /** The next three run beside the user's work on the screen, which says itself that it is loading. */
+    /** The next three actions show no loading overlay: the screen has its own indicator for them. */
     async fetchMainStoreItems(
       context: Context<State>,
       filters: MainStoreItemFilters = {},

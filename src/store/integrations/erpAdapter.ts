@@ -9,13 +9,13 @@ export type ErpRecord = Record<string, unknown>
 
 /** What tells one ERP system from another. */
 interface ErpSystem {
-  /** As console notes name it. */
+  /** The system's name in console messages. */
   name: string
-  /** How notes about its lists name it, with a blank behind. */
+  /** The prefix of console messages about its lists, ending with a blank. */
   listedAs?: string
   registration: 'checkSapRegistration' | 'checkSageRegistration'
   adapter: ErpAdapter
-  /** What the system calls the people on account. */
+  /** The system's word for account customers. */
   customers: 'debtors' | 'customers'
   /** Fields that may hold a record's code, best first. */
   customerCode: string[]
@@ -61,7 +61,7 @@ export function erpSystem({
   const clearCustomers = (state: ErpState) => void Object.assign(state, { customers: [], customersFetchedAt: null })
   const clearItems = (state: ErpState) => void Object.assign(state, { items: [], itemsFetchedAt: null })
 
-  /** The lists came through the last key: under another one they mean nothing. */
+  /** The cached lists belong to the previous key, so they are dropped when the key changes. */
   function setKey(state: ErpState, key: string | null): void {
     if (key !== state.apiKey) {
       clearCustomers(state)
@@ -77,7 +77,7 @@ export function erpSystem({
       console.warn(`Failed to fetch ${name} API key:`, messageOf(failure))
       return null
     })
-    // A key that arrives after its store was left would lead into another company's books.
+    // A key that arrives after a change of store is dropped: it would open the previous company's data.
     if (!database && asked !== (await Storage.getCurrentStoreDB())) return null
     setKey(state, key)
     return key
@@ -170,7 +170,7 @@ export interface AdapterSyncResult {
   details?: { count?: number; processed?: number; saved?: number; successCount?: number }[]
 }
 
-/** The first of a record's fields that holds something. */
+/** The value of the first of these fields that isn't empty. */
 export function firstFilled(record: ErpRecord, fields: string[]): unknown {
   return fields.map((field) => record[field]).find(Boolean)
 }

@@ -3,9 +3,9 @@ import { franchise, get } from '@/core/requests/http'
 import type { AdapterSyncResult, ErpAdapter } from './erpAdapter'
 import type { Context } from '@/store/store'
 
-/** What a run of Sage or Sage 300 is asked with; fields without a value stay away. */
+/** What a run of Sage or Sage 300 is asked with; empty fields are not sent. */
 export interface SageSyncRequest {
-  /** Everything, instead of what changed. */
+  /** Synchronise all records instead of only the changed ones. */
   fullSync: boolean
   fromDate?: string
   batchSize?: number
@@ -33,7 +33,7 @@ export interface SageSystem {
   name: string
   adapter: ErpAdapter
   key: 'integrations/sage/sageApiKey' | 'integrations/sage300/sage300ApiKey'
-  /** How notes about its runs name it, with a blank behind. */
+  /** The prefix of console messages about its runs, ending with a blank. */
   ranAs?: string
 }
 
@@ -120,7 +120,7 @@ export function sapSync(
   }
 }
 
-/** SAP clears the marks of fuel items, whatever became of the run. */
+/** SAP clears the marks of fuel items whether the run succeeded or not. */
 async function reTickSapStockSettings(): Promise<void> {
   await get(franchise`sap/reTickFuelStockSettings`, { as: 'write' }).catch((failure) =>
     console.warn('[syncSapStock] re-tick call failed:', messageOf(failure)),

@@ -194,7 +194,7 @@ function sage300Customer(record: ErpRecord): Sage300CustomerRow {
     customerName: text('customerName', 'CustomerName', 'name', 'cardName', 'CardName', 'Name'),
     contact: text('contact', 'ContactPerson', 'email', 'Email'),
     phone: text('phone', 'Phone', 'CellNumber', 'Cell'),
-    // A limit of 0 is a limit.
+    // A credit limit of 0 is a real value and must not fall through to the next field.
     creditLimit: (record.creditLimit ?? record.CreditLimit ?? record.Balance ?? 0) as number,
   }
 }

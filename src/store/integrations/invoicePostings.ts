@@ -245,5 +245,5 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
   })
 }
 
-/** An emptied date field is no date. */
+/** An empty date field is left out of the request. */
 const filled = (query: object) => Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))

@@ -50,7 +50,7 @@ interface InStore {
 type OfSupplier = InStore & { supplierId: Id }
 type OfCustomer = InStore & { customerId: Id }
 
-/** Whose files, and of which of their documents. */
+/** The supplier or customer, and the document of theirs, that files belong to. */
 type Folder = [
   owner: 'suppliers' | 'customers',
   id: Id,
@@ -121,7 +121,7 @@ function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
   }
 }
 
-/** Nothing comes back when the service doesn't describe the file; the list then tells. */
+/** Returns nothing when the reply doesn't describe the file; the caller then reloads the list. */
 function uploadTo<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, upload: Of & AttachmentUpload): Promise<AttachmentRecord | null> => {
     const send = async () =>

@@ -60,7 +60,7 @@ export const fiscalPurchasesModule = defineModule({
     async getZraImportByCode(_: Context<object>, code: string): Promise<ZraImportItem[]> {
       return withFailureNotice(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
     },
-    /** Answers the supplier's pending e-invoices with the new mapping applied. */
+    /** Returns the supplier's pending e-invoices with the new mapping applied. */
     async assignedZraProduct({ dispatch }: Context<object>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
       await withFailureNotice(
         post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }),

@@ -183,7 +183,7 @@ export const stockReceiveModule = defineModule({
     async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
       commit('setTotalExpenseCost', cost)
     },
-    /** Receives the goods. Answers the number of the voucher, or nothing when a line has no quantity. */
+    /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
     async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()

@@ -30,7 +30,7 @@ export type DiscountType =
   | 'From Cost'
   | 'From Selling'
 
-/** An account customer. Field names are the services' own, slips of the pen included. */
+/** An account customer. Field names are the services' own, misspellings included. */
 export interface DebtorRecord {
   /** The customer's code. The service chooses it; a record without one is a new customer. */
   Id?: string

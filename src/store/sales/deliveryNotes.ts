@@ -68,7 +68,7 @@ export interface DeliveryNoteRow {
   delivery: boolean
 }
 
-/** From a quote to goods on their way, and from there to the invoice. */
+/** Delivery notes: made from quotes, merged, and turned into invoices. */
 export const deliveryNotesModule = defineModule({
   state: () => ({}),
 
@@ -104,7 +104,7 @@ export const deliveryNotesModule = defineModule({
         post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }, { as: 'read' }),
       )
     },
-    /** Answers the sale number of the note that holds them all. */
+    /** Returns the sale number of the note that holds them all. */
     async mergeDeliveryNotes(
       _: Context<object>,
       notes: { saleNumbers: string[]; customerID: string },
@@ -113,7 +113,7 @@ export const deliveryNotesModule = defineModule({
         post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, { ...notes, user: await actingUser() }),
       )
     },
-    /** Answers the number of the new invoice. */
+    /** Returns the number of the new invoice. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
       return withFailureNotice(
         post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, {

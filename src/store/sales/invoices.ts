@@ -152,7 +152,7 @@ export const invoicesModule = defineModule({
       return postAgain('sage300', retry)
     },
 
-    /** Answers the number of the credit note. */
+    /** Returns the number of the credit note. */
     async creditEntireInvoice(
       _: Context<object>,
       credit: CreditEntireInvoiceRequest,
@@ -167,7 +167,7 @@ export const invoicesModule = defineModule({
       )
       return reply?.response?.invoice
     },
-    /** Answers the number of the credit note, or the reply as it came when it names none. */
+    /** Returns the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`

@@ -41,7 +41,7 @@ export const loyaltyModule = defineModule({
     setHasLoyalty: (state: State, isRegistered?: boolean | null) =>
       keepFlag(isRegistered, (kept) => (state.hasLoyalty = kept ?? false)),
   },
-  // Without a store there is nobody to ask for: these actions then end without a request.
+  // While no store is chosen, these actions return without sending a request.
   actions: {
     async isLoyaltyActivated({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

@@ -73,7 +73,7 @@ export interface QuoteStart {
   quoteID?: string
 }
 
-/** What customers were offered, and what became of it. */
+/** Quotes: searching, editing, and turning them into invoices. */
 export const quotesModule = defineModule({
   state: () => ({}),
 
@@ -82,7 +82,7 @@ export const quotesModule = defineModule({
       const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
       return withFailureNotice(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body, { as: 'read' }))
     },
-    /** Lists with a chosen user ask by this name. */
+    /** The same search under a second name, used by lists that filter by user. */
     async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       return dispatch('getAllQuotes', filters)
     },
@@ -112,7 +112,7 @@ export const quotesModule = defineModule({
       }
       openConfiguredPage('quoteEditorUrl', { query: `quoteData=${encodeRecord(handoff)}` })
     },
-    /** Asks for a reference. Answers the new invoice's number, or false when it was left or failed. */
+    /** Asks for a reference. Returns the new invoice's number, or false when it was left or failed. */
     async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
       const { result } = await ask({
         title: 'Reference',
@@ -146,7 +146,7 @@ export const quotesModule = defineModule({
   },
 })
 
-/** Answers the number of the invoice that the quote became. */
+/** Returns the number of the invoice that the quote became. */
 async function convert(quote: object): Promise<string | number> {
   const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
   const invoice = (await post<SaleReply | null>(address, { user: await actingUser(), ...quote }))?.response?.invoice

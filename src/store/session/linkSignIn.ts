@@ -79,7 +79,7 @@ export const linkSignInModule = defineModule({
     ): Promise<LinkOutcome> {
       return dispatch('deepLinkLogin', link)
     },
-    /** The till app names account and employee, each with its password. Answers the page to go on to. */
+    /** The till app names account and employee, each with its password. Returns the page to go on to. */
     async tillHandOff(context: Context<State>, link: LinkedSignIn & { isAndroid?: unknown }): Promise<Destination> {
       const device = typeof link.device === 'string' ? link.device.trim() : ''
       await takeOver(

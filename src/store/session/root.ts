@@ -40,7 +40,7 @@ interface State {
 const keepStores = persisted(Storage.setAllStores, Storage.getAllStores)
 const keepStore = persisted(Storage.setCurrentStore, Storage.getCurrentStore)
 
-/** What the whole session stands on: the account's stores, the current one, and the loading overlay. */
+/** The root state of the session: the account's stores, the current one, and the loading overlay. */
 export const rootModule = defineModule({
   lifetime: 'page',
   state: (): State => ({
@@ -94,7 +94,10 @@ export const rootModule = defineModule({
       if (id === null) Storage.removeItem('mainCustomerID')
       else Storage.saveItem('mainCustomerID', String(id))
     },
-    /** With a value it is kept and taken, without one the kept value comes back; both end after the commit. */
+    /**
+     * Called with a value, these store it; called without one, they restore the stored value. Both resolve after the
+     * commit.
+     */
     setAllStores(state: State, stores?: StoreRecord[] | null) {
       keepStores(stores, (kept) => (state.allStores = kept ?? []))
     },

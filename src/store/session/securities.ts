@@ -227,7 +227,7 @@ async function authorisedBySupervisor(key: string, cashier: string, staff: Store
     },
   })
   if (!confirmed || !supervisor) return false
-  // The step doesn't wait for its record; a failure of it is shown by itself.
+  // The override is recorded in the background; a failure to record it shows its own notice.
   void post(onlineSales`supervisorOverrides/${staff.database}`, {
     Supervisor: supervisor,
     Cashier: cashier,

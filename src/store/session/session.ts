@@ -90,7 +90,7 @@ export const sessionModule = defineModule({
       commit('setMainCustomerID', stores[0]?.mainCustomerID ?? stores[0]?.CustomerID ?? null)
       Storage.saveItem('mobileUser', JSON.stringify(account))
       Storage.saveItem('storesLastSyncedAt', String(Date.now()))
-      // A browser may ask the user whether it shall remember the password; nobody waits for that.
+      // Not awaited: the browser may ask the user whether to remember the password.
       if (password) void credentials.keep(account.email, password)
       await Promise.all([Storage.setMobileUser(account), Storage.setAllStores(stores)])
     },
@@ -127,7 +127,7 @@ export const sessionModule = defineModule({
       await dispatch('makeStoreCurrent', store)
       await dispatch('refreshState')
     },
-    /** Nobody is signed in to the store yet, and nothing of the last one is left. */
+    /** Entering a store signs its employee out and drops the previous store's data. */
     async makeStoreCurrent({ commit, dispatch, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
       const record = withHeadOffice(store)
       await dispatch('changeEmployee', null)
@@ -240,7 +240,7 @@ async function restoreSession({ commit, dispatch }: Context<State>): Promise<boo
   return Boolean(store.StoreDB)
 }
 
-/** Only the screens of a store send away whoever has none: the store choice and head office do without. */
+/** Only store screens redirect when no store is chosen; the store choice and head office work without one. */
 function needsStore(): boolean {
   const { meta, matched } = router.currentRoute.value
   return matched.length > 0 && ['store', 'employee'].includes(meta.access ?? 'employee')
@@ -273,12 +273,12 @@ async function enter(store: StoreRecord, route: PlainRouteName, context: Context
   await goTo({ name: route })
 }
 
-/** A store that names no head office is its own. */
+/** A store without a head office counts as its own head office. */
 export function withHeadOffice(store: StoreRecord): StoreRecord {
   return { ...store, mainCustomerID: store.mainCustomerID ?? store.CustomerID }
 }
 
-/** A store as the server knows it. Sign-ins wait for it, though not for long. */
+/** A store as the server knows it. Sign-ins wait for it, so it has a short time limit. */
 export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
   return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000 })
 }

@@ -13,7 +13,7 @@ import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
 
-/** What a password led to: the service's word, and whose password it is. Nobody is signed in by it. */
+/** The result of checking a password: the service's verdict and the matching employee. It doesn't sign anybody in. */
 export interface PasswordCheck extends Partial<PosAuthResult> {
   isValid: boolean
   /** HTTP status of a failed check. */
@@ -81,7 +81,7 @@ export const userModule = defineModule({
     async getAllUsers({ commit }: Context<State>): Promise<void> {
       commit('setAllUsers', await withFailureNotice(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
     },
-    /** Signs the employee in, or with null leaves nobody signed in. Ends when a reload would find it so. */
+    /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
       await Storage.setCurrentUser(employee)
       commit('setCurrentUser', employee)
@@ -224,7 +224,10 @@ export async function askWhosePassword(database: string, password: string | null
   }
 }
 
-/** Whom a reply or a link speaks of: the first with that id, or with that user name whatever its letter case. */
+/**
+ * Finds the employee that a reply or a link names: the first with that id, or with that user name whatever its letter
+ * case.
+ */
 export function findEmployee(
   roster: EmployeeRecord[],
   { empId, username }: { empId?: unknown; username?: unknown },

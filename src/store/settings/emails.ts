@@ -61,7 +61,7 @@ export const emailModule = defineModule({
     async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<void> {
       await withFailureNotice(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
     },
-    /** Answers the addresses that are left. */
+    /** Returns the addresses that are left. */
     async removeEmailFromStore({ dispatch }: Context<object>, { email, DB }: StoreEmail): Promise<string[]> {
       await withFailureNotice(del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } }))
       return dispatch('getAllEmailAddresses', DB)

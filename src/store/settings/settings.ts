@@ -115,7 +115,7 @@ export const settingsModule = defineModule({
     async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
       return withFailureNotice(get(onlineSales`settings/${await storeDB()}/Online`))
     },
-    /** Saved is what the service took. The store's new name then comes into view without holding anybody up. */
+    /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
     async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
       await withFailureNotice(
         post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form),
@@ -165,7 +165,7 @@ export const settingsModule = defineModule({
       )
     },
 
-    /** Answers the created store, with its `id`. */
+    /** Returns the created store, with its `id`. */
     async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
       return withFailureNotice(
         post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form),

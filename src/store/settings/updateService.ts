@@ -119,7 +119,7 @@ async function run(operation: 'download' | 'install'): Promise<UpdateResult> {
   }
 }
 
-/** Keeps the data store in step with the shell. Answers what ends that. */
+/** Keeps the data store in step with the shell. Returns a function that unsubscribes. */
 function init({ commit }: Pick<Context<unknown>, 'commit'>): () => void {
   const shell = window.updateAPI
   if (!shell) return () => undefined

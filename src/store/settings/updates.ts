@@ -96,7 +96,7 @@ export const updatesModule = defineModule({
   },
 
   actions: {
-    /** What it finds arrives through the shell's events. */
+    /** The result of the check arrives through the shell's events. */
     async checkForUpdate({ commit }: Context<State>): Promise<UpdateInfo & { error?: string }> {
       commit('updates/setError', null)
       const result = await (await service()).checkForUpdate()

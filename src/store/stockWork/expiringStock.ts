@@ -7,7 +7,7 @@ import { Storage } from '@/core/storage/storage'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
-/** How many batches are near their end, and those most at risk. */
+/** How many batches are about to expire, and those most at risk. */
 export interface ExpiryOverview {
   expired?: number
   expiringIn7Days?: number
@@ -72,7 +72,7 @@ interface State {
 
 let latestRequest = 0
 
-/** Stock near its end, and the items of it that are to go on special. */
+/** Stock that is about to expire, and the items of it that were chosen for a special. */
 export const expiringStockModule = defineModule({
   state: (): State => ({ overview: null, batches: [], loading: false, pendingSpecialPlus: [] }),
 

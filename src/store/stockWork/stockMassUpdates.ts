@@ -18,7 +18,7 @@ export interface StockCodeUpdateResult {
   error: string | null
   /** The service's own words on a refusal. */
   raw: unknown
-  /** For lists that unfold them. */
+  /** Details for a row that can be unfolded. */
   showRaw: boolean
 }
 

@@ -46,7 +46,7 @@ export interface TransferLine {
   onlyInstruction?: boolean
 }
 
-/** A line on its way into the list, which gives it its key. */
+/** A line before it is added to the list, which assigns its key. */
 export type NewTransferLine = Omit<TransferLine, 'index'> & { index?: number }
 
 /** A transfer as the receiving store sees it arrive. */
@@ -247,7 +247,7 @@ export const stockTransferModule = defineModule({
     removeFromItemsToSend(state: State, index: number) {
       state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)
     },
-    /** The list stays empty also when lines are still on their way. */
+    /** Empties the list. Lines that are still being loaded are ignored when they arrive. */
     clearItemsToSend(state: State) {
       latestLoad += 1
       state.itemsToSend = []
@@ -276,7 +276,7 @@ export const stockTransferModule = defineModule({
       if (db) commit('setFranchiseSettings', await withFailureNotice(get(franchise`franchise_settings/${db}`)))
     },
 
-    /** Sends what was composed. Answers the number of the transfer's document. */
+    /** Sends what was composed. Returns the number of the transfer's document. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
@@ -362,7 +362,7 @@ export const stockTransferModule = defineModule({
         get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }),
       )
     },
-    /** Books the transfer into this store. Answers the number of the goods received voucher. */
+    /** Books the transfer into this store. Returns the number of the goods received voucher. */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
       { documentNumber, senderID }: IncomingTransfer,
@@ -435,7 +435,7 @@ interface SentTransferChange extends TransferTarget {
   total: number
 }
 
-/** Numbers belong to the sender: only both together name a transfer at the receiving store. */
+/** Each sending store numbers its own transfers, so the receiving store needs both number and sender. */
 interface IncomingTransfer {
   documentNumber: string | number
   senderID: string | number

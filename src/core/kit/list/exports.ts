@@ -44,7 +44,7 @@ function cell(value: unknown) {
   return { value: typeof value === 'number' || typeof value === 'boolean' ? value : String(value) }
 }
 
-/** Writes the rows and hands the file to the host. Answers its name, or null when the user didn't get it and knows why. */
+/** Writes the rows and hands the file to the host. Returns its name, or null when the user didn't get it and knows why. */
 export async function exportRows<Row>(
   rows: readonly Row[],
   columns: ExportColumn<Row>[],
