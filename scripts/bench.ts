@@ -38,7 +38,7 @@ try {
     await visit(page, '/currency')
     note(`Further screen ${path} (gzip)`, await loadedBy(page, path), 60, 'KB')
   }
-  note('Search in 15,000 rows, slowest keystroke', await slowestKeystroke(), 100, 'ms')
+  note('Search in 15,000 rows, slowest keystroke', await slowestKeystroke(), 50, 'ms')
   note('Memory gained over 50 changes of screen', await memoryGained(), 5, 'MB')
 } finally {
   await browser.close()

@@ -39,7 +39,7 @@ describe('the form dialog', () => {
 
 describe('the period', () => {
   const reload = vi.fn()
-  const tab = (name: string) => selector.findAll('[role=tab]').find((one) => one.text() === name)!
+  const tab = (name: string) => selector.findAll('button').find((one) => one.text() === name)!
   let selector: ReturnType<typeof mount>
 
   beforeEach(() => {

@@ -1,8 +1,14 @@
-import { afterEach, expect, it } from 'vitest'
-import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { h, reactive } from 'vue'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createWidgets } from '@/core/app/vuetify'
 import type { ListColumn } from './listColumns'
+import type { ListOptions } from './listProps'
+import { missingDecimals } from './parts/columnLayout'
+import { exportRows } from './exports'
 import RecordList from './RecordList.vue'
+
+vi.mock('./exports')
 
 const global = { plugins: [createWidgets()] }
 enableAutoUnmount(afterEach)
@@ -50,4 +56,104 @@ it('takes the rows of the service for the page asked for, and counts all it has'
     .find((button) => button.text() === 'Prev')!
     .trigger('click')
   expect(list.emitted('update:page')).toEqual([[1]])
+})
+
+describe('a list of invoices', () => {
+  type Invoice = { id: number; customer: string; reference: string; amount: number | string | null; symbol?: string }
+
+  const invoiceColumns: ListColumn<Invoice>[] = [
+    { key: 'customer', label: 'Customer', isName: true },
+    { key: 'amount', label: 'Amount', format: 'money', symbol: ({ symbol }) => symbol, total: true },
+  ]
+
+  function show(options: Partial<ListOptions<Invoice>> & { search?: string } = {}, slots = {}) {
+    const invoices = reactive<Invoice[]>([
+      { id: 1, customer: 'Banda', reference: 'March', amount: '1,000.5' },
+      { id: 2, customer: 'Phiri', reference: 'April', amount: 20, symbol: '$' },
+      { id: 3, customer: 'Zulu', reference: 'March', amount: 90, symbol: 'K' },
+      { id: 4, customer: 'Mwale', reference: 'May', amount: null },
+    ])
+    const props = { rows: invoices, columns: invoiceColumns, rowKey: 'id' as const, ...options }
+    const list = mount(RecordList<Invoice>, { props, slots, global, attachTo: document.body })
+    const cells = (key: string) => list.findAll(`[data-column=${key}]`).map((cell) => cell.text())
+    const button = (words: string) => list.findAll('button').find((one) => one.text() === words)!
+    return { list, cells, button }
+  }
+
+  it('refuses keys that its rows lack', () => {
+    // @ts-expect-error -- a column
+    const column: ListColumn<Invoice> = { key: 'amuont', label: 'Amount' }
+    // @ts-expect-error -- the row's key
+    const rowKey: ListOptions<Invoice>['rowKey'] = 'ID'
+    // @ts-expect-error -- a searched field
+    const searchKeys: ListOptions<Invoice>['searchKeys'] = ['name']
+    expect(show({ columns: [column], searchKeys, rowKey, search: 'Banda' }).cells('amuont')).toEqual([])
+  })
+
+  it('writes each amount in its currency, a missing one not as zero, and sorts them by size', async () => {
+    const { cells, button } = show()
+    await button('Amount').trigger('click')
+    expect(cells('amount')).toEqual(['', '$ 20', 'K 90', 'K 1,000.5'])
+  })
+
+  it.each([
+    ['found', ['K 1,090.5'], 2],
+    ['all', ['K 1,090.5', '$ 20'], 4],
+  ] as const)('searched by a field that is no column, sums and exports the rows: %s', async (of, sums, count) => {
+    const { list, cells, button } = show({
+      search: 'march',
+      searchKeys: ['reference'],
+      totalsOf: of,
+      exportOf: of,
+      exportName: 'invoices',
+    })
+    expect(cells('customer')).toEqual(['Banda', 'Zulu'])
+    expect(list.findAll('tfoot div').map((sum) => sum.text())).toEqual(sums)
+    await button('Export').trigger('click')
+    expect(vi.mocked(exportRows).mock.lastCall![0]).toHaveLength(count)
+  })
+
+  it('ticks no row that can’t be ticked, neither by a press nor with all others', async () => {
+    const { list } = show({ isSelectable: true, canSelect: ({ id }) => id !== 1 })
+    await list.find('[data-row]').trigger('click')
+    await list.find('[data-row]').trigger('keydown', { key: ' ' })
+    await list.find('[aria-label="Select All"]').trigger('change')
+    expect(list.emitted('update:selected')).toEqual([[[2, 3, 4]]])
+  })
+
+  it('runs a row’s action once however often it is pressed, and leaves the row alone', async () => {
+    const run = vi.fn(() => new Promise(() => undefined))
+    const { list } = show({ isSelectable: true, actions: [{ label: 'Pay', when: ({ id }) => id === 2, run }] })
+    expect(list.findAll('.row-actions')).toHaveLength(1)
+    const pay = list.find('[aria-label="Pay Phiri"]')
+    await pay.trigger('click')
+    await pay.trigger('click')
+    expect(run).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 2 }))
+    expect(list.emitted('update:selected')).toBeUndefined()
+  })
+
+  it('keeps its order while someone types in a cell, and Enter goes on to the next row', async () => {
+    const field = ({ row }: { row: Invoice }) =>
+      h('input', { value: row.amount, onInput: (event) => (row.amount = (event.target as HTMLInputElement).value) })
+    const { list, cells, button } = show({ isSearchable: false }, { 'cell-amount': field })
+    await button('Amount').trigger('click')
+    const [first, second] = list.findAll('input')
+    await first!.setValue('5000')
+    await first!.trigger('keydown', { key: 'Enter' })
+    expect(cells('customer')).toEqual(['Mwale', 'Phiri', 'Zulu', 'Banda'])
+    expect(document.activeElement).toBe(second!.element)
+
+    await second!.trigger('focusout')
+    await flushPromises()
+    expect(cells('customer')).toEqual(['Phiri', 'Zulu', 'Banda', 'Mwale'])
+  })
+})
+
+it.each([
+  ['K 10', '.00'],
+  ['K 1,234.5', '0'],
+  ['12.25 %', ''],
+  ['Rs. 5', '.00'],
+])('%s lacks "%s" to stand in a column of two decimals', (text, missing) => {
+  expect(missingDecimals(text, 2)).toBe(missing)
 })
