@@ -1,4 +1,5 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
+import { stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { decodeRecord } from '@/core/values/base64'
 import { messageOf } from '@/core/failures/messageOf'
@@ -12,8 +13,7 @@ import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
-  if (to.meta.requiresOtpVerification && localStorage.getItem('otpVerificationInProgress') === 'true')
-    return { name: 'SupportOtp' }
+  if (to.meta.requiresOtpVerification && stored.isSupportCodePending.get() === 'true') return { name: 'SupportOtp' }
   const auth = takeAddressSignIn() ?? to.query.auth
   if (typeof auth === 'string' && auth) return signInByAddress(to, auth)
 

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { stored, type StoredValue } from '@/core/storage/stored'
 import { openUrl } from '@/core/navigation/links'
 import { showInfo } from '@/core/messages/messages'
 import { router } from '@/core/navigation/router'
@@ -11,8 +12,8 @@ import { announcementsService, type AnnouncementContext } from './announcementsS
  *     <AppAnnouncementsHost v-bind="sharedAnnouncements" mode="top" />
  */
 const announcements = ref<AnnouncementRecord[]>([])
-const dismissed = idsOnDevice('qorvAnnouncementsDismissals')
-const acknowledged = idsOnDevice('qorvAnnouncementsAcknowledged')
+const dismissed = idsOnDevice(stored.announcementDismissals)
+const acknowledged = idsOnDevice(stored.announcementAcknowledged)
 let context: AnnouncementContext | null = null
 
 export const visibleAnnouncements = computed(() =>
@@ -76,24 +77,16 @@ async function tell(
 }
 
 /** A set of announcement ids that the device remembers. */
-function idsOnDevice(key: string) {
+function idsOnDevice(kept: StoredValue) {
   const ids = ref<Record<string, boolean>>({})
   return {
     has: (id: string | number) => ids.value[id] === true,
     recall() {
-      try {
-        ids.value = JSON.parse(localStorage.getItem(key) ?? '{}') ?? {}
-      } catch {
-        ids.value = {}
-      }
+      ids.value = kept.read() ?? {}
     },
     add(id: string | number) {
       ids.value = { ...ids.value, [id]: true }
-      try {
-        localStorage.setItem(key, JSON.stringify(ids.value))
-      } catch {
-        // When storage is full, the announcement merely shows again on the next visit.
-      }
+      kept.write(ids.value)
     },
   }
 }

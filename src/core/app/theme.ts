@@ -1,4 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
+import { stored } from '@/core/storage/stored'
 
 export type ThemeName = 'light' | 'dark'
 
@@ -9,9 +10,9 @@ let isFollowingDevice = false
 /** The stored choice; until there is one, what the device prefers when the client starts. */
 export function startTheme(): void {
   try {
-    const stored = localStorage.getItem('theme')
+    const chosen = stored.theme.get()
     const prefersDark = window.matchMedia('(prefers-color-scheme: dark)').matches
-    applyTheme(stored === 'dark' || stored === 'light' ? stored : prefersDark ? 'dark' : 'light')
+    applyTheme(chosen === 'dark' || chosen === 'light' ? chosen : prefersDark ? 'dark' : 'light')
   } catch {
     applyTheme('light')
   }
@@ -22,7 +23,7 @@ export function startTheme(): void {
  * component lives, or until someone chooses.
  */
 export function followDeviceTheme(): void {
-  if (['dark', 'light'].includes(localStorage.getItem('theme') ?? '')) return
+  if (['dark', 'light'].includes(stored.theme.get() ?? '')) return
   const preference = window.matchMedia('(prefers-color-scheme: dark)')
   const preferred = () => (preference.matches ? 'dark' : 'light')
   const follow = () => isFollowingDevice && applyTheme(preferred())
@@ -35,7 +36,7 @@ export function followDeviceTheme(): void {
 /** Applies the user's choice of theme and keeps it on the device. */
 export function chooseTheme(name: ThemeName): void {
   isFollowingDevice = false
-  localStorage.setItem('theme', name)
+  stored.theme.set(name)
   applyTheme(name)
 }
 

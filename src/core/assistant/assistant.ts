@@ -1,4 +1,5 @@
 import type { Router } from 'vue-router'
+import { stored } from '@/core/storage/stored'
 import { chooseTheme, themeName } from '@/core/app/theme'
 import { classifyIntent, isModelQuestion, plain, type Intent } from './intents'
 import { askLanguageModel, type ModelAnswer, type ModelSettings } from './languageModel'
@@ -74,7 +75,7 @@ export function registerAction(id: string, action: Action): boolean {
 /** Whether this device shows the assistant: it does unless it was switched off. */
 export function isAssistantEnabled(): boolean {
   try {
-    return Boolean(JSON.parse(localStorage.getItem('ai.chatbot.enabled') ?? 'true'))
+    return Boolean(JSON.parse(stored.isAssistantOn.get() ?? 'true'))
   } catch {
     return true
   }

@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import { messageOf } from '@/core/failures/messageOf'
 import type { Address } from '@/core/requests/http'
 import { isRecord } from '@/core/values/shapes'
@@ -38,8 +39,6 @@ const noHardware: HardwareCapabilities = {
   linuxCupsCommandAvailable: false,
   supportedOperations: { labelPrintRaster: false, printerDiagnostics: false, testZpl: false },
 }
-
-const defaultPrinterKey = 'defaultPosPrinter'
 
 /** Printers and data of the workstation. The desktop shell reaches them, an Android phone prints receipts through another app. */
 export const hardwareBridge = {
@@ -101,7 +100,7 @@ async function getDefaultPosPrinter(): Promise<string | null> {
   } catch {
     // If the shell can't report its default printer, the one stored in this browser is used.
   }
-  return localStorage.getItem(defaultPrinterKey)
+  return stored.defaultPrinter.get()
 }
 
 async function setDefaultPosPrinter(printer?: string | null): Promise<unknown> {
@@ -112,7 +111,7 @@ async function setDefaultPosPrinter(printer?: string | null): Promise<unknown> {
     // If the shell can't store the choice, it is stored in this browser.
   }
   try {
-    localStorage.setItem(defaultPrinterKey, printer ?? '')
+    stored.defaultPrinter.set(printer ?? '')
     return true
   } catch {
     return false

@@ -1,4 +1,5 @@
 import { StatusBar } from '@capacitor/status-bar'
+import { stored } from '@/core/storage/stored'
 import { navigateBack } from '@/core/navigation/backStack'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
@@ -37,8 +38,8 @@ function leadsOutside(link: HTMLAnchorElement): boolean {
 async function leftAlone(): Promise<void> {
   await attempt('pause', () => Storage.logout())
   await attempt('pause', async () => {
-    sessionStorage.removeItem('deepLinkPrefill')
-    sessionStorage.removeItem('deepLinkAuth')
+    stored.isLinkPrefilled.remove()
+    stored.linkedSignIn.remove()
   })
 }
 

@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { encodeRecord } from '@/core/values/base64'
 import { credentials } from '@/core/storage/credentials'
@@ -186,10 +187,10 @@ async function handleDeepLinkSession({ sessionId, store, page, device }: DeepLin
 /** Follows the record that a link left for this page. The sign-in screens do so by themselves. */
 async function checkForStoredAuth(): Promise<void> {
   try {
-    const text = sessionStorage.getItem('deepLinkAuth')
+    const text = stored.linkedSignIn.get()
     if (!text) return
     await performAutoLogin(JSON.parse(text) as DeepLinkAuthRecord)
-    sessionStorage.removeItem('deepLinkAuth')
+    stored.linkedSignIn.remove()
   } catch (error) {
     console.error('The stored link was not followed:', messageOf(error))
   }
@@ -281,7 +282,7 @@ function simulateDeepLink(record: DeepLinkAuthRecord): void {
     mobileUser: mobileUser && withoutPin(mobileUser),
     user: isRecord(user) ? withoutPin(user) : user,
   }
-  sessionStorage.setItem('deepLinkAuth', JSON.stringify(kept))
+  stored.linkedSignIn.set(JSON.stringify(kept))
   void handleLink('auth', { hasAuth: true, auth: record })
 }
 

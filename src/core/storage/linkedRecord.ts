@@ -1,3 +1,4 @@
+import { stored } from './stored'
 import type { MobileUserRecord, StoreRecord } from './records'
 
 /** The sign-in record that a link left for this page. It holds no password. */
@@ -8,19 +9,13 @@ export interface LinkedRecord {
 }
 
 export function linkedRecord(): LinkedRecord | null {
-  try {
-    return JSON.parse(sessionStorage.getItem('deepLinkAuth') ?? 'null') as LinkedRecord | null
-  } catch (error) {
-    console.error('The sign-in record of the link can not be read:', error)
-    return null
-  }
+  return stored.linkedSignIn.read<LinkedRecord>()
 }
 
 /** The sign-in screens shall fill themselves in from the record and go on. */
-export const isPrefilled = () =>
-  sessionStorage.getItem('deepLinkPrefill') === 'true' && Boolean(sessionStorage.getItem('deepLinkAuth'))
+export const isPrefilled = () => stored.isLinkPrefilled.get() === 'true' && Boolean(stored.linkedSignIn.get())
 
 export function forgetLinkedRecord(): void {
-  sessionStorage.removeItem('deepLinkPrefill')
-  sessionStorage.removeItem('deepLinkAuth')
+  stored.isLinkPrefilled.remove()
+  stored.linkedSignIn.remove()
 }

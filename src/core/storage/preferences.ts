@@ -6,17 +6,43 @@ import { isPhoneWrapper } from '@/core/hosts/host'
  */
 const prefix = 'preferences.'
 
-export async function getPreference(key: string): Promise<string | null> {
+/** What ends with the account. The device id, printer profiles and the Android flag belong to the device. */
+export const sessionKeys = [
+  'mobileUser',
+  'allStores',
+  'currentStore',
+  'allUsers',
+  'currentUser',
+  'stock',
+  'categories',
+  'sendingItem',
+  'taxLabels',
+  'hasLoyalty',
+  'baseCurrency',
+  'storeCurrencies',
+  'paymentMethods',
+  'allSecurities',
+] as const
+
+export type PreferenceKey =
+  | (typeof sessionKeys)[number]
+  | 'deviceID'
+  | 'labelPrinterProfiles'
+  | 'isAndroid'
+  | 'user-locale'
+  | 'tessora_nav_stack'
+
+export async function getPreference(key: PreferenceKey): Promise<string | null> {
   if (isPhoneWrapper()) return (await (await phonePreferences()).get({ key })).value
   return localStorage.getItem(prefix + key)
 }
 
-export async function setPreference(key: string, value: string): Promise<void> {
+export async function setPreference(key: PreferenceKey, value: string): Promise<void> {
   if (isPhoneWrapper()) await (await phonePreferences()).set({ key, value })
   else localStorage.setItem(prefix + key, value)
 }
 
-export async function removePreference(key: string): Promise<void> {
+export async function removePreference(key: PreferenceKey): Promise<void> {
   if (isPhoneWrapper()) await (await phonePreferences()).remove({ key })
   else localStorage.removeItem(prefix + key)
 }

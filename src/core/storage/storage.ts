@@ -1,10 +1,11 @@
+import { stored } from './stored'
 import { decodeRecord, encodeRecord } from '@/core/values/base64'
 import { credentials } from './credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, onlineSales, post, put } from '@/core/requests/http'
 import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
 import { forgetReportedUser } from '@/core/failures/errorReports'
-import { getPreference, removePreference, setPreference } from './preferences'
+import { getPreference, removePreference, sessionKeys, setPreference, type PreferenceKey } from './preferences'
 import { isRecord } from '@/core/values/shapes'
 import { serviceAddress } from '@/core/requests/addresses'
 import type {
@@ -17,27 +18,6 @@ import type {
   StoreRecord,
   TaxLabelRecord,
 } from './records'
-
-/**
- * Keys that are removed when the account logs out. The device id, printer profiles and the Android flag belong to the
- * device.
- */
-const sessionKeys = [
-  'mobileUser',
-  'allStores',
-  'currentStore',
-  'allUsers',
-  'currentUser',
-  'stock',
-  'categories',
-  'sendingItem',
-  'taxLabels',
-  'hasLoyalty',
-  'baseCurrency',
-  'storeCurrencies',
-  'paymentMethods',
-  'allSecurities',
-] as const
 
 /** How long a logout waits for the server before it goes ahead without it. */
 const logoutPatience = 4000
@@ -106,8 +86,8 @@ export const Storage = {
 }
 
 /** Removes everything cached except the keys named. */
-export async function forgetSessionExcept(kept: readonly string[]): Promise<void> {
-  const all = [...sessionKeys, 'labelPrinterProfiles', 'isAndroid']
+export async function forgetSessionExcept(kept: readonly PreferenceKey[]): Promise<void> {
+  const all = [...sessionKeys, 'labelPrinterProfiles', 'isAndroid'] as const
   await Promise.allSettled(all.filter((key) => !kept.includes(key)).map(removePreference))
 }
 
@@ -117,11 +97,11 @@ export function withoutPin<Employee extends object>(employee: Employee): Omit<Em
   return rest as Omit<Employee, 'password' | 'Password'>
 }
 
-async function write(key: string, value: unknown): Promise<void> {
+async function write(key: PreferenceKey, value: unknown): Promise<void> {
   await setPreference(key, JSON.stringify(value ?? null))
 }
 
-async function read<Value>(key: string): Promise<Value | null> {
+async function read<Value>(key: PreferenceKey): Promise<Value | null> {
   const text = await getPreference(key)
   if (!text) return null
   try {
@@ -162,7 +142,7 @@ async function logout(): Promise<void> {
   // Support staff leave the app to read their code: nobody has signed in yet, and their name must stay.
   if (!(await Storage.getCurrentUser().catch(() => null))) return
   try {
-    const username = localStorage.getItem('Supportlogged in user') || (await Storage.getCurrentUser())?.Name
+    const username = stored.supportName.get() || (await Storage.getCurrentUser())?.Name
     if (username) {
       const record = { username, platform: 'ZoduzoDevaVureze', pc: await getPCName() }
       const database = await Storage.getCurrentStoreDB()
@@ -175,7 +155,7 @@ async function logout(): Promise<void> {
     console.error('Error during logout:', messageOf(error))
   }
   forgetReportedUser()
-  localStorage.removeItem('Supportlogged in user')
+  stored.supportName.remove()
 }
 
 /** Logs the account out. Every step runs even if another fails; the device id is kept. */

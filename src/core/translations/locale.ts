@@ -1,4 +1,5 @@
 import { ref, shallowReactive, watch } from 'vue'
+import { stored } from '@/core/storage/stored'
 import { isDesktopShell, isPhoneWrapper } from '@/core/hosts/host'
 import { getPreference, setPreference } from '@/core/storage/preferences'
 import { en, type Translation } from './en'
@@ -11,7 +12,6 @@ export type TextKey = {
   [Group in keyof Translation]: `${Group}.${keyof Translation[Group] & string}`
 }[keyof Translation]
 
-const key = 'user-locale'
 const others: Record<string, () => Promise<Translation>> = {
   es: async () => (await import('./es')).es,
   fr: async () => (await import('./fr')).fr,
@@ -19,7 +19,7 @@ const others: Record<string, () => Promise<Translation>> = {
 const loaded = shallowReactive<Record<string, Translation>>({ en })
 
 /** The current language; texts that were looked up follow it. */
-export const locale = ref(localStorage.getItem(key) || language(navigator.language))
+export const locale = ref(stored.locale.get() || language(navigator.language))
 
 watch(locale, loadTexts, { immediate: true })
 void detectLocale().then((code) => (locale.value = code in languages ? code : 'en'))
@@ -39,8 +39,8 @@ export function translate(path: TextKey): string {
 /** Applies the user's choice of language, stores it on the device and tells the host. */
 export async function chooseLocale(code: keyof typeof languages): Promise<void> {
   locale.value = code
-  localStorage.setItem(key, code)
-  if (isPhoneWrapper()) await setPreference(key, code)
+  stored.locale.set(code)
+  if (isPhoneWrapper()) await setPreference('user-locale', code)
   window.shellBridge?.send?.('change-locale', code)
   // Waits for the texts, so that the confirmation appears in the new language.
   await loadTexts(code)
@@ -49,8 +49,8 @@ export async function chooseLocale(code: keyof typeof languages): Promise<void> 
 /** The language stored on this device, else the host's language. */
 export async function detectLocale(): Promise<string> {
   try {
-    if (isPhoneWrapper()) return (await getPreference(key)) || language(await phoneLanguage())
-    return localStorage.getItem(key) || language(isDesktopShell() ? shellLanguage() : navigator.language)
+    if (isPhoneWrapper()) return (await getPreference('user-locale')) || language(await phoneLanguage())
+    return stored.locale.get() || language(isDesktopShell() ? shellLanguage() : navigator.language)
   } catch (error) {
     console.error('Error detecting locale:', error)
     return 'en'

@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import { credentials } from '@/core/storage/credentials'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, get } from '@/core/requests/http'
@@ -8,7 +9,7 @@ import type { AccountSignIn } from '@/store/session/session'
 
 /** The account that signed in on this device last. */
 export async function keptAccount(): Promise<AccountSignIn | null> {
-  return (await credentialsOf(await Storage.getMobileUser())) ?? credentialsOf(Storage.getItem('mobileUser'))
+  return (await credentialsOf(await Storage.getMobileUser())) ?? credentialsOf(stored.account.get())
 }
 
 /** The account that the server knows to be signed in on this device. */

@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
 import { withFailureNotice } from '@/core/failures/errorHandler'
@@ -100,8 +101,8 @@ export function otpSessionOf(check: PasswordCheck): EmployeeOtpSession {
 }
 
 export function keepOtpSession(session: EmployeeOtpSession | null): void {
-  if (session) sessionStorage.setItem('otpSession', JSON.stringify(session))
-  else sessionStorage.removeItem('otpSession')
+  if (session) stored.employeeCodeSession.set(JSON.stringify(session))
+  else stored.employeeCodeSession.remove()
 }
 
 async function goOn(location: Destination): Promise<string> {
@@ -111,8 +112,7 @@ async function goOn(location: Destination): Promise<string> {
 
 /** A support sign-in that was begun and left would lend its name to the next employee's records, and hold up their screens. */
 function forgetSupportSignIn(): void {
-  for (const key of ['Supportlogged in user', 'supportUserId', 'otpVerificationInProgress'])
-    localStorage.removeItem(key)
+  for (const value of [stored.supportName, stored.supportId, stored.isSupportCodePending]) value.remove()
 }
 
 /** Shown by itself when it fails; the employee is at work meanwhile. */

@@ -1,4 +1,5 @@
 import type { LocationQueryRaw } from 'vue-router'
+import { stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { messageOf } from '@/core/failures/messageOf'
 import { onlineSales, post } from '@/core/requests/http'
@@ -17,7 +18,7 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
     await endEmployeeTurn()
   } catch (error) {
     console.error('Error during logout:', messageOf(error))
-    localStorage.removeItem('Supportlogged in user')
+    stored.supportName.remove()
     await goTo('userLogin')
   }
   return true
@@ -29,7 +30,7 @@ export async function endEmployeeTurn(): Promise<void> {
     const departure = await whoLeaves('Username')
     departure?.record()
     await dispatch('changeEmployee', null)
-    localStorage.removeItem('Supportlogged in user')
+    stored.supportName.remove()
     await goTo('userLogin')
   }, 'Signing out...')
 }
@@ -46,7 +47,7 @@ export async function switchStore(): Promise<boolean> {
       await goTo('SelectStore')
     } catch (error) {
       console.error('Error during store switch:', messageOf(error))
-      localStorage.removeItem('Supportlogged in user')
+      stored.supportName.remove()
       await goTo('login')
     }
   })
@@ -61,7 +62,7 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
     commit('setAllStores', [])
     commit('setMainCustomerID', null)
-    localStorage.setItem('skipStoreAutoRedirect', '1')
+    stored.skipsStoreEntry.set('1')
     await goTo('login', { fromFranchiseLogout: '1' })
   }, 'Signing out...')
   return true
@@ -77,8 +78,7 @@ async function whoLeaves(otherName?: 'Username') {
     Storage.getCurrentUser(),
     Storage.getPCName(),
   ])
-  const username =
-    localStorage.getItem('Supportlogged in user') || employee?.Name || (otherName && employee?.[otherName])
+  const username = stored.supportName.get() || employee?.Name || (otherName && employee?.[otherName])
   if (!database || !username) return null
   const departure = { username, platform: 'ZoduzoDevaVureze', pc }
   return {

@@ -1,3 +1,4 @@
+import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { goTo } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
@@ -5,7 +6,7 @@ import { dispatch } from '@/store/store'
 /** Where an entry of the menu, a tile, a shortcut or a link of the manual leads. */
 export interface Target {
   /** Permission that is asked first. A supervisor can grant it, so a lock mark never stops the press. */
-  key?: string
+  key?: PermissionKey
   /** Name of the screen, */
   to?: PlainRouteName
   /** or what happens instead. */
@@ -20,6 +21,6 @@ export async function openTarget({ key, to, run }: Target): Promise<boolean> {
 }
 
 /** Any answer of the gate but false lets the employee through. */
-async function isAllowed(key: string): Promise<boolean> {
+async function isAllowed(key: PermissionKey): Promise<boolean> {
   return (await dispatch('validateSecurityPermission', key)) !== false
 }

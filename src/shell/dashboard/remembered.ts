@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { stored } from '@/core/storage/stored'
 import type { Load } from '@/core/kit/load'
 import { Storage } from '@/core/storage/storage'
 
@@ -22,12 +23,12 @@ export function remembered<Value, Arguments extends unknown[]>(
 }
 
 export async function remember(name: string, value: unknown): Promise<void> {
-  localStorage.setItem(await placeOf(name), JSON.stringify(value))
+  const place = await placeOf(name)
+  place.write(value)
 }
 
 export async function recall<Value>(name: string): Promise<Value | null> {
-  const text = localStorage.getItem(await placeOf(name))
-  return text ? (JSON.parse(text) as Value) : null
+  return (await placeOf(name)).read<Value>()
 }
 
-const placeOf = async (name: string) => `dashboard.${await Storage.getCurrentStoreDB()}.${name}`
+const placeOf = async (name: string) => stored.dashboard(await Storage.getCurrentStoreDB(), name)

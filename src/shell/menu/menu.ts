@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { RouteName } from '@/core/navigation/destination'
 import type { Target } from '@/shared/access/targets'
 
@@ -10,7 +11,7 @@ export interface MenuEntry extends Target {
   /** What the search finds it by; the label unless named. */
   words?: string[]
   /** Permission whose absence puts a lock on it, where that isn't the one asked; false for none. */
-  lock?: string | false
+  lock?: PermissionKey | false
   isShown?: () => boolean
   /** The menu stays open behind what it leads to. */
   staysOpen?: boolean

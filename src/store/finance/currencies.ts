@@ -1,4 +1,5 @@
 import { toRaw } from 'vue'
+import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
@@ -26,7 +27,6 @@ const keepBase = persisted(Storage.setBaseCurrency, Storage.getBaseCurrency)
 const keepCurrencies = persisted(Storage.setStoreCurrencies, Storage.getStoreCurrencies)
 
 const pageSizes = [10, 20, 50, 100]
-const pageSizeKey = 'currencyMaskSetup.pageSize'
 
 /** The store's currencies and their rates, its base currency, and the paging of the currency list. */
 export const currencyModule = defineModule({
@@ -124,7 +124,7 @@ async function askForBaseCurrency(): Promise<void> {
 
 export function readCurrencyMaskPageSize(): number {
   try {
-    return allowedPageSize(localStorage.getItem(pageSizeKey))
+    return allowedPageSize(stored.currencyPageSize.get())
   } catch {
     return allowedPageSize(null)
   }
@@ -132,7 +132,7 @@ export function readCurrencyMaskPageSize(): number {
 
 export function saveCurrencyMaskPageSize(size: number): void {
   try {
-    localStorage.setItem(pageSizeKey, String(size))
+    stored.currencyPageSize.set(String(size))
   } catch {
     // If storing fails, the page size still applies until the page is reloaded.
   }

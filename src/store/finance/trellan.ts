@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import { failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { get, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
@@ -79,9 +80,6 @@ interface State {
   pettyDetails: PettyCashLinkStatus | null
 }
 
-const branchKey = 'trellanStoreDetails'
-const linkKey = 'trellanInfoDetails'
-
 /** The payments partner: the store's branch there, the employee's petty-cash link, cash-outs and payment links. */
 export const trellanModule = defineModule({
   state: (): State => ({
@@ -89,8 +87,8 @@ export const trellanModule = defineModule({
     paymentLinkResponse: null,
     requestsUnderWay: 0,
     error: null,
-    storeDetails: recall(branchKey),
-    pettyDetails: recall(linkKey),
+    storeDetails: stored.partnerBranch.read(),
+    pettyDetails: stored.partnerLink.read(),
   }),
 
   getters: {
@@ -138,11 +136,11 @@ export const trellanModule = defineModule({
     },
     setStoreDetails(state: State, branch: PettyCashBranchRecord | null) {
       state.storeDetails = branch
-      remember(branchKey, branch && withoutKeys(branch))
+      stored.partnerBranch.write(branch && withoutKeys(branch))
     },
     setPettyInfoDetails(state: State, link: PettyCashLinkStatus | null) {
       state.pettyDetails = link
-      remember(linkKey, link)
+      stored.partnerLink.write(link)
     },
   },
 
@@ -245,22 +243,5 @@ async function busy<Reply>(commit: Commit, request: Promise<Reply>): Promise<Rep
     return await request
   } finally {
     commit('setTrellanLoading', false)
-  }
-}
-
-/** The stored copies only save a request after a reload, so a failure to store them is ignored. */
-function remember(key: string, record: object | null): void {
-  try {
-    Storage.saveItem(key, JSON.stringify(record))
-  } catch {
-    Storage.removeItem(key)
-  }
-}
-
-function recall<Kept>(key: string): Kept | null {
-  try {
-    return JSON.parse(Storage.getItem(key) ?? 'null') as Kept | null
-  } catch {
-    return null
   }
 }

@@ -1,3 +1,4 @@
+import { stored } from '@/core/storage/stored'
 import { currentHost } from '@/core/hosts/host'
 import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
@@ -49,7 +50,7 @@ export const rootModule = defineModule({
     newLocalId: null,
     currentStore: null,
     isSmartInvoicing: false,
-    mainCustomerID: Storage.getItem('mainCustomerID'),
+    mainCustomerID: stored.mainCustomerID.get(),
   }),
 
   getters: {
@@ -91,8 +92,8 @@ export const rootModule = defineModule({
     setMobileUser: (_state: State, account?: MobileUserRecord | null) => void Storage.setMobileUser(account),
     setMainCustomerID(state: State, id: number | string | null) {
       state.mainCustomerID = id
-      if (id === null) Storage.removeItem('mainCustomerID')
-      else Storage.saveItem('mainCustomerID', String(id))
+      if (id === null) stored.mainCustomerID.remove()
+      else stored.mainCustomerID.set(String(id))
     },
     /**
      * Called with a value, these store it; called without one, they restore the stored value. Both resolve after the

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
+import type { PermissionKey } from './permissionKeys'
 import { useDemo } from '@/testing/demo'
 import { openQuestions } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
@@ -78,7 +79,7 @@ it('grants what a group was given on the screen of its permissions', async () =>
     user: 'Chanda',
     securities: rows.map((row) => ({ ...row, value: 1 })),
   })
-  expect(await dispatch('validateSecurityPermission', rows[0]!.field)).toBe(true)
+  expect(await dispatch('validateSecurityPermission', rows[0]!.field as PermissionKey)).toBe(true)
 })
 
 it('withdraws a right at once, even when the groups can not be read right after the change', async () => {

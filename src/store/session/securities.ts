@@ -1,3 +1,4 @@
+import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
@@ -16,7 +17,7 @@ import { askWhosePassword, findEmployee } from './users'
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
 
 /** A permission key, asked for the signed-in employee or for one who is about to sign in. */
-export type PermissionQuestion = string | { key: string; employee: EmployeeRecord }
+export type PermissionQuestion = PermissionKey | { key: PermissionKey; employee: EmployeeRecord }
 
 /** One permission of a group, as the security screen edits it. */
 export interface PermissionRow {
@@ -83,7 +84,7 @@ export const securitiesModule = defineModule({
       })
     },
     /** The group's flag as it is stored; asks nobody. */
-    async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: string): Promise<unknown> {
+    async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: PermissionKey): Promise<unknown> {
       const groups = await knownGroups(dispatch)
       const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
@@ -175,7 +176,7 @@ export interface StoreStaff {
 
 /** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
 export async function askPermission(
-  key: string,
+  key: PermissionKey,
   employee: EmployeeRecord,
   staff: StoreStaff,
 ): Promise<PermissionResult> {
@@ -209,7 +210,11 @@ async function renewGroups({ commit, dispatch }: Context<State>): Promise<void> 
   await dispatch('getAllSecurities').catch(() => commit('setAllSecurities', []))
 }
 
-async function authorisedBySupervisor(key: string, cashier: string, staff: StoreStaff): Promise<PermissionResult> {
+async function authorisedBySupervisor(
+  key: PermissionKey,
+  cashier: string,
+  staff: StoreStaff,
+): Promise<PermissionResult> {
   const { confirmed, result: supervisor } = await ask({
     title: `User not Allowed to ${key}`,
     text: `Input supervisor password \n To Allow ${cashier} to ${key}`,

@@ -1,3 +1,4 @@
+import { clearStoredExcept, stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
 import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
@@ -88,8 +89,8 @@ export const sessionModule = defineModule({
       const last = await Storage.getMobileUser()
       if (last && last.email !== account.email) await dispatch('leaveStore')
       commit('setMainCustomerID', stores[0]?.mainCustomerID ?? stores[0]?.CustomerID ?? null)
-      Storage.saveItem('mobileUser', JSON.stringify(account))
-      Storage.saveItem('storesLastSyncedAt', String(Date.now()))
+      stored.account.set(JSON.stringify(account))
+      stored.storesSyncedAt.set(String(Date.now()))
       // Not awaited: the browser may ask the user whether to remember the password.
       if (password) void credentials.keep(account.email, password)
       await Promise.all([Storage.setMobileUser(account), Storage.setAllStores(stores)])
@@ -99,7 +100,7 @@ export const sessionModule = defineModule({
       { commit }: Context<State>,
       { maxAgeMs, force }: { maxAgeMs?: number; force?: boolean } = {},
     ): Promise<StoreListRefresh> {
-      const lastSyncedAt = Number(Storage.getItem('storesLastSyncedAt'))
+      const lastSyncedAt = Number(stored.storesSyncedAt.get())
       const age = Date.now() - lastSyncedAt
       if (!force && lastSyncedAt > 0 && age >= 0 && age < ((maxAgeMs ?? 0) > 0 ? maxAgeMs! : tenMinutes))
         return { refreshed: false, source: 'cache', lastSyncedAt }
@@ -166,10 +167,8 @@ export const sessionModule = defineModule({
         Storage.getCurrentStore(),
         Storage.getCurrentUser(),
       ])
-      const items = ['mobileUser', 'mainCustomerID'].map((key) => [key, localStorage.getItem(key)] as const)
-      localStorage.clear()
+      clearStoredExcept([stored.account, stored.mainCustomerID])
       await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
-      for (const [key, text] of items) if (text !== null) localStorage.setItem(key, text)
       await Storage.setDeviceID(device)
       commit('setAllStores', stores)
       commit('setMobileUser', account)
@@ -213,7 +212,7 @@ export const sessionModule = defineModule({
       if (!database || (await Storage.getCurrentStoreDB()) !== database) return
       if (getters.getSmartInvoicingStatus || !getters.getSmartInvoicingLive) return
       const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
-      if (!getters.getDocSubmissionStatus && isAtWork && Storage.getItem('otpVerificationInProgress') !== 'true')
+      if (!getters.getDocSubmissionStatus && isAtWork && stored.isSupportCodePending.get() !== 'true')
         await askToRegister()
     },
   },
@@ -254,7 +253,7 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
   const { mobileUser, store } = linked
   commit('setMobileUser', mobileUser)
   await Promise.all([Storage.setAllStores([store]), Storage.setCurrentStore(withHeadOffice(store))])
-  sessionStorage.removeItem('deepLinkAuth')
+  stored.linkedSignIn.remove()
   return true
 }
 
@@ -308,7 +307,7 @@ async function refreshStores(commit: Context<State>['commit']): Promise<StoreLis
       return { refreshed: false, source: 'network', reason: 'account-changed' }
     const lastSyncedAt = Date.now()
     commit('setAllStores', stores as StoreRecord[])
-    Storage.saveItem('storesLastSyncedAt', String(lastSyncedAt))
+    stored.storesSyncedAt.set(String(lastSyncedAt))
     return { refreshed: true, source: 'network', lastSyncedAt, storesCount: stores.length }
   } catch (error) {
     console.warn('[store] silentRefreshStores failed', messageOf(error))

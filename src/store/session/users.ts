@@ -1,4 +1,5 @@
 import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './posAuth'
+import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
@@ -173,12 +174,10 @@ export const userModule = defineModule({
         throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
       const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
       if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
-      localStorage.removeItem('otpVerificationInProgress')
+      stored.isSupportCodePending.remove()
       await dispatch('changeEmployee', admin)
       await goTo({ name: 'stock' })
-      await orFailureNotice(
-        recordLogin(localStorage.getItem('Supportlogged in user'), 'user-module.verifyOtp.recordLogin'),
-      )
+      await orFailureNotice(recordLogin(stored.supportName.get(), 'user-module.verifyOtp.recordLogin'))
     },
 
     async sendTrellanSignUpDetails(_: Context<State>, form: TrellanSignUp): Promise<void> {

@@ -1,0 +1,89 @@
+/**
+ * Every key of the page's own storage, under its one name. Never a password, a PIN or a service key. The session's
+ * records are in `Storage`.
+ *
+ *     stored.ticketInView.set(id)
+ *     const branch = stored.partnerBranch.read<Branch>()
+ */
+export const stored = {
+  // The device
+  theme: onDevice('theme'),
+  locale: onDevice('user-locale'),
+  defaultPrinter: onDevice('defaultPosPrinter'),
+  isInstalled: onDevice('pwaInstalled'),
+  isAssistantOn: onDevice('ai.chatbot.enabled'),
+  announcementDismissals: onDevice('qorvAnnouncementsDismissals'),
+  announcementAcknowledged: onDevice('qorvAnnouncementsAcknowledged'),
+
+  // The account
+  account: onDevice('mobileUser'),
+  mainCustomerID: onDevice('mainCustomerID'),
+  storesSyncedAt: onDevice('storesLastSyncedAt'),
+  skipsStoreEntry: onDevice('skipStoreAutoRedirect'),
+
+  // Signing in
+  supportName: onDevice('Supportlogged in user'),
+  supportId: onDevice('supportUserId'),
+  isSupportCodePending: onDevice('otpVerificationInProgress'),
+  employeeCodeSession: inTab('otpSession'),
+  linkedSignIn: inTab('deepLinkAuth'),
+  isLinkPrefilled: inTab('deepLinkPrefill'),
+
+  // The dashboard
+  dashboard: (database: string | null, figure: string) => onDevice(`dashboard.${database}.${figure}`),
+
+  // Finance
+  currencyPageSize: onDevice('currencyMaskSetup.pageSize'),
+  partnerBranch: onDevice('trellanStoreDetails'),
+  partnerLink: onDevice('trellanInfoDetails'),
+
+  // Support tickets
+  ticketInView: onDevice('ticketID'),
+}
+
+export interface StoredValue {
+  get(): string | null
+  set(text: string): void
+  remove(): void
+  /** The record that was written; null when there is none, or when it can't be read. */
+  read<Value>(): Value | null
+  /** Never fails: when the storage is full the last record goes too, so that nothing stale is read later. */
+  write(value: unknown): void
+}
+
+/** Empties the device's storage but for the values named. */
+export function clearStoredExcept(kept: StoredValue[]): void {
+  const texts = kept.map((value) => [value, value.get()] as const)
+  localStorage.clear()
+  for (const [value, text] of texts) if (text !== null) value.set(text)
+}
+
+function onDevice(key: string): StoredValue {
+  return valueIn(() => localStorage, key)
+}
+
+function inTab(key: string): StoredValue {
+  return valueIn(() => sessionStorage, key)
+}
+
+function valueIn(storage: () => Storage, key: string): StoredValue {
+  return {
+    get: () => storage().getItem(key),
+    set: (text) => storage().setItem(key, text),
+    remove: () => storage().removeItem(key),
+    read() {
+      try {
+        return JSON.parse(storage().getItem(key) ?? 'null')
+      } catch {
+        return null
+      }
+    },
+    write(value) {
+      try {
+        storage().setItem(key, JSON.stringify(value ?? null))
+      } catch {
+        storage().removeItem(key)
+      }
+    },
+  }
+}
