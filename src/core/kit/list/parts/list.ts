@@ -1,6 +1,7 @@
 import { computed, proxyRefs, watch, type Ref } from 'vue'
 import { cellText, columnTotals, type ListColumn } from '../listColumns'
 import type { ListOptions, RowKey, Sorting } from '../listProps'
+import { useDrawnRows } from './drawnRows'
 import { useFoundRows } from './foundRows'
 import { toggled, useSelection } from './selection'
 
@@ -63,6 +64,7 @@ export function useList<Row>(options: ListOptions<Row>, source: () => readonly R
   const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
   return proxyRefs({
     ...state,
+    blocks: useDrawnRows(shown, search, () => Boolean(options.isPaged)),
     selection,
     keyOf,
     nextSorting,

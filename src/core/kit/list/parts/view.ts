@@ -15,13 +15,3 @@ export interface ViewSlots<Row> {
   cell: (scope: { column: ListColumn<Row>; row: Row; decimals?: number }) => unknown
   details: (scope: { row: Row }) => unknown
 }
-
-const blockSize = 25
-
-/** A list without pages is drawn in blocks, each when it comes near. A page is one block. */
-export function blocksOf<Row>(rows: readonly Row[], isPaged?: boolean): (readonly Row[])[] {
-  if (isPaged) return [rows]
-  return Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, index) =>
-    rows.slice(index * blockSize, (index + 1) * blockSize),
-  )
-}
