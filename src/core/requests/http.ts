@@ -1,6 +1,6 @@
 import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { serviceAddress, type ServiceName } from './addresses'
-import { faultOf, refusedCode, type Expectation, type ReplyFault } from './replies'
+import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
  * The one HTTP client. An address is written with the tag of its service, which encodes every value put into it:
@@ -104,12 +104,18 @@ export async function getRecord<Reply>(address: Address, options: RecordOptions<
   return get(address, { ...options, expect: 'record' })
 }
 
-/** A record, or null where the service answers nothing for "there is none". */
+/** A record, or null where the service answers nothing, or an empty record, for "there is none". */
 export async function findRecord<Reply>(address: Address, options: RecordOptions<Reply> = {}): Promise<Reply | null> {
-  return (await get<Reply | null>(address, { ...options, expect: 'record', orEmpty: true })) || null
+  const reply = await get<Reply>(address, { ...options, expect: 'record', orEmpty: true })
+  return isNothing(reply) ? null : reply
 }
 
-/** For figures, flags and texts. */
+/** A figure, also when it arrives as text; anything else fails. With `orEmpty`, an empty reply is 0. */
+export async function getNumber(address: Address, options: RequestOptions = {}): Promise<number> {
+  return Number((await get(address, { ...options, expect: 'number' })) ?? 0)
+}
+
+/** For flags and texts, and for replies that come in several shapes. */
 export async function get<Reply = unknown>(address: Address, options: RequestOptions = {}): Promise<Reply> {
   return send('get', address, undefined, options)
 }

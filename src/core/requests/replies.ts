@@ -31,7 +31,9 @@ export function faultOf(reply: unknown, isWrite: boolean, expectation: Expectati
   return isUsable ? null : unusable('The service sent an answer that could not be read.')
 }
 
-export const isEmptyReply = (reply: unknown) => reply === null || reply === undefined || reply === ''
+const isEmptyReply = (reply: unknown) => reply === null || reply === undefined || reply === ''
+
+export const isNothing = (reply: unknown) => isEmptyReply(reply) || (isRecord(reply) && Object.keys(reply).length === 0)
 
 const unusable = (message: string): ReplyFault => ({ code: unusableCode, message })
 
@@ -63,6 +65,7 @@ function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean
   if (!expect) return true
   if (isEmptyReply(reply)) return orEmpty === true
   if (expect === 'list') return Array.isArray(reply)
+  if (expect === 'record' && orEmpty && isNothing(reply)) return true
   if (expect === 'record') return isRecord(reply) && (!having || !isEmptyReply(reply[having]))
   return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))
 }

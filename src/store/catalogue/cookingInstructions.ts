@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { del, franchise, get, post } from '@/core/requests/http'
+import { del, franchise, get, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -37,16 +37,20 @@ export const cookingInstructionModule = defineModule({
   actions: {
     async searchCookingInstructions(_: Context<object>, linkName: string): Promise<CookingLink[]> {
       return withFailureNotice(
-        get(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }),
+        getList(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }),
       )
     },
     async getCookingLinkByItem(_: Context<object>, plu: string): Promise<CookingLink> {
       return withFailureNotice(
-        get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, { query: { plu } }),
+        get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, {
+          query: { plu },
+          expect: 'record',
+          orEmpty: true,
+        }),
       )
     },
     async getCookingGroupsByLink(_: Context<object>, link: Id): Promise<CookingGroup[]> {
-      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
+      return withFailureNotice(getList(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
     },
     async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<void> {
       await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}`, link))
@@ -58,7 +62,7 @@ export const cookingInstructionModule = defineModule({
       await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
     },
     async getGroupMessages(_: Context<object>, group: Id): Promise<CookingMessage[]> {
-      return withFailureNotice(get(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
+      return withFailureNotice(getList(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
     },
     async createMessageInCookingGroup(
       _: Context<object>,

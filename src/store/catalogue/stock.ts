@@ -1,4 +1,5 @@
 import { markRaw } from 'vue'
+import { openDocument } from '@/core/navigation/documents'
 import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import {
@@ -7,12 +8,15 @@ import {
   franchiseLegacy,
   franchiseSpring,
   get,
+  getList,
+  getNumber,
+  getRecord,
   onlineSales,
   post,
+  postForList,
   printing,
   withQuery,
 } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -162,7 +166,7 @@ export const stockModule = defineModule({
       commit(
         'setItemsBelowMin',
         await withFailureNotice(
-          get(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`),
+          getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`, { orEmpty: true }),
           undefined,
           inBackground,
         ),
@@ -172,7 +176,7 @@ export const stockModule = defineModule({
       commit(
         'setStockValue',
         await withFailureNotice(
-          get(backOffice`generalStockStats/${await storeDB()}/getStockValue`),
+          getNumber(backOffice`generalStockStats/${await storeDB()}/getStockValue`, { orEmpty: true }),
           undefined,
           inBackground,
         ),
@@ -182,18 +186,20 @@ export const stockModule = defineModule({
       commit(
         'setItemsReceivedRecently',
         await withFailureNotice(
-          get(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`),
+          getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`, { orEmpty: true }),
           undefined,
           inBackground,
         ),
       )
     },
     async openStockValueReport(_: Context<State>): Promise<void> {
-      openUrl(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
+      openDocument(franchiseLegacy`PDFReport/StockValue/${await storeDB()}`)
     },
     async printPriceList(_: Context<State>, order?: { direction?: string }): Promise<void> {
       const direction = order?.direction === 'desc' ? 'desc' : 'asc'
-      openUrl(withQuery(printing`Stock/${await storeDB()}/priceList`, { PC: await Storage.getPCName(), direction }))
+      openDocument(
+        withQuery(printing`Stock/${await storeDB()}/priceList`, { PC: await Storage.getPCName(), direction }),
+      )
     },
     async syncStockToZra(_: Context<State>): Promise<void> {
       await withFailureNotice(post(franchise`stock/${await storeDB()}/syncStockToZra`))
@@ -203,7 +209,7 @@ export const stockModule = defineModule({
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
       const stock = await withFailureNotice(
-        post<StockRow[]>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter, { as: 'read' }),
+        postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter),
       )
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
@@ -219,14 +225,16 @@ export const stockModule = defineModule({
         subDep: subDep || '',
         subDep2: subDep2 || '',
       }
-      return withFailureNotice(get(franchise`stock/${await storeDB()}/browse`, { query }))
+      return withFailureNotice(getRecord(franchise`stock/${await storeDB()}/browse`, { query }))
     },
     /** The quick search of item pickers: by code or name. */
     async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
-      return withFailureNotice(get(onlineSales`stock/${await storeDB()}/search`, { query: { q: text } }))
+      return withFailureNotice(
+        getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true }),
+      )
     },
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
-      return withFailureNotice(get(franchise`stock/${await storeDB()}/${plu}`))
+      return withFailureNotice(get(franchise`stock/${await storeDB()}/${plu}`, { expect: 'record', orEmpty: true }))
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
@@ -236,19 +244,19 @@ export const stockModule = defineModule({
     },
 
     async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
-      return get(onlineSales`stock/${await storeDB()}/getAvailableQty`, { query: { plu } })
+      return getNumber(onlineSales`stock/${await storeDB()}/getAvailableQty`, { query: { plu } })
     },
     async getItemRateOfSale(_: Context<State>, plu: ItemCode): Promise<number> {
-      return get(backOffice`stockUtils/${await storeDB()}/getRateOfSale`, { query: { plu } })
+      return getNumber(backOffice`stockUtils/${await storeDB()}/getRateOfSale`, { query: { plu }, orEmpty: true })
     },
     async getWeeksOfStock(_: Context<State>, plu: ItemCode): Promise<number> {
-      return get(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu } })
+      return getNumber(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu }, orEmpty: true })
     },
     async getQtyInFranchise(_: Context<State>, plu: ItemCode): Promise<FranchiseQuantity[]> {
-      return withFailureNotice(get(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
+      return withFailureNotice(getList(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
     },
     async getOrderLocations(_: Context<State>): Promise<OrderLocation[]> {
-      return withFailureNotice(get(onlineSales`orders/${await storeDB()}/getOrderLocations`))
+      return withFailureNotice(getList(onlineSales`orders/${await storeDB()}/getOrderLocations`))
     },
 
     /** Base64 text with or without a data prefix, a web address, or nothing. */
@@ -267,14 +275,14 @@ export const stockModule = defineModule({
     async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
       commit(
         'setZraSupportedCountries',
-        await withFailureNotice(get(backOffice`currency/maindb/getZraSupportedCountries`)),
+        await withFailureNotice(getList(backOffice`currency/maindb/getZraSupportedCountries`)),
       )
     },
     async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
-      return withFailureNotice(get(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
+      return withFailureNotice(getList(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
     },
     async getZraSupportedPackaging(_: Context<State>): Promise<ZraUnit[]> {
-      return withFailureNotice(get(franchise`stock/maindb/getZraSupportedPackaging`))
+      return withFailureNotice(getList(franchise`stock/maindb/getZraSupportedPackaging`))
     },
   },
 })

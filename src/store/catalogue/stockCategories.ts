@@ -1,8 +1,8 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { toPascalCase } from '@/core/values/format'
-import { del, franchise, get, post } from '@/core/requests/http'
+import { del, franchise, getList, post } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
 import { ask, type Question } from '@/core/dialogs/questions'
 import type { CategoryRecord } from '@/core/storage/records'
@@ -81,7 +81,7 @@ export const stockCategoryModule = defineModule({
 
   actions: {
     async getCategories({ commit }: Context<State>): Promise<void> {
-      const rows = await get<CategoryRecord[]>(franchise`category/${await storeDB()}/getAll`)
+      const rows = await getList<CategoryRecord>(franchise`category/${await storeDB()}/getAll`)
       const named = rows.filter(({ MainCatName }) => MainCatName?.trim())
       commit(
         'setCategories',
@@ -89,7 +89,7 @@ export const stockCategoryModule = defineModule({
       )
     },
     async searchZraCategories(_: Context<State>, name: string): Promise<ZraCommodity[]> {
-      return withFailureNotice(get(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
+      return withFailureNotice(getList(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
     },
 
     /** Saves a category of any level and answers its main category's name as it was saved. */
@@ -112,10 +112,10 @@ export const stockCategoryModule = defineModule({
         await withFailureNotice(post(franchise`category/${await storeDB()}`, category))
       } catch (refusal) {
         // Somebody else may have changed the list meanwhile.
-        await dispatch('getCategories').catch(() => undefined)
+        void dispatch('getCategories').catch(() => undefined)
         throw refusal
       }
-      await dispatch('getCategories')
+      await afterWrite(dispatch('getCategories'))
       return name
     },
     async createMainCategory(
@@ -143,11 +143,11 @@ export const stockCategoryModule = defineModule({
       return dispatch('createUpdateMain', { id, MainCatName, SubCatName, Franchise, Stock })
     },
     async archiveCategory({ dispatch }: Context<State>, removal: CategoryRemoval): Promise<void> {
-      const remove = async () => {
-        await del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal })
-        await dispatch('getCategories')
-      }
-      await withFailureNotice(remove(), 'Could not delete Category')
+      await withFailureNotice(
+        del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal }),
+        'Could not delete Category',
+      )
+      await afterWrite(dispatch('getCategories'))
     },
 
     async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {

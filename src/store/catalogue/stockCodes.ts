@@ -1,3 +1,4 @@
+import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
@@ -67,9 +68,9 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
   return confirmed ? values.code : null
 }
 
-/** The screen still holds the record under its old code, so it is reloaded with the new one. */
+/** The screen still knows the record by its old code, so it starts again under the new one. */
 async function openAnew(text: string, route: Parameters<typeof router.replace>[0]): Promise<void> {
   await ask({ title: 'Success', text, icon: 'success', cancel: false })
   await router.replace(route)
-  window.location.reload()
+  reloadScreen()
 }

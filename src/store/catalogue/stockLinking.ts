@@ -1,9 +1,19 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, del, get, onlineSales, post, put, type ServerReplyEnvelope } from '@/core/requests/http'
-import { showSuccess } from '@/core/messages/messages'
+import {
+  backOffice,
+  del,
+  get,
+  getList,
+  getRecord,
+  onlineSales,
+  post,
+  put,
+  type ServerReplyEnvelope,
+} from '@/core/requests/http'
+import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import type { ItemCode, StockItemRecord } from './stockItem'
@@ -89,7 +99,7 @@ export const stockLinkingModule = defineModule({
 
   actions: {
     async getIngredients(_: Context<object>, plu: ItemCode): Promise<RecipeIngredient[]> {
-      return withFailureNotice(get(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
+      return withFailureNotice(getList(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
     },
     async addInstructionToRecipe(
       _: Context<object>,
@@ -122,11 +132,13 @@ export const stockLinkingModule = defineModule({
     },
 
     async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
-      return withFailureNotice(get(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+      return withFailureNotice(getRecord(onlineSales`stock/cases/${await storeDB()}/${plu}`, { ownSuccess: true }))
     },
     /** The cases that hold this single item. */
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
-      return withFailureNotice(get(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }))
+      return withFailureNotice(
+        getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }),
+      )
     },
     async linkItemsByCase(
       { dispatch }: Context<object>,
@@ -142,9 +154,11 @@ export const stockLinkingModule = defineModule({
           throw new Error(
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
           )
-        await dispatch('recalculateItemCost', payload.child)
       }
       await withFailureNotice(link())
+      await dispatch('recalculateItemCost', payload.child).catch((error: unknown) =>
+        showWarning(`The items were linked, but the cost was not recalculated. ${failureText(error)}`),
+      )
     },
     async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<void> {
       await withFailureNotice(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))

@@ -2,7 +2,7 @@ import { databaseHeader } from '@/core/values/base64'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openFile } from '@/core/hosts/files'
-import { analyticsDocuments, get, getFile, onlineSales, post } from '@/core/requests/http'
+import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -39,12 +39,12 @@ export const cashupsModule = defineModule({
   actions: {
     async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
       return withFailureNotice(
-        get(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
+        getList(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
       )
     },
     async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
       return withFailureNotice(
-        get(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }),
+        getList(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }),
       )
     },
     /** Returns the number of the new store cash-up. */
@@ -54,11 +54,15 @@ export const cashupsModule = defineModule({
         'cashups-module.finalizeCashups.performStoreCashup',
       )
       return withFailureNotice(
-        post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
-          cashupNumbers,
-          pc: await Storage.getPCName(),
-          user,
-        }),
+        post(
+          onlineSales`cashup/${await storeDB()}/performStoreCashup`,
+          {
+            cashupNumbers,
+            pc: await Storage.getPCName(),
+            user,
+          },
+          { expect: 'number' },
+        ),
       )
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {

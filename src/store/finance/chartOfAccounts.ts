@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, get, post } from '@/core/requests/http'
+import { backOffice, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -55,8 +55,9 @@ export const coaModule = defineModule({
       { type, currency }: { type: string; currency: string },
     ): Promise<string[]> {
       const names = await withFailureNotice(
-        get<string[] | null>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, {
+        getList<string>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, {
           query: { Currency: currency },
+          orEmpty: true,
         }),
       )
       return [...new Set(names || [])].sort()
@@ -68,7 +69,10 @@ export const coaModule = defineModule({
       const query = { from: from || null, to: to || null, limit: limit || null }
       return (
         (await withFailureNotice(
-          get<BranchTransferRecord[]>(backOffice`chartOfAccounts/${database}/branch-records`, { query }),
+          getList<BranchTransferRecord>(backOffice`chartOfAccounts/${database}/branch-records`, {
+            query,
+            orEmpty: true,
+          }),
         )) || []
       )
     },

@@ -2,9 +2,9 @@ import { toRaw } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, franchise, get, post, put } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -66,7 +66,7 @@ export const currencyModule = defineModule({
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
       commit(
         'setStoreCurrencies',
-        await withFailureNotice(get<CurrencyRecord[]>(backOffice`currency/${await storeDB()}/getAll`)),
+        await withFailureNotice(getList<CurrencyRecord>(backOffice`currency/${await storeDB()}/getAll`)),
       )
     },
     /** For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. */
@@ -80,17 +80,20 @@ export const currencyModule = defineModule({
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
       await withFailureNotice(post(backOffice`currency/${await storeDB()}`, currency))
-      await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
+      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
       await withFailureNotice(put(backOffice`currency/${await storeDB()}/${currency.id}`, currency))
-      await Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')])
+      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const currency = await withFailureNotice(
-        get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`),
+        get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`, {
+          expect: 'record',
+          orEmpty: true,
+        }),
       )
       if (currency && Object.keys(currency).length > 0) commit('setBaseCurrency', currency as CurrencyRecord)
       else void askForBaseCurrency()

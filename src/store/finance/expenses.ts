@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, get, post, tickets } from '@/core/requests/http'
+import { backOffice, getList, post, tickets } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { AssetCategoryRow } from './assets'
 import { pay, type PaymentRoute } from './pettyCash'
@@ -89,7 +89,7 @@ export const expenseModule = defineModule({
     /** Names of the expense accounts that match. */
     async searchExpenseAccounts(_: Context<object>, accountName: string): Promise<string[]> {
       return withFailureNotice(
-        get(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }),
+        getList(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }),
       )
     },
     async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
@@ -97,10 +97,10 @@ export const expenseModule = defineModule({
     },
     /** The categories of fixed assets, in spite of its name. */
     async searchExpenseAccountss(_: Context<object>): Promise<AssetCategoryRow[]> {
-      return withFailureNotice(get(backOffice`assets/${await storeDB()}/getAll`))
+      return withFailureNotice(getList(backOffice`assets/${await storeDB()}/getAll`))
     },
     async searchJobCards(_: Context<object>, search: string): Promise<JobCard[]> {
-      return withFailureNotice(get(tickets`ticket/basicSearch`, { query: { search } }))
+      return withFailureNotice(getList(tickets`ticket/basicSearch`, { query: { search } }))
     },
   },
 })

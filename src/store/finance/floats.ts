@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { franchise, get, put } from '@/core/requests/http'
+import { franchise, getList, put } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -28,7 +28,7 @@ export const floatModule = defineModule({
   actions: {
     async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
       return withFailureNotice(
-        get(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
+        getList(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
       )
     },
     /** The employee who corrects the amount is recorded as having authorised it. */

@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchise, get, post, put, subscription } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, post, put, subscription } from '@/core/requests/http'
 import type { PaymentMethodRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -42,7 +42,7 @@ export const paymentMethodsModule = defineModule({
     async getAllPaymentMethods({ commit }: Context<State>): Promise<PaymentMethodRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const list = await withFailureNotice(get<PaymentMethodRecord[]>(franchise`payment_options/${database}/getAll`))
+      const list = await withFailureNotice(getList<PaymentMethodRecord>(franchise`payment_options/${database}/getAll`))
       commit('setPaymentMethods', list)
       return list
     },
@@ -62,7 +62,11 @@ export const paymentMethodsModule = defineModule({
     },
     async getTrellanDetails({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setTrellanDetails', await get(subscription`customerUpdate/getTrellanDetails/${database}`))
+      if (database)
+        commit(
+          'setTrellanDetails',
+          await get(subscription`customerUpdate/getTrellanDetails/${database}`, { expect: 'record', orEmpty: true }),
+        )
     },
   },
 })

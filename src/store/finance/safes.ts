@@ -1,7 +1,8 @@
+import { reloadScreen } from '@/core/navigation/reload'
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchiseLegacy, get, post, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { backOffice, franchiseLegacy, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -116,45 +117,50 @@ export const safeModule = defineModule({
       const request = (newestList += 1)
       const query = { type: state.currentSafeType, archive }
       const safes = await withFailureNotice(
-        get<SafeAccountRecord[]>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, { query }),
+        getList<SafeAccountRecord>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, {
+          query,
+          orEmpty: true,
+        }),
       )
       // The user may switch tabs before a list arrives: only the newest reply is used.
       if (request === newestList) commit('setSafes', safes)
     },
     /** Names of the accounts that can pay. */
     async getAllSafes(_: Context<State>): Promise<string[]> {
-      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
+      return withFailureNotice(getList(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
     },
     /** Without a currency, accounts in every currency are searched. */
     async searchSafes(_: Context<State>, filter: { safeName: string; currency?: string | null }): Promise<string[]> {
-      return withFailureNotice(get(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
+      return withFailureNotice(getList(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
     },
     async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
       return withFailureNotice(
-        get(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }),
+        getList(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }),
       )
     },
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
-      return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }))
+      return withFailureNotice(
+        getRecord(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }),
+      )
     },
     async getSafeTransactions(
       _: Context<State>,
       { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string },
     ): Promise<SafeTransactionRow[]> {
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
-      return withFailureNotice(get(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
+      return withFailureNotice(getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
     },
     async getTransactionParties(
       _: Context<State>,
       { chartID }: { chartID: number | string },
     ): Promise<TransactionPartiesEntry[]> {
-      return get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
+      return getList(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
         query: { chartID, ...period.range },
       })
     },
 
-    // Money that moved changes balances on every screen, so the page starts anew.
+    // Money that moved changes balances on every screen, so the screen starts anew.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       await withFailureNotice(
         post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
@@ -162,7 +168,7 @@ export const safeModule = defineModule({
           user: await actingUser(),
         }),
       )
-      window.location.reload()
+      reloadScreen()
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
@@ -173,15 +179,17 @@ export const safeModule = defineModule({
           { query: { DB } },
         ),
       )
-      window.location.reload()
+      reloadScreen()
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
       await withFailureNotice(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
-      window.location.reload()
+      reloadScreen()
     },
 
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
-      return withFailureNotice(get(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }))
+      return withFailureNotice(
+        getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }),
+      )
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
       await withFailureNotice(
@@ -189,7 +197,7 @@ export const safeModule = defineModule({
       )
     },
     async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))
+      openDocument(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))
     },
   },
 })

@@ -1,6 +1,6 @@
 import { stored } from '@/core/storage/stored'
 import { failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
-import { get, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
+import { get, getRecord, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -150,7 +150,7 @@ export const trellanModule = defineModule({
       const id = customer ?? (await Storage.getCurrentStoreID())
       const branch = await busy(
         commit,
-        withFailureNotice(get<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)),
+        withFailureNotice(getRecord<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)),
       )
       commit('setStoreDetails', branch)
       return withoutKeys(branch)
@@ -163,7 +163,9 @@ export const trellanModule = defineModule({
       const link = await busy(
         commit,
         withFailureNotice(
-          get<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, { query: { storeDb: StoreDB } }),
+          getRecord<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, {
+            query: { storeDb: StoreDB },
+          }),
         ),
       )
       commit('setPettyInfoDetails', link && { ...link, askedFor: { employeeId: Username, StoreDB } })

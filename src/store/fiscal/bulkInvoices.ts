@@ -1,6 +1,6 @@
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openResponseFile } from '@/core/hosts/files'
-import { bulkInvoicing, get, post, postForFile } from '@/core/requests/http'
+import { bulkInvoicing, getList, getRecord, post, postForFile } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -29,14 +29,14 @@ export const bulkInvoicesModule = defineModule({
 
   actions: {
     async getSmartZephraGroup(_: Context<object>): Promise<{ group: string }[]> {
-      return withFailureNotice(get(bulkInvoicing`zephra/groups`))
+      return withFailureNotice(getList(bulkInvoicing`zephra/groups`))
     },
     async getBatchesByRange(
       _: Context<object>,
       { group, limit }: { group: string; limit: number | string },
     ): Promise<BulkBatchStats> {
       const { from, to } = period.range
-      return withFailureNotice(get(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
+      return withFailureNotice(getRecord(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
     },
     async deleteBulkSingleInvoice(_: Context<object>, id: string | number): Promise<void> {
       await withFailureNotice(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))

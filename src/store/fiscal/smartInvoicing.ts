@@ -4,7 +4,7 @@ import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler
 import { isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, franchise, get, merivane, post, postForFile, tickets } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, merivane, post, postForFile, tickets } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -109,7 +109,7 @@ export const smartInvoicingModule = defineModule({
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return withFailureNotice(
-        get(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }),
+        getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }),
       )
     },
     /** The printed form as Base64 text. */

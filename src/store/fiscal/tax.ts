@@ -1,7 +1,7 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
-import { backOffice, franchise, get, post } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, postForList } from '@/core/requests/http'
 import type { TaxLabelRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { settings } from '@/core/requests/settings'
@@ -56,7 +56,7 @@ export const taxModule = defineModule({
     async getAllTaxLabels({ commit }: Context<State>): Promise<void> {
       commit(
         'setTaxLabels',
-        await withFailureNotice(get<TaxLabelRecord[]>(backOffice`zra_category/${await storeDB()}/getAll`)),
+        await withFailureNotice(getList<TaxLabelRecord>(backOffice`zra_category/${await storeDB()}/getAll`)),
       )
     },
     /** For whatever computes with the labels: asks again while there are none, and fails when they can't be had. */
@@ -74,11 +74,11 @@ export const taxModule = defineModule({
       return taxPayerOf(tpin, 'Invalid TPIN 1')
     },
     async searchTaxPayers(_: Context<State>, name: string): Promise<TaxPayerInfo[]> {
-      return withFailureNotice(get(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
+      return withFailureNotice(getList(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
     },
 
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {
-      const currencies = await post<ZraCurrency[]>(
+      const currencies = await postForList<ZraCurrency>(
         backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`,
         undefined,
         { as: 'read' },

@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchise, get } from '@/core/requests/http'
+import { backOffice, franchise, getList } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -51,11 +51,11 @@ export const activityModule = defineModule({
         database: store?.StoreDB,
         group: store?.Group,
       }
-      return withFailureNotice(get(franchise`messages`, { query }))
+      return withFailureNotice(getList(franchise`messages`, { query }))
     },
     async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
       return withFailureNotice(
-        get(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }),
+        getList(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }),
       )
     },
   },

@@ -1,8 +1,8 @@
+import { openDocument } from '@/core/navigation/documents'
 import { storeDB } from '@/core/storage/currentSession'
 import { periods, type DateRange } from '@/core/values/dates'
 import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
-import { franchiseLegacy, get } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { franchiseLegacy, getList } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -34,7 +34,7 @@ export const reportsModule = defineModule({
 
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
       return withFailureNotice(
-        get(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }),
+        getList(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }),
         undefined,
         inBackground,
       )
@@ -46,7 +46,7 @@ export const reportsModule = defineModule({
     last90DaysTurnOver: turnoverOf(90),
 
     async exportSalesDump(_: Context<object>): Promise<void> {
-      openUrl(franchiseLegacy`excel/exportSalesDump/${await storeDB()}`)
+      openDocument(franchiseLegacy`excel/exportSalesDump/${await storeDB()}`)
     },
   },
 })

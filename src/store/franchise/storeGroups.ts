@@ -1,6 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { del, franchise, get, post, put, storeGroups } from '@/core/requests/http'
+import { del, franchise, get, getList, post, put, storeGroups } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
@@ -39,13 +39,13 @@ export const storeGroupsModule = defineModule({
 
   actions: {
     async getStoreGroups(_: Context<object>): Promise<StoreGroupRecord[]> {
-      return withFailureNotice(get(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
+      return withFailureNotice(getList(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
     },
     async getUngroupedStores(_: Context<object>): Promise<UngroupedStore[]> {
-      return withFailureNotice(get(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
+      return withFailureNotice(getList(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
     },
     async getStoresByGroup(_: Context<object>, name: string): Promise<StoreGroupMember[]> {
-      return withFailureNotice(get(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
+      return withFailureNotice(getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
     },
     async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
       await withFailureNotice(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))

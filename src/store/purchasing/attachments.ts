@@ -2,7 +2,7 @@ import { actingUser } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, get, post, type Address } from '@/core/requests/http'
+import { backOffice, get, optional, post, type Address } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
@@ -110,7 +110,10 @@ export const attachmentsModule = defineModule({
 
 async function uploadConfig(_: Context<object>, { storeDB }: InStore = {}): Promise<AttachmentUploadConfig> {
   const read = async () =>
-    get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`)
+    get<AttachmentUploadConfig | null>(backOffice`attachments/${await database(storeDB)}/upload-config`, {
+      expect: 'record',
+      orEmpty: true,
+    })
   return (await withFailureNotice(read())) || {}
 }
 
@@ -140,7 +143,7 @@ async function formOf({ file, description, uploadedBy }: AttachmentUpload): Prom
 }
 
 function folderAddress(store: string, [owner, id, kind, document]: Folder): Address {
-  const [ownerId, documentId] = [id, document].map((part) => String(part ?? '').trim())
+  const [ownerId, documentId] = [id, document].map((part) => optional(String(part ?? '').trim()))
   return kind === 'profile'
     ? backOffice`attachments/${store}/${owner}/${ownerId}/profile`
     : backOffice`attachments/${store}/${owner}/${ownerId}/${kind}/${documentId}`

@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
-import { franchise, get, post } from '@/core/requests/http'
+import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { franchise, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
@@ -44,28 +44,35 @@ export const fiscalPurchasesModule = defineModule({
 
   actions: {
     async getIncomingZraInvoices(_: Context<object>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
-      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }))
+      return withFailureNotice(
+        getList(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }),
+      )
     },
     async getZRAItemsByInvoice(
       _: Context<object>,
       { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string },
     ): Promise<GrvLine[]> {
       return withFailureNotice(
-        get(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, { query: { supplierTpin: tpin } }),
+        getList(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, {
+          query: { supplierTpin: tpin },
+        }),
       )
     },
     async getAllZraImports(_: Context<object>): Promise<ZraImportRecord[]> {
-      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getAllZraImports`))
+      return withFailureNotice(getList(franchise`GRV/${await storeDB()}/getAllZraImports`))
     },
     async getZraImportByCode(_: Context<object>, code: string): Promise<ZraImportItem[]> {
-      return withFailureNotice(get(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
+      return withFailureNotice(getList(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
     },
-    /** Returns the supplier's pending e-invoices with the new mapping applied. */
-    async assignedZraProduct({ dispatch }: Context<object>, mapping: ZraProductMapping): Promise<IncomingZraInvoice[]> {
+    /** Answers the supplier's pending e-invoices with the new mapping applied; nothing when they could not be read again. */
+    async assignedZraProduct(
+      { dispatch }: Context<object>,
+      mapping: ZraProductMapping,
+    ): Promise<IncomingZraInvoice[] | undefined> {
       await withFailureNotice(
         post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }),
       )
-      return dispatch('getIncomingZraInvoices', mapping.supplier_id)
+      return afterWrite(dispatch('getIncomingZraInvoices', mapping.supplier_id))
     },
   },
 })

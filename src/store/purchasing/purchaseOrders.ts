@@ -1,7 +1,7 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, del, get, post, printing, put, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { backOffice, del, getList, post, postForList, printing, put, withQuery } from '@/core/requests/http'
 import { showError, showWarning } from '@/core/messages/messages'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -83,11 +83,11 @@ export const purchaseOrderModule = defineModule({
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
       return withFailureNotice(
-        post(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }, { as: 'read' }),
+        postForList(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }),
       )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
-      return withFailureNotice(get(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
+      return withFailureNotice(getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
     },
     async createPurchaseOrder(
       { dispatch, getters }: Context<object>,
@@ -167,7 +167,9 @@ export const purchaseOrderModule = defineModule({
     },
 
     async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
-      openUrl(withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }))
+      openDocument(
+        withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }),
+      )
     },
     /** Saves the account that orders are mailed from; it sends none. */
     async sendPurchaseOrder({ dispatch }: Context<object>, account: EmailSettingsRecord): Promise<void> {

@@ -1,9 +1,9 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, franchise, get, post, printing, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { resetLoading } from '@/core/messages/loading'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -191,7 +191,10 @@ export const stockReceiveModule = defineModule({
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const number = await withFailureNotice(
-        post<number>(address, await voucher(capture, state), { query: { isProcessed: true, ...continued(capture) } }),
+        post<number>(address, await voucher(capture, state), {
+          query: { isProcessed: true, ...continued(capture) },
+          expect: 'number',
+        }),
       )
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
@@ -202,6 +205,7 @@ export const stockReceiveModule = defineModule({
       const number = await withFailureNotice(
         post<number>(franchise`currentgrv/${await storeDB()}/create`, body, {
           query: { isProcessed: false, ...continued(capture) },
+          expect: 'number',
         }),
       )
       await dispatch('resetGrvData')
@@ -209,7 +213,7 @@ export const stockReceiveModule = defineModule({
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      const grv = await withFailureNotice(get<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      const grv = await withFailureNotice(getRecord<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
       await dispatch('setOtherExpenses', grv.otherExpenses ?? [])
       return grv
     },
@@ -223,17 +227,21 @@ export const stockReceiveModule = defineModule({
       await dispatch('printGRVDB', { storeDB: await storeDB(), grvNumber })
     },
     async printGRVDB(_: Context<State>, grv: { storeDB: string; grvNumber: number | string }): Promise<void> {
-      openUrl(withQuery(printing`creditor/${grv.storeDB}/printGrv`, { id: grv.grvNumber, User: await actingUser() }))
+      openDocument(
+        withQuery(printing`creditor/${grv.storeDB}/printGrv`, { id: grv.grvNumber, User: await actingUser() }),
+      )
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }))
+      return withFailureNotice(
+        getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }),
+      )
     },
     async checkGateEntrySetting(_: Context<State>): Promise<boolean> {
       return withFailureNotice(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
-      return withFailureNotice(get(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+      return withFailureNotice(getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
     },
   },
 })

@@ -1,7 +1,19 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, del, franchise, franchiseLegacy, get, post, put, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import {
+  backOffice,
+  del,
+  franchise,
+  franchiseLegacy,
+  getList,
+  getNumber,
+  getRecord,
+  post,
+  postForList,
+  put,
+  withQuery,
+} from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -182,7 +194,7 @@ export const supplierModule = defineModule({
       return withFailureNotice(post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' }))
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
-      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/${code}`))
+      return withFailureNotice(getRecord(backOffice`creditor/${await storeDB()}/${code}`, { having: 'SuppCode' }))
     },
     async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
@@ -206,68 +218,68 @@ export const supplierModule = defineModule({
     },
 
     async getTotalOwing(_: Context<object>): Promise<number> {
-      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getTotalOwing`))
+      return withFailureNotice(getNumber(backOffice`creditor/${await storeDB()}/getTotalOwing`, { orEmpty: true }))
     },
     async getSupplierBalance(_: Context<object>, id: Code): Promise<number> {
-      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id } }))
+      return withFailureNotice(
+        getNumber(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id }, orEmpty: true }),
+      )
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { as: 'read' }),
       )
     },
 
     // Lists of one supplier in the shared period.
     async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
-      return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
     },
     async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
-      return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
     },
     async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }),
       )
     },
     async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
-      return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
     },
     async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }, { as: 'read' }),
       )
     },
     async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
       )
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
       return withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }, { as: 'read' }),
+        postForList(
+          backOffice`creditor/${await storeDB()}/getConsignmentStats`,
+          { ...period.range, id },
+          { as: 'read' },
+        ),
       )
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
       return withFailureNotice(
-        get(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }),
+        getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }),
       )
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
       return withFailureNotice(
-        get(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, {
+        getList(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, {
           query: { ...period.range, supplierID },
         }),
       )
     },
 
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
-      return withFailureNotice(get(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
+      return withFailureNotice(getList(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
     },
     async voidOrphanLedgerEntry(
       _: Context<object>,
@@ -313,13 +325,15 @@ export const supplierModule = defineModule({
     },
 
     async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`supplier/ExportStatement/${await storeDB()}`, { id }))
+      openDocument(withQuery(franchiseLegacy`supplier/ExportStatement/${await storeDB()}`, { id }))
     },
     async printPDFSupplierStatement(_: Context<object>, code: Code): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, period.range))
+      openDocument(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, period.range))
     },
     async exportConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...period.range, id }))
+      openDocument(
+        withQuery(franchiseLegacy`supplier/ExportConsignmentStats/${await storeDB()}`, { ...period.range, id }),
+      )
     },
   },
 })

@@ -1,3 +1,4 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { extractDatePart } from '@/core/values/dates'
 import { withFailureNotice } from '@/core/failures/errorHandler'
@@ -5,13 +6,14 @@ import {
   backOffice,
   franchise,
   franchiseLegacy,
-  get,
+  getNumber,
+  getRecord,
   onlineSales,
   post,
+  postForList,
   printing,
   withQuery,
 } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -155,43 +157,37 @@ export const debtorModule = defineModule({
       return withFailureNotice(post(onlineSales`debtor/${db}`, record))
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
-      return withFailureNotice(
-        post(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { as: 'read' }),
-      )
+      return withFailureNotice(postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
     },
     async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
-      return withFailureNotice(get(onlineSales`debtor/${await storeDB()}/${id}`))
+      return withFailureNotice(getRecord(onlineSales`debtor/${await storeDB()}/${id}`, { having: 'Id' }))
     },
     async getDebtorBalance(_: Context<object>, id: string): Promise<number> {
-      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id } }))
+      return withFailureNotice(
+        getNumber(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id }, orEmpty: true }),
+      )
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
       return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { as: 'read' }),
+        postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { as: 'read' }),
       )
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
-      return withFailureNotice(get(backOffice`debtor/${await storeDB()}/getTotalOwed`))
+      return withFailureNotice(getNumber(backOffice`debtor/${await storeDB()}/getTotalOwed`, { orEmpty: true }))
     },
 
     async getInvoicesByDebtor(_: Context<object>, id: string): Promise<DebtorInvoiceRow[]> {
-      return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
     },
     async getCreditNotesByDebtor(_: Context<object>, id: string): Promise<DebtorCreditNoteRow[]> {
-      return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
     },
     async getPaymentsByDebtor(_: Context<object>, id: string): Promise<DebtorPaymentRow[]> {
-      return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
     },
     async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
       return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
       )
     },
 
@@ -219,11 +215,13 @@ export const debtorModule = defineModule({
       )
     },
     async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
-      openUrl(withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }))
+      openDocument(
+        withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }),
+      )
     },
 
     async printDebtorStatement(_: Context<object>, id: string): Promise<void> {
-      openUrl(
+      openDocument(
         withQuery(printing`debtor/${await storeDB()}/getMinistatement`, {
           ...wholeDays(),
           id,
@@ -232,13 +230,13 @@ export const debtorModule = defineModule({
       )
     },
     async excelDebtorStatement(_: Context<object>, id: string): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays()))
+      openDocument(withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays()))
     },
     async exportCustomerList(
       _: Context<object>,
       filters: Omit<DebtorFilters, 'orderBy'> & { orderBy?: string | SortOrder },
     ): Promise<void> {
-      openUrl(
+      openDocument(
         withQuery(franchiseLegacy`account/exportCustomerList/${await storeDB()}`, {
           ...filters,
           orderBy: sortText(filters.orderBy),

@@ -1,7 +1,7 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, del, get, onlineSales, post, printing } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { backOffice, del, getList, getRecord, onlineSales, post, printing } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -78,7 +78,7 @@ export const deliveryNotesModule = defineModule({
       filter: { limit: number; completed: boolean; name: string },
     ): Promise<DeliveryNoteRow[]> {
       return withFailureNotice(
-        get(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }),
+        getList(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }),
       )
     },
     async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
@@ -87,11 +87,13 @@ export const deliveryNotesModule = defineModule({
       )
     },
     async getDeliveryNotesByDebtor(_: Context<object>, debtorID: string): Promise<DebtorDeliveryNoteRow[]> {
-      return withFailureNotice(get(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID } }))
+      return withFailureNotice(
+        getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID } }),
+      )
     },
     async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {
       return withFailureNotice(
-        get(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }),
+        getRecord(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }),
       )
     },
     /** Whether the store still holds what the note says, asked before it is invoiced. */
@@ -101,7 +103,11 @@ export const deliveryNotesModule = defineModule({
     ): Promise<StockAvailability> {
       const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
       return withFailureNotice(
-        post(onlineSales`invoice/${await storeDB()}/checkStockAvailability`, { ...note, PC: 'Online' }, { as: 'read' }),
+        post(
+          onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
+          { ...note, PC: 'Online' },
+          { as: 'read', expect: 'record' },
+        ),
       )
     },
     /** Returns the sale number of the note that holds them all. */
@@ -129,7 +135,7 @@ export const deliveryNotesModule = defineModule({
       )
     },
     async printDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      openUrl(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)
+      openDocument(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)
     },
   },
 })

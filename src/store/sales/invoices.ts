@@ -1,7 +1,7 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
-import { backOffice, franchise, get, onlineSales, post, withQuery } from '@/core/requests/http'
+import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
@@ -125,7 +125,7 @@ export const invoicesModule = defineModule({
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
       const rows = await withFailureNotice(
-        post<InvoiceSearchRow[]>(
+        postForList<InvoiceSearchRow>(
           backOffice`other/${await storeDB()}/searchSales`,
           { ...period.range, ...filters },
           { as: 'read' },
@@ -139,7 +139,7 @@ export const invoicesModule = defineModule({
     ): Promise<InvoiceLinesRecord> {
       const { storeDB: database, invNum } = isRecord(invoice) ? invoice : { invNum: invoice }
       return withFailureNotice(
-        get(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }),
+        getRecord(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }),
       )
     },
     async retrySapInvoice(_: Context<object>, retry: PostingRetry): Promise<{ success?: boolean }> {
@@ -203,14 +203,13 @@ async function postAgain(
       reason ? { reason } : undefined,
     ),
   )
-  if (reply?.success !== false)
-    void ask({
-      title: 'Success',
-      text: 'Invoice retry initiated successfully',
-      icon: 'success',
-      cancel: false,
-      closeAfter: 2000,
-    })
+  void ask({
+    title: 'Success',
+    text: 'Invoice retry initiated successfully',
+    icon: 'success',
+    cancel: false,
+    closeAfter: 2000,
+  })
   return reply
 }
 

@@ -1,6 +1,6 @@
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
-import { get, loyalty, post, type ServerReplyEnvelope } from '@/core/requests/http'
+import { get, getRecord, loyalty, post, type ServerReplyEnvelope } from '@/core/requests/http'
 import { showWarning, throwErr } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -55,7 +55,9 @@ export const loyaltyModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const { success, message, data } = await withFailureNotice(
-        get<ServerReplyEnvelope<LoyaltyCustomerRecord>>(loyalty`${database}/customer/${barcode}`),
+        getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord>>(loyalty`${database}/customer/${barcode}`, {
+          ownSuccess: true,
+        }),
       )
       if (success) commit('setLoyaltyDetails', data)
       else showWarning(message)
@@ -64,7 +66,10 @@ export const loyaltyModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
       const { success, message, data } = await withFailureNotice(
-        get<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(loyalty`${database}/customer/seach`, { query: { q: text } }),
+        getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(loyalty`${database}/customer/seach`, {
+          query: { q: text },
+          ownSuccess: true,
+        }),
       )
       if (success) return data
       void throwErr(message)

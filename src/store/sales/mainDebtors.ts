@@ -1,7 +1,17 @@
+import { openDocument } from '@/core/navigation/documents'
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, del, franchiseLegacy, get, post, put, withQuery, type Address } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import {
+  backOffice,
+  del,
+  franchiseLegacy,
+  getList,
+  getRecord,
+  post,
+  put,
+  withQuery,
+  type Address,
+} from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage, withoutPin } from '@/core/storage/storage'
@@ -27,7 +37,7 @@ export const mainDebtorModule = defineModule({
 
   actions: {
     async getAllMainDebtors(_: Context<object>): Promise<MainDebtorRecord[]> {
-      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/getAll`))
+      return withFailureNotice(getList(backOffice`mainDebtor/${await storeDB()}/getAll`))
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
@@ -39,11 +49,13 @@ export const mainDebtorModule = defineModule({
       await withFailureNotice(put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } }))
     },
     async getMainDebtorByID(_: Context<object>, id: number | string): Promise<MainDebtorRecord> {
-      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/${id}`))
+      return withFailureNotice(getRecord(backOffice`mainDebtor/${await storeDB()}/${id}`, { having: 'id' }))
     },
     /** The member accounts. */
     async getDebtorsByMainDebtor(_: Context<object>, id: number | string): Promise<DebtorRecord[]> {
-      return withFailureNotice(get(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } }))
+      return withFailureNotice(
+        getList(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } }),
+      )
     },
     async addStoreToMainDebtor(_: Context<object>, member: { main: number | string; child: string }): Promise<void> {
       await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member))
@@ -74,5 +86,5 @@ export const mainDebtorModule = defineModule({
 
 /** These documents keep the times of a period that has some. */
 function openForPeriod(address: Address, id: number | string): void {
-  openUrl(withQuery(address, { ...period.range, id }))
+  openDocument(withQuery(address, { ...period.range, id }))
 }

@@ -1,8 +1,18 @@
+import { openDocument } from '@/core/navigation/documents'
 import { encodeRecord } from '@/core/values/base64'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import {
+  backOffice,
+  del,
+  franchise,
+  franchiseLegacy,
+  getNumber,
+  onlineSales,
+  post,
+  postForList,
+  withQuery,
+} from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -80,7 +90,7 @@ export const quotesModule = defineModule({
   actions: {
     async getAllQuotes(_: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
-      return withFailureNotice(post(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body, { as: 'read' }))
+      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
     },
     /** The same search under a second name, used by lists that filter by user. */
     async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
@@ -88,14 +98,15 @@ export const quotesModule = defineModule({
     },
     async getQuotedTotal(_: Context<object>): Promise<number> {
       return withFailureNotice(
-        get(backOffice`debtor/${await storeDB()}/getQuotedTotal`, {
+        getNumber(backOffice`debtor/${await storeDB()}/getQuotedTotal`, {
           query: { ...period.range, User: await actingUser() },
+          orEmpty: true,
         }),
       )
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
       return withFailureNotice(
-        post(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }, { as: 'read' }),
+        postForList(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }),
       )
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */
@@ -136,7 +147,7 @@ export const quotesModule = defineModule({
       await withFailureNotice(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
     },
     async exportQuotesList(_: Context<object>, filters: QuoteFilters): Promise<void> {
-      openUrl(
+      openDocument(
         withQuery(franchiseLegacy`account/exportQuotes/${await storeDB()}`, {
           ...filters,
           orderBy: sortText(filters.orderBy),

@@ -3,7 +3,7 @@ import { credentials } from '@/core/storage/credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import { isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
-import { backOffice, franchise, get } from '@/core/requests/http'
+import { backOffice, franchise, get, getList } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo, router } from '@/core/navigation/router'
@@ -178,10 +178,10 @@ async function confirmSession(sessionId: string, link: StoreRecord): Promise<Con
   return { account, stores: [store], store, employee }
 }
 
-const rosterOf = (database: string) => get<EmployeeRecord[]>(backOffice`users/${database}/getAll`)
+const rosterOf = (database: string) => getList<EmployeeRecord>(backOffice`users/${database}/getAll`)
 
 async function mayEnter(employee: EmployeeRecord, database: string, roster: EmployeeRecord[]): Promise<void> {
-  const groups = await get<SecurityGroupRecord[]>(franchise`empsecurity/${database}/getAll`)
+  const groups = await getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)
   if (!(await askPermission('Boffice', employee, { database, groups, roster }))) throw new Error('Permission denied.')
 }
 

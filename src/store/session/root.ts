@@ -1,10 +1,10 @@
+import { openDocument } from '@/core/navigation/documents'
 import { stored } from '@/core/storage/stored'
 import { currentHost } from '@/core/hosts/host'
 import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { toFormValue } from '@/core/values/dates'
-import { franchise, get, printing, put, withQuery } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { franchise, get, getList, printing, put, withQuery } from '@/core/requests/http'
 import {
   hideLoading,
   isLoading,
@@ -112,7 +112,7 @@ export const rootModule = defineModule({
       _: Context<State>,
       { invoice, reprint }: { invoice: string | number; reprint: boolean },
     ): Promise<void> {
-      openUrl(
+      openDocument(
         withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }),
       )
     },
@@ -120,10 +120,10 @@ export const rootModule = defineModule({
       await dispatch('printQuoteDB', { storeDB: await storeDB(), saleNumber })
     },
     async printQuoteDB(_: Context<State>, quote: { storeDB: string; saleNumber: string | number }): Promise<void> {
-      openUrl(printing`Quotes/${quote.storeDB}/${quote.saleNumber}`)
+      openDocument(printing`Quotes/${quote.storeDB}/${quote.saleNumber}`)
     },
     async printPickingSlip(_: Context<State>, saleNumber: string | number): Promise<void> {
-      openUrl(printing`debtor/${await storeDB()}/deliveryNote/${saleNumber}`)
+      openDocument(printing`debtor/${await storeDB()}/deliveryNote/${saleNumber}`)
     },
     async getOnlineSettings1({ dispatch }: Context<State>): Promise<OnlineSettingsRecord> {
       return dispatch('getOnlineSettings')
@@ -133,7 +133,7 @@ export const rootModule = defineModule({
     },
     /** Names of the machines that the store works with. */
     async getAllDevices(_: Context<State>): Promise<string[]> {
-      return withFailureNotice(get(franchise`settings/${await storeDB()}/getAllPCs`))
+      return withFailureNotice(getList(franchise`settings/${await storeDB()}/getAllPCs`))
     },
     async getCustomerDetails(
       _: Context<State>,
@@ -152,7 +152,7 @@ export const rootModule = defineModule({
 
 /** How a store is registered. Shows no failure of its own. */
 export function registrationDetails(database: string): Promise<StoreRegistrationDetails> {
-  return get(franchise`stores/getRegistrationDetails`, { query: { database } })
+  return get(franchise`stores/getRegistrationDetails`, { query: { database }, expect: 'record', orEmpty: true })
 }
 
 /** Default of payment-date fields: the day by universal time, as the services count it. */

@@ -2,7 +2,7 @@ import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
-import { backOffice, franchise, get, onlineSales, post, put } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import type { EmployeeRecord, SecurityGroupRecord } from '@/core/storage/records'
@@ -94,12 +94,13 @@ export const securitiesModule = defineModule({
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setAllSecurities', await withFailureNotice(get(franchise`empsecurity/${database}/getAll`)))
+      if (database)
+        commit('setAllSecurities', await withFailureNotice(getList(franchise`empsecurity/${database}/getAll`)))
     },
     async getAllSecurityGroups({ commit }: Context<State>, store?: { storeDB?: string }): Promise<SecurityGroupName[]> {
       const database = store?.storeDB || (await Storage.getCurrentStoreDB())
       if (!database) throw new Error('DB is undefined or null')
-      const groups = await get<SecurityGroupName[]>(onlineSales`${database}/getAllSecurityGroups`)
+      const groups = await getList<SecurityGroupName>(onlineSales`${database}/getAllSecurityGroups`)
       commit('setSecurityGroups', groups)
       return groups
     },
@@ -107,7 +108,7 @@ export const securitiesModule = defineModule({
       _: Context<State>,
       { type, groupName }: { type: string; groupName: string },
     ): Promise<PermissionRow[]> {
-      return get(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
+      return getList(onlineSales`${await storeDB()}/getSecuritiesByType`, { query: { type, groupName } })
     },
     async updateSecurity(
       context: Context<State>,
@@ -127,7 +128,7 @@ export const securitiesModule = defineModule({
     },
     async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
       const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]
-      commit('setFranchisePermissions', await get(backOffice`api/roles`, { query: { group: store?.Group } }))
+      commit('setFranchisePermissions', await getList(backOffice`api/roles`, { query: { group: store?.Group } }))
     },
     /** Without a name it asks for one. */
     async createSecurityGroup(context: Context<State>, name?: string): Promise<void> {

@@ -279,7 +279,7 @@ export function withHeadOffice(store: StoreRecord): StoreRecord {
 
 /** A store as the server knows it. Sign-ins wait for it, so it has a short time limit. */
 export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
-  return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000 })
+  return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000, expect: 'record', orEmpty: true })
 }
 
 /** The account's stores, when the server accepts its password. Changes nothing on the device. */

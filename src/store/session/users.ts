@@ -3,9 +3,19 @@ import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { failedStatus, failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, failedStatus, failureText, orFailureNotice, withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
-import { backOffice, del, franchise, franchiseLegacy, get, onlineSales, post, put, tickets } from '@/core/requests/http'
+import {
+  backOffice,
+  del,
+  franchise,
+  franchiseLegacy,
+  getList,
+  onlineSales,
+  post,
+  put,
+  tickets,
+} from '@/core/requests/http'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
@@ -80,7 +90,10 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      commit('setAllUsers', await withFailureNotice(get<EmployeeRecord[]>(backOffice`users/${await storeDB()}/getAll`)))
+      commit(
+        'setAllUsers',
+        await withFailureNotice(getList<EmployeeRecord>(backOffice`users/${await storeDB()}/getAll`)),
+      )
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
@@ -94,7 +107,7 @@ export const userModule = defineModule({
     ): Promise<void> {
       const database = chosen || (await storeDB())
       await withFailureNotice(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
-      if (database === (await Storage.getCurrentStoreDB())) await dispatch('getAllUsers')
+      if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
       await withFailureNotice(
@@ -102,11 +115,11 @@ export const userModule = defineModule({
       )
       // The gate judges by the kept record: whoever changes their own group has its rights from now on.
       if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
-      await dispatch('getAllUsers')
+      await afterWrite(dispatch('getAllUsers'))
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
       await withFailureNotice(del(franchise`employee/${await storeDB()}/${id}`))
-      await dispatch('getAllUsers')
+      await afterWrite(dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
       await withFailureNotice(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))

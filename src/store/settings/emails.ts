@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { errorHandler, withFailureNotice } from '@/core/failures/errorHandler'
-import { del, franchise, get, post } from '@/core/requests/http'
+import { afterWrite, errorHandler, withFailureNotice } from '@/core/failures/errorHandler'
+import { del, franchise, get, getList, post } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { settings } from '@/core/requests/settings'
@@ -46,7 +46,9 @@ export const emailModule = defineModule({
       })
     },
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
-      return withFailureNotice(get(franchise`emailrecord/${await storeDB()}/getEmailSettings`))
+      return withFailureNotice(
+        get(franchise`emailrecord/${await storeDB()}/getEmailSettings`, { expect: 'record', orEmpty: true }),
+      )
     },
     async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
       await withFailureNotice(
@@ -56,15 +58,18 @@ export const emailModule = defineModule({
     },
 
     async getAllEmailAddresses(_: Context<object>, database: string): Promise<string[]> {
-      return withFailureNotice(get(franchise`emailrecord/${database}/getAllEmailAddresses`))
+      return withFailureNotice(getList(franchise`emailrecord/${database}/getAllEmailAddresses`))
     },
     async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<void> {
       await withFailureNotice(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
     },
-    /** Returns the addresses that are left. */
-    async removeEmailFromStore({ dispatch }: Context<object>, { email, DB }: StoreEmail): Promise<string[]> {
+    /** Answers the addresses that are left; nothing when they could not be read again. */
+    async removeEmailFromStore(
+      { dispatch }: Context<object>,
+      { email, DB }: StoreEmail,
+    ): Promise<string[] | undefined> {
       await withFailureNotice(del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } }))
-      return dispatch('getAllEmailAddresses', DB)
+      return afterWrite(dispatch('getAllEmailAddresses', DB))
     },
   },
 })

@@ -1,7 +1,17 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
-import { backOffice, franchise, franchiseSpring, get, onlineSales, post, subscription } from '@/core/requests/http'
+import {
+  backOffice,
+  franchise,
+  franchiseSpring,
+  get,
+  getList,
+  getRecord,
+  onlineSales,
+  post,
+  subscription,
+} from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
@@ -113,7 +123,7 @@ export const settingsModule = defineModule({
 
   actions: {
     async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
-      return withFailureNotice(get(onlineSales`settings/${await storeDB()}/Online`))
+      return withFailureNotice(getRecord(onlineSales`settings/${await storeDB()}/Online`))
     },
     /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
     async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
@@ -149,11 +159,11 @@ export const settingsModule = defineModule({
     },
 
     async labelApi2(_: Context<object>): Promise<unknown[]> {
-      return withFailureNotice(get(backOffice`labels/${await storeDB()}/getLabelSetup`))
+      return withFailureNotice(getList(backOffice`labels/${await storeDB()}/getLabelSetup`))
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
-      const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
+      const fields = getList<LabelLayoutField>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
       const found = await withFailureNotice(
         fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))),
       )

@@ -1,7 +1,7 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
-import { del, get, post, put, tickets } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { del, getList, getRecord, post, put, tickets } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { Storage, withoutPin } from '@/core/storage/storage'
@@ -80,12 +80,12 @@ export const ticketModule = defineModule({
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
-      const details = await withFailureNotice(get<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
+      const details = await withFailureNotice(getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
       await loadNotes(context, id)
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
-      return withFailureNotice(get(tickets`ticket/${id}`))
+      return withFailureNotice(getRecord(tickets`ticket/${id}`, { having: 'id' }))
     },
 
     /** What a store writes is never internal. */
@@ -94,11 +94,11 @@ export const ticketModule = defineModule({
     },
     async addNoteToTicket(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await context.dispatch('createNote', note)
-      await loadNotes(context, note.ticketid)
+      await afterWrite(loadNotes(context, note.ticketid))
     },
     async updateTicketNote(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await withFailureNotice(put(tickets`ticket/notes/${note.id}`, withAuthor(note)))
-      await loadNotes(context, note.ticketid)
+      await afterWrite(loadNotes(context, note.ticketid))
     },
     async createNoteView({ dispatch }: Context<State>, id: number | string): Promise<void> {
       const { confirmed } = await ask({
@@ -127,10 +127,10 @@ export const ticketModule = defineModule({
       )
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
-      return withFailureNotice(get(tickets`ticket/${id}/attachment/getAttachments`))
+      return withFailureNotice(getList(tickets`ticket/${id}/attachment/getAttachments`))
     },
     async openAttachment(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
-      openUrl(tickets`ticket/${ticket}/attachment/${attachmentID}`)
+      openDocument(tickets`ticket/${ticket}/attachment/${attachmentID}`)
     },
     async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
       await withFailureNotice(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))

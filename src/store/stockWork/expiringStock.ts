@@ -1,7 +1,7 @@
 import { orFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
-import { franchise, get } from '@/core/requests/http'
+import { franchise, getRecord } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -113,7 +113,7 @@ export const expiringStockModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return null
       try {
-        const overview = await get<ExpiryOverview>(franchise`admin/batches/${database}/expiry-overview`)
+        const overview = await getRecord<ExpiryOverview>(franchise`admin/batches/${database}/expiry-overview`)
         commit('setExpiryOverview', overview)
         return overview
       } catch (error) {
@@ -150,7 +150,9 @@ export const expiringStockModule = defineModule({
 async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply | [] | undefined> {
   const database = await Storage.getCurrentStoreDB()
   return database
-    ? orFailureNotice(get<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) }))
+    ? orFailureNotice(
+        getRecord<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) }),
+      )
     : []
 }
 

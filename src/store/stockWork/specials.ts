@@ -1,7 +1,7 @@
 import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { del, franchise, get, post, put } from '@/core/requests/http'
+import { del, franchise, getList, getRecord, post, put } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
@@ -76,10 +76,10 @@ export const specialsModule = defineModule({
 
   actions: {
     async searchSpecials(_: Context<object>, filter: SpecialsFilter): Promise<SpecialRecord[]> {
-      return withFailureNotice(get(franchise`specials/${await storeDB()}/search`, { query: filter }))
+      return withFailureNotice(getList(franchise`specials/${await storeDB()}/search`, { query: filter }))
     },
     async getSpecialByID(_: Context<object>, id: number | string): Promise<SpecialRecord> {
-      return withFailureNotice(get(franchise`specials/${await storeDB()}/${id}`))
+      return withFailureNotice(getRecord(franchise`specials/${await storeDB()}/${id}`, { having: 'id' }))
     },
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
       return withFailureNotice(
@@ -94,7 +94,7 @@ export const specialsModule = defineModule({
       await withFailureNotice(del(franchise`specials/${await storeDB()}/${id}`))
     },
     async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
-      return withFailureNotice(get(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
+      return withFailureNotice(getList(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
     },
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
       await withFailureNotice(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))

@@ -93,7 +93,11 @@ export const stockMassUpdatesModule = defineModule({
     ): Promise<MassPriceEstimate> {
       const { scope = {}, search = '', sampleLimit = 20 } = request
       return withFailureNotice(
-        post(franchise`mass-price/${await storeDB()}/estimate`, { scope, search, sampleLimit }, { as: 'read' }),
+        post(
+          franchise`mass-price/${await storeDB()}/estimate`,
+          { scope, search, sampleLimit },
+          { as: 'read', expect: 'record' },
+        ),
       )
     },
     async applyMassPriceChunked(
@@ -102,7 +106,11 @@ export const stockMassUpdatesModule = defineModule({
     ): Promise<ChunkApplyResult> {
       const { chunkId, createdBy, changes = [] } = chunk
       return withFailureNotice(
-        put(franchise`mass-price/${await storeDB()}/apply-chunk`, { chunkId, createdBy, changes }),
+        put(
+          franchise`mass-price/${await storeDB()}/apply-chunk`,
+          { chunkId, createdBy, changes },
+          { expect: 'record' },
+        ),
       )
     },
 

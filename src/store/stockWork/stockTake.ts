@@ -1,8 +1,17 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
-import { franchise, franchiseLegacy, get, onlineSales, post, put, withQuery, type Address } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import {
+  franchise,
+  franchiseLegacy,
+  getList,
+  onlineSales,
+  post,
+  put,
+  withQuery,
+  type Address,
+} from '@/core/requests/http'
 import { showWarning } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -85,18 +94,18 @@ export const stockTakeModule = defineModule({
 
   actions: {
     async getStockTakeList({ commit }: Context<State>): Promise<void> {
-      commit('setStockTakeList', await withFailureNotice(get(franchise`savedstocktakes/${await storeDB()}/getAll`)))
+      commit('setStockTakeList', await withFailureNotice(getList(franchise`savedstocktakes/${await storeDB()}/getAll`)))
     },
     async getStockTakeItemsList({ commit }: Context<State>, id: number | string): Promise<StockTakeLine[]> {
       const lines = await withFailureNotice(
-        get<StockTakeLine[]>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`),
+        getList<StockTakeLine>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`),
       )
       commit('setStockTakeItems', lines)
       return lines
     },
     /** Without a main category, every item. */
     async getStockByDepartment(_: Context<State>, categories: CategoryChoice): Promise<StockTakeLine[]> {
-      return withFailureNotice(get(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
+      return withFailureNotice(getList(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
     },
 
     /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
@@ -108,7 +117,7 @@ export const stockTakeModule = defineModule({
       // It is booked from here on: whatever the reply looks like, these lines must not be posted again.
       commit('setStockTakeItems', [])
       const id = stockTakeId(reply)
-      if (id) openUrl(franchiseLegacy`PDFReport/StockTake/${id}/${database}`)
+      if (id) openDocument(franchiseLegacy`PDFReport/StockTake/${id}/${database}`)
       else showWarning('The stock take was saved, but its report could not be opened.')
     },
 
@@ -118,7 +127,11 @@ export const stockTakeModule = defineModule({
     ): Promise<StartedStockTake> {
       const { scope = {}, createdBy, pc } = start
       return withFailureNotice(
-        post(franchise`stocktake/${await storeDB()}/chunked/start`, { scope, createdBy, pc }, fromSap(start)),
+        post(
+          franchise`stocktake/${await storeDB()}/chunked/start`,
+          { scope, createdBy, pc },
+          { ...fromSap(start), expect: 'record' },
+        ),
       )
     },
     async applyStockTakeChunked(_: Context<State>, chunk: StockTakeBy & StockTakeChunk): Promise<ChunkApplyResult> {
@@ -127,7 +140,7 @@ export const stockTakeModule = defineModule({
         put(
           franchise`stocktake/${await storeDB()}/chunked/apply-chunk`,
           { stockTakeNumber, chunkId, createdBy, pc, lines },
-          fromSap(chunk),
+          { ...fromSap(chunk), expect: 'record' },
         ),
       )
     },
@@ -155,7 +168,7 @@ export const stockTakeModule = defineModule({
       _: Context<State>,
       list: { showAll: boolean; archived: boolean; direction: string },
     ): Promise<void> {
-      openUrl(withQuery(franchiseLegacy`PDFReport/AllCategories/${await storeDB()}`, list))
+      openDocument(withQuery(franchiseLegacy`PDFReport/AllCategories/${await storeDB()}`, list))
     },
   },
 })
@@ -182,7 +195,7 @@ const fromSap = (stockTake: StockTakeBy) => ({ query: { fromSap: stockTake.fromS
 /** The chosen categories go as fields of their own, in the notation that web forms use for nested ones. */
 function openCountSheet(address: Address, { departmentStockTake, ...template }: StockTakeTemplate): void {
   const categories = Object.entries(departmentStockTake).map(([level, name]) => [`departmentStockTake[${level}]`, name])
-  openUrl(withQuery(address, { ...template, ...Object.fromEntries(categories) }))
+  openDocument(withQuery(address, { ...template, ...Object.fromEntries(categories) }))
 }
 
 /** The number that the counts were booked under. The service answers with JSON or with something that only resembles it. */

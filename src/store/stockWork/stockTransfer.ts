@@ -1,11 +1,11 @@
+import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import type { ServerDateTime } from '@/core/values/dates'
-import { del, franchise, get, onlineSales, post, printing, put } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
@@ -266,14 +266,18 @@ export const stockTransferModule = defineModule({
       if (!current) throw new Error('No store is selected. Open Back Office from a store session and try again.')
       const group = current.Group || (await completeStore(current, commit)).Group
       if (!group) throw new Error('Missing store group. Please select a store and try again.')
-      const reply = await get<StoreRecord[]>(franchise`stores/getByGroup`, { query: { group } })
+      const reply = await getList<StoreRecord>(franchise`stores/getByGroup`, { query: { group } })
       const stores = Array.isArray(reply) ? reply.sort(byName) : []
       commit('setAllStores', stores)
       return stores
     },
     async getAllFranchiseSettings({ commit }: Context<State>): Promise<void> {
       const db = await Storage.getCurrentStoreDB()
-      if (db) commit('setFranchiseSettings', await withFailureNotice(get(franchise`franchise_settings/${db}`)))
+      if (db)
+        commit(
+          'setFranchiseSettings',
+          await withFailureNotice(get(franchise`franchise_settings/${db}`, { expect: 'record', orEmpty: true })),
+        )
     },
 
     /** Sends what was composed. Returns the number of the transfer's document. */
@@ -321,7 +325,7 @@ export const stockTransferModule = defineModule({
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
       const load = ++latestLoad
       const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
-      const lines = await withFailureNotice(get<TransferLine[]>(address, { query: { documentNumber } }))
+      const lines = await withFailureNotice(getList<TransferLine>(address, { query: { documentNumber } }))
       if (load === latestLoad) commit('setLoadedTransfer', { documentNumber, lines })
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
@@ -333,22 +337,20 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return withFailureNotice(
-        post(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
-      return withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/search`, filters, { as: 'read' }))
+      return withFailureNotice(postForList(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
     },
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
-      return withFailureNotice(get(franchise`pending/getBySenderDB/${await storeDB()}`))
+      return withFailureNotice(getList(franchise`pending/getBySenderDB/${await storeDB()}`))
     },
     async getSavedTransfers(
       _: Context<State>,
       { id, Description }: { id?: number | string | null; Description?: string },
     ): Promise<SavedTransferRow[]> {
       return withFailureNotice(
-        get(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
+        getList(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
           query: { ...period.range, id, Description },
         }),
       )
@@ -359,7 +361,9 @@ export const stockTransferModule = defineModule({
       { documentNumber, senderID }: IncomingTransfer,
     ): Promise<IncomingTransferLine[]> {
       return withFailureNotice(
-        get(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, { query: { senderID } }),
+        getList(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, {
+          query: { senderID },
+        }),
       )
     },
     /** Books the transfer into this store. Returns the number of the goods received voucher. */
@@ -382,7 +386,7 @@ export const stockTransferModule = defineModule({
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
-      openUrl(printing`franchise_transfer/${StoreDB}/viewRecord/${id}`)
+      openDocument(printing`franchise_transfer/${StoreDB}/viewRecord/${id}`)
     },
 
     async getStockInBothStores(
@@ -390,7 +394,7 @@ export const stockTransferModule = defineModule({
       { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string },
     ): Promise<SharedItemRow[]> {
       return withFailureNotice(
-        post(
+        postForList(
           franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`,
           {
             Plu,
@@ -408,11 +412,15 @@ export const stockTransferModule = defineModule({
       return withFailureNotice(
         get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
           query: { Plu },
+          expect: 'record',
+          orEmpty: true,
         }),
       )
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
-      return withFailureNotice(get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`))
+      return withFailureNotice(
+        get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`, { expect: 'record', orEmpty: true }),
+      )
     },
   },
 })
