@@ -14,7 +14,7 @@ export function openDocument(address: Address): void {
   if (currentHost() !== 'browser') return openUrl(address)
   // With "noopener" a browser doesn't say whether the window opened, so the tie is cut by hand.
   const opened = window.open(address, '_blank')
-  if (opened) opened.opener = null
+  if (opened) Reflect.set(opened, 'opener', null)
   else void offer(address)
 }
 

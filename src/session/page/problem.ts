@@ -1,4 +1,4 @@
-import { failureText, tomcatError, wasRefused, wasShown } from '@/core/failures/errorHandler'
+import { failureText, tellFailure, wasRefused, wasShown } from '@/core/failures/errorHandler'
 
 /**
  * Why a sign-in went no further, to stand in its box: what a service that refused says, or the client itself. A service
@@ -7,6 +7,6 @@ import { failureText, tomcatError, wasRefused, wasShown } from '@/core/failures/
 export function problemOf(error: unknown): string {
   const isOwnWord = error instanceof Error && error.constructor === Error && !wasShown(error)
   if (isOwnWord || wasRefused(error)) return failureText(error)
-  void tomcatError(wasShown(error) ? error.originalError : error, false, undefined, { suppressThrow: true })
+  tellFailure(error)
   return ''
 }

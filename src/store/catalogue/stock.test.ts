@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
+import { reloadCount } from '@/core/navigation/reload'
 import { useDemo } from '@/testing/demo'
 import { inChunks } from '@/store/stockWork/inChunks'
 import { conversionProblem } from '@/store/stockWork/stockAdjustments'
@@ -78,7 +79,7 @@ test('a picture goes to every store that was chosen, once, else to the current o
 test('a changed code takes the item along, and a refused one keeps the dialog open', async () => {
   const [{ PLU: taken }, item] = [stock()[1]!, made()]
   const old = item.PLU
-  const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => undefined)
+  const reloads = reloadCount.value
   const replace = vi.spyOn(router, 'replace').mockResolvedValue(undefined)
   const changed = dispatch('changeCode', old)
 
@@ -91,7 +92,7 @@ test('a changed code takes the item along, and a refused one keeps the dialog op
   await changed
 
   expect(replace).toHaveBeenCalledWith({ name: 'stock-edit', query: { plu: 'BREAD-1' } })
-  expect(reload).toHaveBeenCalledOnce()
+  expect(reloadCount.value).toBe(reloads + 1)
   expect(await dispatch('getItemByPLU', 'BREAD-1')).toMatchObject({ Description: item.Description })
   expect(await dispatch('getIngredients', 'BREAD-1')).toHaveLength(3)
   await expect(dispatch('getItemByPLU', old)).rejects.toThrow()

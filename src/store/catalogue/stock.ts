@@ -234,7 +234,9 @@ export const stockModule = defineModule({
       )
     },
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
-      return withFailureNotice(get(franchise`stock/${await storeDB()}/${plu}`, { expect: 'record', orEmpty: true }))
+      return withFailureNotice(
+        get(franchise`stock/${await storeDB()}/${plu}`, { expect: 'record', having: 'PLU', orEmpty: true }),
+      )
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {

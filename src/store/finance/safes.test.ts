@@ -1,24 +1,20 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { period } from '@/core/values/period'
+import { reloadCount } from '@/core/navigation/reload'
 import { useDemo } from '@/testing/demo'
 import { dispatch, getters, store } from '@/store/store'
 
 const demo = useDemo()
-const reload = vi.fn()
+let reloads = 0
 
 beforeEach(() => {
   store.forgetStore()
-  reload.mockClear()
-  vi.spyOn(window, 'location', 'get').mockReturnValue({
-    ...window.location,
-    href: window.location.href,
-    reload,
-  } as unknown as Location)
+  reloads = reloadCount.value
 })
 
 const balance = async (id: number) => (await dispatch('getSafeDetails', id)).balance
 
-it('moves money with its fee, and starts the page anew only when it moved', async () => {
+it('moves money with its fee, and starts the screen anew only when it moved', async () => {
   const move = {
     from: 'Main Safe',
     to: 'Petty Cash',
@@ -32,12 +28,12 @@ it('moves money with its fee, and starts the page anew only when it moved', asyn
   expect([await balance(1001), await balance(1002)]).toEqual(
     [before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)),
   )
-  expect(reload).toHaveBeenCalledOnce()
+  expect(reloadCount.value).toBe(reloads + 1)
 
   for (const action of ['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const) {
     await expect(dispatch(action, { ...move, to: 'Nowhere' })).rejects.toThrow('no account called Nowhere')
   }
-  expect(reload).toHaveBeenCalledOnce()
+  expect(reloadCount.value).toBe(reloads + 1)
 })
 
 it('sends money to another branch, which finds it in its own account', async () => {

@@ -80,8 +80,6 @@ export const taxModule = defineModule({
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {
       const currencies = await postForList<ZraCurrency>(
         backOffice`currency/${settings.zraReferenceDatabase}/getZraSupportedCountries`,
-        undefined,
-        { as: 'read' },
       )
       commit('setZraSupportedCurrencies', currencies)
       return currencies

@@ -1,5 +1,5 @@
 import { normalizeError, type NormalizedError } from '@/core/failures/classify'
-import { del, franchise, get, post, put } from '@/core/requests/http'
+import { del, franchise, get, getList, post, put } from '@/core/requests/http'
 
 /** A head-office template: the categories of the main store's stock, and which of their data go to the branches. */
 export interface StockTemplateRecord {
@@ -148,7 +148,7 @@ type ID = string | number
  */
 export const franchiseTemplatesApi = {
   listTemplates: (customer: CustomerID) =>
-    answered<StockTemplateRecord[]>(get(franchise`franchises/${customer}/templates`)),
+    answered<StockTemplateRecord[]>(getList(franchise`franchises/${customer}/templates`, { orEmpty: true })),
   getTemplate: (customer: CustomerID, template: ID) =>
     answered<StockTemplateRecord>(get(franchise`franchises/${customer}/templates/${template}`)),
   createTemplate: (customer: CustomerID, template: Partial<StockTemplateRecord>) =>
@@ -180,11 +180,11 @@ export const franchiseTemplatesApi = {
     answered(post(franchise`franchises/${customer}/templates/${template}/eligibility`, { storeIds }, { as: 'read' })),
 
   listFranchiseStores: (customer: CustomerID) =>
-    answered<FranchiseBranchRow[]>(get(franchise`franchises/${customer}/stores`)),
+    answered<FranchiseBranchRow[]>(getList(franchise`franchises/${customer}/stores`, { orEmpty: true })),
   listCategories: (customer: CustomerID, { flat = false } = {}) =>
     answered<TemplateCategoryNode[]>(get(franchise`franchises/${customer}/categories`, { query: { flat } })),
   listFranchiseGroups: (customer: CustomerID) =>
-    answered<FranchiseGroupRow[]>(get(franchise`franchises/main-customers/${customer}/groups`)),
+    answered<FranchiseGroupRow[]>(getList(franchise`franchises/main-customers/${customer}/groups`, { orEmpty: true })),
 
   getMainStoreItems: (customer: CustomerID, filters: MainStoreItemFilters = {}) => {
     const { page = 1, pageSize = 50, search = '', categoryMain = '', categorySub = '', categorySub2 = '' } = filters
@@ -203,11 +203,11 @@ export const franchiseTemplatesApi = {
   getCaseLinksFromStore: (customer: CustomerID, query: { sourceStoreDb: string; itemPlaus: string[] }) =>
     answered<CaseLinkRow[]>(get(franchise`franchises/${customer}/quick-link/case-links`, { query })),
   listBranchesForLinking: (customer: CustomerID) =>
-    answered<LinkBranchRecord[]>(get(franchise`franchises/${customer}/quick-link/branches`)),
+    answered<LinkBranchRecord[]>(getList(franchise`franchises/${customer}/quick-link/branches`, { orEmpty: true })),
   saveItemGroup: (customer: CustomerID, { name, itemIds }: { name: string; itemIds: string[] }) =>
     answered<ItemGroupRecord>(post(franchise`franchises/${customer}/quick-link/groups`, { name, itemIds })),
   listItemGroups: (customer: CustomerID) =>
-    answered<ItemGroupRecord[]>(get(franchise`franchises/${customer}/quick-link/groups`)),
+    answered<ItemGroupRecord[]>(getList(franchise`franchises/${customer}/quick-link/groups`, { orEmpty: true })),
   deleteItemGroup: (customer: CustomerID, group: ID) =>
     answered(del(franchise`franchises/${customer}/quick-link/groups/${group}`)),
 }

@@ -1,3 +1,4 @@
+import { failureText } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { askFor } from '@/core/dialogs/questions'
@@ -353,24 +354,24 @@ type CustomerID = string | number
 /** Calls the service under the loading overlay. */
 function served<Reply>(
   context: Context<State>,
-  failureText: string,
+  otherwise: string,
   call: (customer: CustomerID) => Promise<Reply>,
 ): Promise<Reply> {
-  return told(failureText, () => whileLoading(async () => call(customerOf(context))))
+  return told(otherwise, () => whileLoading(async () => call(customerOf(context))))
 }
 
 /** A failure is told in a dialog, and the action fails with it at once. */
-async function told<Reply>(failureText: string, work: () => Promise<Reply>): Promise<Reply> {
+async function told<Reply>(otherwise: string, work: () => Promise<Reply>): Promise<Reply> {
   try {
     return await work()
   } catch (error) {
-    tell(error, failureText)
+    tell(error, otherwise)
     throw error
   }
 }
 
 function tell(error: unknown, otherwise: string): void {
-  void throwErr((error instanceof Error && error.message) || otherwise)
+  void throwErr(failureText(error, otherwise))
 }
 
 /** The list shows the switch's new position at once, and the old one again when the service refuses. */
@@ -378,12 +379,12 @@ async function switched(
   context: Context<State>,
   id: string,
   patch: Partial<Record<'isActive' | 'autoSync', boolean>>,
-  failureText: string,
+  otherwise: string,
   call: (customer: CustomerID) => Promise<StockTemplateRecord>,
 ): Promise<StockTemplateRecord> {
   context.commit('templatesModule/mergeToggle', { id, patch })
   try {
-    const template = await served(context, failureText, call)
+    const template = await served(context, otherwise, call)
     context.commit('templatesModule/upsertOne', template)
     return template
   } catch (error) {

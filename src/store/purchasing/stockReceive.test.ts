@@ -162,11 +162,11 @@ it("links the items of a supplier's e-invoice until it can be received", async (
   await expect(dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })).rejects.toThrow(
     missing.plu,
   )
-  const [linked] = await dispatch('assignedZraProduct', {
+  const [linked] = (await dispatch('assignedZraProduct', {
     supplier_code: missing.plu,
     plu: line().PLU,
     supplier_id: supplier,
-  })
+  }))!
   expect(linked!.linesToAdd).toEqual([])
 
   const items = await dispatch('getZRAItemsByInvoice', { invoiceNumber: invoice!.invoiceNumber, tpin: '1' })

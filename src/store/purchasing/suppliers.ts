@@ -226,9 +226,7 @@ export const supplierModule = defineModule({
       )
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
     },
 
     // Lists of one supplier in the shared period.
@@ -248,21 +246,17 @@ export const supplierModule = defineModule({
     },
     async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
       return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }),
       )
     },
     async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
       return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }),
       )
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
       return withFailureNotice(
-        postForList(
-          backOffice`creditor/${await storeDB()}/getConsignmentStats`,
-          { ...period.range, id },
-          { as: 'read' },
-        ),
+        postForList(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }),
       )
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {

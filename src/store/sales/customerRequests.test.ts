@@ -211,7 +211,7 @@ const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<u
 let present: MockInstance<typeof ErrorUxPresenter.present>
 beforeEach(() => {
   present = vi.spyOn(ErrorUxPresenter, 'present').mockResolvedValue({ action: 'dismiss' })
-  vi.spyOn(window, 'open').mockReturnValue(null)
+  vi.spyOn(window, 'open').mockReturnValue({} as Window)
   commit('setMainCustomerID', 4100)
   commit('clearItemsToSend')
   commit('addToItemsToSend', { Plu: '1', Description: 'Salt', cost: 1, sendPrice: 2, sendQty: 1 })

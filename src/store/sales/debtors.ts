@@ -168,9 +168,7 @@ export const debtorModule = defineModule({
       )
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
-      return withFailureNotice(
-        postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { as: 'read' }),
-      )
+      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
       return withFailureNotice(getNumber(backOffice`debtor/${await storeDB()}/getTotalOwed`, { orEmpty: true }))
@@ -187,7 +185,7 @@ export const debtorModule = defineModule({
     },
     async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
       return withFailureNotice(
-        postForList(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }, { as: 'read' }),
+        postForList(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }),
       )
     },
 

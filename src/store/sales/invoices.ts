@@ -125,11 +125,10 @@ export const invoicesModule = defineModule({
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
       const rows = await withFailureNotice(
-        postForList<InvoiceSearchRow>(
-          backOffice`other/${await storeDB()}/searchSales`,
-          { ...period.range, ...filters },
-          { as: 'read' },
-        ),
+        postForList<InvoiceSearchRow>(backOffice`other/${await storeDB()}/searchSales`, {
+          ...period.range,
+          ...filters,
+        }),
       )
       return Array.isArray(rows) ? rows.map((row) => ({ ...row, isSapInvoice: wasPosted(row.isSapInvoice) })) : rows
     },

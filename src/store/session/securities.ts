@@ -1,6 +1,6 @@
 import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -137,7 +137,7 @@ export const securitiesModule = defineModule({
           query: { groupName, user: await actingUser() },
         })
         await renewGroups(context)
-        await context.dispatch('getAllSecurityGroups')
+        await afterWrite(context.dispatch('getAllSecurityGroups'))
       }
       if (name) return withFailureNotice(save(name))
       const { confirmed } = await ask({

@@ -163,11 +163,13 @@ export const settingsModule = defineModule({
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
-      const fields = getList<LabelLayoutField>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
+      const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
       const found = await withFailureNotice(
         fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))),
       )
-      return hasNoLayout(found) ? null : found
+      if (!found || hasNoLayout(found)) return null
+      if (!Array.isArray(found)) throw new Error('The label layout could not be read.')
+      return found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
       await withFailureNotice(

@@ -394,15 +394,11 @@ export const stockTransferModule = defineModule({
       { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string },
     ): Promise<SharedItemRow[]> {
       return withFailureNotice(
-        postForList(
-          franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`,
-          {
-            Plu,
-            Description,
-            limit: 50,
-          },
-          { as: 'read' },
-        ),
+        postForList(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
+          Plu,
+          Description,
+          limit: 50,
+        }),
       )
     },
     async getStockItemInBothStores(
