@@ -52,8 +52,9 @@ function isCutOff(reply: unknown): boolean {
   }
 }
 
+/** Not 0: where `success` is a number, it counts the rows that went through. */
 function isRefusal(reply: unknown): reply is Record<string, unknown> {
-  return isRecord(reply) && ['false', '0'].includes(String(reply.success))
+  return isRecord(reply) && String(reply.success) === 'false'
 }
 
 function reasonOf({ message, Message, error }: Record<string, unknown>): string {
