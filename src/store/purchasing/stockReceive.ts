@@ -193,7 +193,6 @@ export const stockReceiveModule = defineModule({
       const number = await withFailureNotice(
         post<number>(address, await voucher(capture, state), {
           query: { isProcessed: true, ...continued(capture) },
-          expect: 'number',
         }),
       )
       if (!capture.isApart) await dispatch('resetGrvData')
@@ -205,7 +204,6 @@ export const stockReceiveModule = defineModule({
       const number = await withFailureNotice(
         post<number>(franchise`currentgrv/${await storeDB()}/create`, body, {
           query: { isProcessed: false, ...continued(capture) },
-          expect: 'number',
         }),
       )
       await dispatch('resetGrvData')

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { confirmDialog } from '@/testing/dialogs'
+import { isAsking } from '@/core/dialogs/questions'
+import { printing } from '@/core/requests/http'
+import { openDocument } from './documents'
+
+const voucher = printing`voucher/7`
+
+it('opens a document without a tie to the page', () => {
+  const opened = { opener: window } as Window
+  vi.spyOn(window, 'open').mockReturnValue(opened)
+  openDocument(voucher)
+  expect([opened.opener, isAsking.value]).toEqual([null, false])
+})
+
+it('offers a document whose window was refused', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  openDocument(voucher)
+  await confirmDialog('Your document is ready')
+  await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith(voucher, '_blank', 'noopener'))
+})

@@ -1,0 +1,115 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { failureText, isUnconfirmed, wasRefused } from '@/core/failures/errorHandler'
+import {
+  del,
+  findRecord,
+  franchise,
+  get,
+  getFile,
+  getList,
+  getNumber,
+  getRecord,
+  http,
+  optional,
+  post,
+  postForList,
+} from './http'
+
+const { controls } = useDemo()
+const probe = franchise`probe`
+const page = '<!DOCTYPE html><html><title>Hotel Wi-Fi</title></html>'
+const answer = (reply: unknown) => controls.behave({ path: 'probe', reply })
+const failureOf = (request: Promise<unknown>) =>
+  request.then(
+    () => expect.unreachable('it succeeded'),
+    (error: unknown) => error,
+  )
+
+afterEach(() => void vi.restoreAllMocks())
+
+describe('a reply with a good status', () => {
+  it.each<[string, unknown, () => Promise<unknown>, unknown]>([
+    ['nothing for a write', '', () => post(probe), ''],
+    ['a count of 0 successes', { success: 0 }, () => post(probe), { success: 0 }],
+    [
+      'a "no" that the caller reads',
+      { success: false },
+      () => post(probe, {}, { ownSuccess: true }),
+      { success: false },
+    ],
+    ['a "no" to a question', { success: false }, () => post(probe, {}, { as: 'read' }), { success: false }],
+    ['nothing for a list that may be empty', '', () => getList(probe, { orEmpty: true }), []],
+    [
+      'an empty record for one that may not exist',
+      {},
+      () => findRecord<{ PLU: string }>(probe, { having: 'PLU' }),
+      null,
+    ],
+    ['a figure as text', '"12.5"', () => getNumber(probe), 12.5],
+  ])('passes: %s', async (_, reply, request, result) => {
+    answer(reply)
+    expect(await request()).toEqual(result)
+  })
+
+  it.each<[string, unknown, () => Promise<unknown>, RegExp]>([
+    ['a page for a read', page, () => get(probe), /^A web page came back/],
+    ['a page for a document', page, () => getFile(probe), /^A web page came back/],
+    ['a page for a write', page, () => post(probe), /^A web page came back.*may have been saved/],
+    ['half a record', '{"id": 7, "na', () => get(probe), /could not be read/],
+    ['a record for a list', { rows: 1 }, () => postForList(probe), /could not be read\.$/],
+    ['nothing for a list', '', () => getList(probe), /could not be read/],
+    ['a list for a record', [], () => getRecord(probe), /could not be read/],
+    [
+      'a record without its key',
+      { a: 1 },
+      () => getRecord<{ PLU: string }>(probe, { having: 'PLU' }),
+      /could not be read/,
+    ],
+    ['words for a figure', 'OK', () => getNumber(probe), /could not be read/],
+    ['a refused write', { success: false, message: 'Order was canceled' }, () => del(probe), /^Order was canceled$/],
+    ['a refused write by GET', { success: 'false' }, () => get(probe, { as: 'write' }), /refused the request/],
+    ['a refused list', { success: false, message: 'No such store' }, () => getList(probe), /^No such store$/],
+  ])('fails: %s', async (name, reply, request, words) => {
+    answer(reply)
+    const failure = await failureOf(request())
+    expect(failureText(failure)).toMatch(words)
+    expect(wasRefused(failure)).toBe(name.includes('refused'))
+  })
+})
+
+it('ends a read after a minute, a document later and a write never', async () => {
+  answer([])
+  const sent = vi.spyOn(http, 'request')
+  await get(probe)
+  await postForList(probe)
+  await get(probe, { timeout: 8000 })
+  await getFile(probe)
+  await post(probe)
+  await get(probe, { as: 'write' })
+  expect(sent.mock.calls.map(([{ timeout }]) => timeout)).toEqual([60_000, 60_000, 8000, 300_000, undefined, undefined])
+})
+
+it.each([
+  ['a write whose connection broke', { breaks: true }, 'write', true, true],
+  ['a write that the gateway gave up on', { status: 504 }, 'write', true, true],
+  ['a write that was turned away', { status: 503 }, 'write', true, false],
+  ['a write from a device that is offline', { breaks: true }, 'write', false, false],
+  ['a read whose connection broke', { breaks: true }, 'read', true, false],
+] as const)('knows whether %s may have been saved', async (_, behaviour, as, isOnline, mayBeSaved) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+  controls.behave({ path: 'probe', ...behaviour })
+  const failure = await failureOf(post(probe, {}, { as }))
+  expect(isUnconfirmed(failure)).toBe(mayBeSaved)
+  expect(failureText(failure).includes('may have been saved')).toBe(mayBeSaved)
+})
+
+describe('an address', () => {
+  it.each([undefined, null, '', NaN, '..'])('is refused with %s for a step', (step) => {
+    expect(() => franchise`supplier/${step}`).toThrow()
+  })
+
+  it('takes 0, and an empty step that is marked as optional', () => {
+    expect(franchise`a/${0}/${optional(null)}/${optional('b/c')}`).toMatch(/\/a\/0\/\/b%2Fc$/)
+  })
+})
