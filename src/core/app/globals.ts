@@ -21,7 +21,8 @@ import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
 import { ask } from '@/core/dialogs/questions'
 import { serviceAddress, serviceNames } from '@/core/requests/addresses'
 import { settings } from '@/core/requests/settings'
-import { ToastService, type ToastPosition, type Tone } from '@/core/messages/toasts'
+import type { ToastPosition, Tone } from '@/core/messages/toastRequest'
+import { ToastService } from '@/core/messages/toasts'
 import { displayDate, dateTimeHelper } from '@/core/values/dates'
 
 /** Formatting and message helpers, published as `window.$utils`. */

@@ -21,6 +21,8 @@ export function useDialogWork(state: () => DialogState) {
     try {
       await work()
     } catch (error) {
+      // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
+      if (error instanceof TypeError || error instanceof ReferenceError) throw error
       problem.value = failureText(error)
     } finally {
       dialog.isBusy = false

@@ -22,7 +22,7 @@ export type TicketOutcome =
   | { created: true; ticketId?: number | string }
   | { created: false; canceled?: boolean; reason?: string; error?: unknown }
 
-const noContact: SupportContact = { title: '', description: '', phone: '', contactName: '', contactPosition: '' }
+export const noContact: SupportContact = { title: '', description: '', phone: '', contactName: '', contactPosition: '' }
 
 /** Asks the page's support form for contact details. A form closed without submitting answers empty fields. */
 export function requestSupportContact({ prefill, context }: ContactRequest = {}): Promise<SupportContact> {

@@ -3,7 +3,8 @@ import { cutLength } from '@/core/values/format'
 import { markTold } from '@/core/failures/told'
 import { resetLoading } from './loading'
 import { ask } from '@/core/dialogs/questions'
-import { ToastService, type Tone } from './toasts'
+import type { Tone } from './toastRequest'
+import { ToastService } from './toasts'
 
 /** What screens tell people, apart from failed requests, which `errorHandler` shows. */
 export const responses = { throwErr, showSuccess, showInfo, showWarning, showError, showBulkResults }

@@ -1,31 +1,7 @@
 import { createApp, reactive } from 'vue'
 import ToastContainer from './ToastContainer.vue'
 import { settings } from '@/core/requests/settings'
-
-export type Tone = 'info' | 'success' | 'warning' | 'error'
-export type ToastPosition = 'top' | 'top-start' | 'top-end' | 'bottom' | 'bottom-start' | 'bottom-end'
-
-export interface ToastRequest {
-  message: string
-  title?: string
-  type?: Tone
-  /** Milliseconds until it closes by itself; 0 keeps it until it is closed. */
-  duration?: number
-  position?: ToastPosition
-  showCloseButton?: boolean
-  showProgressBar?: boolean
-  icon?: boolean
-  showLogo?: boolean
-  logoPath?: string
-  customClass?: string
-  onClose?: () => void
-  /** Words of the message that are drawn as a link and raise a window event. */
-  inlineLink?: { text: string; event: string }
-}
-
-export interface QueuedToast extends ToastRequest {
-  id: string
-}
+import type { QueuedToast, ToastRequest } from './toastRequest'
 
 /** What is on the screen, oldest first. */
 export const toasts = reactive<QueuedToast[]>([])
@@ -72,7 +48,7 @@ function mountContainer(): void {
   if (container?.isConnected) return
   const element = document.createElement('div')
   document.body.append(element)
-  createApp(ToastContainer).mount(element)
+  createApp(ToastContainer, { toasts, onClosed: removeToast }).mount(element)
   container = element
 }
 

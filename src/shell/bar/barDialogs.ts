@@ -1,10 +1,21 @@
 import { formatMoney, isValidString } from '@/core/values/format'
 import { chooseLocale, languages, locale, translate } from '@/core/translations/locale'
 import { whileLoading } from '@/core/messages/loading'
+import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, askFor } from '@/core/dialogs/questions'
 import { goTo } from '@/core/navigation/router'
 import { ToastService } from '@/core/messages/toasts'
 import { commit, dispatch, getters } from '@/store/store'
+
+/** The signed-in employee's own record. */
+export async function editProfile(): Promise<void> {
+  const employeeId = getters.getCurrentUser.id
+  if (!employeeId) return
+  const saved = await openDialog(() => import('./ProfileDialog.vue'), { employeeId })
+  if (!saved) return
+  await dispatch('changeEmployee', saved)
+  ToastService.success('Profile updated')
+}
 
 /** The language of the texts that are translated; the device remembers it. */
 export async function askForLanguage(): Promise<void> {
