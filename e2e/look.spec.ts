@@ -17,7 +17,7 @@ test('a screen names the tab and takes the focus, and the bar can be skipped', a
   const heading = page.getByRole('heading', { name: 'Edit Stock Item' })
   await expect(page).toHaveTitle(/^Edit Stock Item/)
   await expect(heading).toBeFocused()
-  await expect(page.getByRole('button', { name: /Support/ })).toHaveCount(1)
+  await expect(page.getByRole('main').getByRole('button', { name: /Support|Go back/ })).toHaveCount(1)
 
   await page.getByRole('button', { name: 'Skip to content' }).press('Enter')
   await expect(heading).toBeFocused()
