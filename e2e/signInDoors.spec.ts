@@ -18,12 +18,12 @@ test('a device that holds the password goes straight to the PIN of its store', a
   await signIn({ store: 'mulonga_ndola' })
   await page.goto('/')
   await expect(page).toHaveURL(/userLogin/)
-  await expect(page.getByText('Mulonga Fresh Ndola')).toBeVisible()
+  await expect(page.getByText('STORE NAME : Mulonga Fresh Ndola')).toBeVisible()
 
-  // Whoever logged out stays on the login, once.
+  // After a logout, no store is entered unasked.
   await page.evaluate(() => localStorage.setItem('skipStoreAutoRedirect', '1'))
   await page.goto('/?fromFranchiseLogout=1')
-  await expect(page.getByLabel('Username')).toBeVisible()
+  await expect(page).toHaveURL('/select-store')
 })
 
 test('a link of the desktop shell fills the sign-in screens in and goes through them', async ({ page }) => {
@@ -40,7 +40,7 @@ test('a link of the desktop shell fills the sign-in screens in and goes through 
   await page.goto('/')
   // The account's password serves as the employee's; where it doesn't, the PIN is typed.
   await expect(page).toHaveURL(/userLogin/)
-  await expect(page.getByText('Mulonga Fresh Kabwata')).toBeVisible()
+  await expect(page.getByText('STORE NAME : Mulonga Fresh Kabwata')).toBeVisible()
   await expect(page.getByText('Incorrect Password')).toBeVisible()
   await page.getByLabel('Password', { exact: true }).fill('1234')
   await page.keyboard.press('Enter')
