@@ -12,7 +12,14 @@ export default defineConfig({
   // Relative addresses let a desktop shell load the page from a file.
   base: './',
   cacheDir: '.cache/vite',
-  plugins: [vue(), vuetify({ autoImport: true }), inlineIcons(), demoServices(), offlineWorker()],
+  plugins: [
+    // Components are written with <script setup>; only the test utilities need the Options API.
+    vue({ features: { optionsAPI: Boolean(process.env.VITEST) } }),
+    vuetify({ autoImport: true }),
+    inlineIcons(),
+    demoServices(),
+    offlineWorker(),
+  ],
   resolve: { alias: { '@': folder('./src'), '@demo': folder('./demo') } },
   build: { target: 'es2022', chunkSizeWarningLimit: 700 },
   server: { port: Number(process.env.PORT) || 5173 },

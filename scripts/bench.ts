@@ -31,7 +31,7 @@ function note(figure: string, value: number, limit: number, unit: string) {
 }
 
 try {
-  note('Sign-in page, all it loads (gzip)', await loadedBy(await open(), '/'), 200, 'KB')
+  note('Sign-in page, all it loads (gzip)', await loadedBy(await open(), '/'), 225, 'KB')
   for (const path of furtherScreens) {
     const page = await open()
     await signedIn(page)

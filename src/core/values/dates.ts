@@ -3,8 +3,8 @@ import {
   addHours,
   addWeeks,
   differenceInCalendarDays,
-  format,
   isValid,
+  lightFormat,
   parseISO,
   startOfMonth,
   startOfYear,
@@ -24,6 +24,7 @@ export interface ServerDateTime {
   time: { hour: number; minute: number; second?: number }
 }
 
+// Patterns for `lightFormat`: the library's full `format` would add 5 KB to the sign-in page.
 const dateText = 'yyyy-MM-dd'
 const dateTimeText = 'yyyy-MM-dd HH:mm:ss'
 const formValue = "yyyy-MM-dd'T'HH:mm"
@@ -33,7 +34,7 @@ const formValue = "yyyy-MM-dd'T'HH:mm"
  */
 const usualText = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/
 const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT']
-const monthNames = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC']
+const monthNames = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Reads what services and form fields write: with a blank or "T", with or without seconds or a time. A date alone is a local day. */
@@ -44,9 +45,9 @@ export function readDate(text: string | null | undefined): Date | null {
   return isValid(date) ? date : null
 }
 
-export const toDateText = (date: Date) => format(date, dateText)
-export const toDateTimeText = (date: Date) => format(date, dateTimeText)
-export const toFormValue = (date: Date) => format(date, formValue)
+export const toDateText = (date: Date) => lightFormat(date, dateText)
+export const toDateTimeText = (date: Date) => lightFormat(date, dateTimeText)
+export const toFormValue = (date: Date) => lightFormat(date, formValue)
 
 /** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
 export function shortDisplay(date: Date): string {
@@ -55,7 +56,7 @@ export function shortDisplay(date: Date): string {
   const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
   if (year !== now.getFullYear()) return `${twoDigits(day)}/${twoDigits(month + 1)}/${year}, ${time}`
   if (month === now.getMonth() && day === now.getDate()) return `Today at ${time}`
-  return `${dayNames[date.getDay()]} ${twoDigits(day)} ${monthNames[month]}, ${time}`
+  return `${dayNames[date.getDay()]} ${twoDigits(day)} ${monthNames[month]?.toUpperCase()}, ${time}`
 }
 
 /** A date in a list: what can't be read as a date stays as it came. */
@@ -67,7 +68,7 @@ export function displayDate(text: string | null | undefined): string {
 /** A day without its time, such as "19 Dec 2026". */
 export function displayDay(text: string | null | undefined): string {
   const date = readDate(text)
-  return date ? format(date, 'd MMM yyyy') : (text ?? '')
+  return date ? `${date.getDate()} ${monthNames[date.getMonth()]} ${date.getFullYear()}` : (text ?? '')
 }
 
 /** The leading "yyyy-MM-dd" of a date-time text. */
