@@ -25,6 +25,8 @@ async function choose(page: Page, label: string, option: string) {
 }
 
 const told = (page: Page, text: string) => expect(page.locator('.toast').filter({ hasText: text })).toBeVisible()
+const refused = (page: Page, text: string) =>
+  expect(page.getByRole('dialog').getByRole('alert').getByText(text)).toBeVisible()
 
 test('a scanned code becomes an item with category, price and supplier', async ({ page, signIn, demo }) => {
   await signIn()
@@ -73,7 +75,8 @@ test('a main category is created beside the item that needs it', async ({ page, 
   await page.getByRole('button', { name: 'Create a main category' }).click()
   await page.getByLabel('Category Name').fill('wild fruit')
   await page.getByRole('button', { name: 'Submit' }).click()
-  await told(page, 'Please select ZRA commodity/category')
+  await refused(page, 'Please select ZRA commodity/category')
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
   await page.getByRole('button', { name: 'Create a main category' }).click()
   await expect(page.getByLabel('Category Name')).toHaveValue('wild fruit')
   await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
@@ -93,6 +96,36 @@ test('a code that is in use leads to its item, an empty one nowhere', async ({ p
   await page.getByLabel('Stock Code / Barcode').fill(matches)
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(`/stock-edit?plu=${matches}`)
+})
+
+test('a code stays as it is while it is being checked', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'validatePlu', delay: 800 })
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill(matches.slice(0, -1))
+  await page.keyboard.press('Enter')
+  await page.keyboard.type(matches.slice(-1))
+  await page.getByLabel('Item Name').fill('Not the matches')
+  await choose(page, 'Main Category', 'Bakery')
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page).toHaveURL(`/stock-edit?plu=${matches.slice(0, -1)}`)
+})
+
+test('prices wait for tax labels that did not come with the store', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'zra_category', status: 503 })
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+  await expect(page.getByText('The tax labels could not be loaded.')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+
+  await demo.behave({ path: 'zra_category', reply: [{ TaxLabel: 'A', TaxName: 'Standard', TaxRate: '0.16' }] })
+  await page.getByRole('main').getByRole('button', { name: 'Retry' }).click()
+  await typeInto(page, 'Inclusive Cost', '11.6')
+  await typeInto(page, 'MarkUp', '33.33')
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ InclCost: 10, SellingIncl: 15.46 })
+  await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
@@ -201,7 +234,7 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   // Its own code: the service refuses, and the dialog stays.
   await page.getByLabel('Barcode', { exact: true }).fill(matches)
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('alertdialog').getByText('Failed to add barcode.')).toBeVisible()
+  await refused(page, 'Failed to add barcode.')
   await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
   await page.keyboard.press('Enter')
   await told(page, 'Barcode added successfully')
@@ -235,7 +268,7 @@ test('stock is received and converted beside an edit that is not saved yet', asy
 
   await page.getByRole('button', { name: 'Quick Receive' }).click()
   await page.getByRole('button', { name: 'Submit' }).click()
-  await told(page, 'Please enter Invoice Number')
+  await refused(page, 'Please enter Invoice Number')
   await page.getByLabel('Invoice Number').fill('INV-77')
   await choose(page, 'Supplier', 'Chisomo Milling')
   await typeInto(page, 'Quantity', '3')
@@ -257,29 +290,39 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await page.getByRole('button', { name: 'Convert' }).click()
   await typeInto(page, 'Qty to Deduct', '7.5')
   await page.getByRole('button', { name: 'Convert' }).last().click()
-  await told(page, 'Select all Produced Items')
+  await refused(page, 'Select all Produced Items')
   await page.getByRole('combobox', { name: 'Produced Item' }).click()
   await page.keyboard.type('6001000000001')
   await page.keyboard.press('Enter')
   await typeInto(page, 'Qty Produced', '2')
   await page.getByRole('button', { name: 'Convert' }).last().click()
   await told(page, 'Stock Converted Successfully')
+  await told(page, 'Conversion processed successfully')
   await expect(quantity).toContainText('139.5')
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
   await expect(page.getByRole('button', { name: 'Produce' })).toBeDisabled()
 })
 
-test('only a production that happened loads the item again', async ({ page, signIn, demo }) => {
+test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, scones.PLU)
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
   await page.getByRole('button', { name: 'Produce' }).click()
-  await page.getByRole('button', { name: 'Cancel' }).click()
-  expect(await demo.received(`/${scones.PLU}`)).toHaveLength(2)
-  await page.getByRole('button', { name: 'Produce' }).click()
+  await demo.behave({ path: new RegExp(`stock/\\w+/${scones.PLU}$`), status: 500, times: 1 })
   await page.getByLabel('Production Qty').fill('20')
   await page.keyboard.press('Enter')
+  await expect(page.getByText("The item can't be saved until its stock was read again.")).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toBeDisabled()
+  await page.getByRole('textbox', { name: 'Name' }).fill('Scones, fresh')
+  await page.keyboard.press('Enter')
+
+  await page.getByRole('button', { name: 'Retry' }).click()
   await expect(quantity).toContainText(String(scones.QTY + 20))
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([
+    { body: { Description: 'Scones, fresh', QTY: scones.QTY + 20 } },
+  ])
 })
 
 test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {

@@ -1,4 +1,4 @@
-import { markRaw, shallowReactive, type Component, type InjectionKey } from 'vue'
+import { inject, markRaw, shallowReactive, watch, type Component, type InjectionKey } from 'vue'
 import type { DialogState } from './dialogWork'
 import { leaveQuestions } from './questions'
 
@@ -44,6 +44,12 @@ export async function openDialog(content: object, props: object = {}, { keep = f
 export interface DialogOptions {
   /** The component lives on when its dialog closes: opened again on the same screen, it shows what was entered. */
   keep?: boolean
+}
+
+/** In a kept component: runs each time its dialog opens again, for the entries that shall start afresh. */
+export function onReopened(start: () => void): void {
+  const findDialog = inject(ownDialog)
+  watch(() => findDialog?.().props, start)
 }
 
 export interface OpenDialog extends DialogState {

@@ -36,7 +36,7 @@ export interface StockSearchFilter {
   Made?: boolean | null
   archived?: boolean
   onlyAvailable?: boolean
-  limit?: number | string
+  limit?: number | string | null
   /** One text: a field, a blank and "asc" or "desc". */
   OrderBy?: string[]
 }

@@ -14,6 +14,7 @@ import {
   put,
   withQuery,
 } from '@/core/requests/http'
+import { isRecord } from '@/core/values/shapes'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -191,7 +192,8 @@ export const supplierModule = defineModule({
 
   actions: {
     async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
-      return withFailureNotice(post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' }))
+      const search = post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' })
+      return withFailureNotice(search.then(supplierRows))
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
       return withFailureNotice(getRecord(backOffice`creditor/${await storeDB()}/${code}`, { having: 'SuppCode' }))
@@ -341,4 +343,15 @@ const unsendable = 'Invalid supplier data - contains non-UTF-8 characters'
 
 async function changeCode(change: CodeChange): Promise<unknown> {
   return put(backOffice`creditor/${await storeDB()}/updateID`, change)
+}
+
+/** The search answers with a list or with a page of one, and services of different ages name code and name differently. */
+function supplierRows(reply: unknown): SupplierListRow[] {
+  const rows = isRecord(reply) ? reply.content : reply
+  if (!Array.isArray(rows)) throw new Error('The service sent no list of suppliers.')
+  return rows.map((row) => ({
+    ...row,
+    SuppCode: row.SuppCode ?? row.id,
+    SupplierName: row.SupplierName || row.Name || row.Supplier || '',
+  }))
 }

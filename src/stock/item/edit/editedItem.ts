@@ -1,0 +1,54 @@
+import { computed, ref, watch } from 'vue'
+import { useDraft, useLoad } from '@/core/kit/load'
+import { isSet } from '@/core/values/flags'
+import { requireRates } from '@/shared/tax/rates'
+import { forEditing, newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
+import { commit, dispatch, getters } from '@/store/store'
+
+/** What a receipt, a production or a conversion can change of an item. */
+const movedByStock = ['QTY', 'InclCost', 'SellingIncl'] as const
+
+/** An item being edited: the stored record, the working copy, and whether that copy may be saved. */
+export function useEditedItem(plu: string) {
+  const stored = useLoad<StockItemRecord | null>(() => readItem(plu), null)
+  const form = useDraft(newStockItem())
+  const wasArchived = ref(false)
+  /** Items are saved whole: a save from an outdated copy would send the old quantity and cost back. */
+  const isCurrent = computed(() => stored.isLoaded && !stored.isBusy && !stored.failure)
+
+  watch(
+    () => stored.value,
+    (record, earlier) => {
+      if (!record) return
+      wasArchived.value = isSet(record.archived) || isSet(record.Deleted)
+      show(record, earlier && form.isChanged ? withMovedFigures(record) : null)
+    },
+    { flush: 'sync' },
+  )
+
+  /** `copy` is the working copy that `record` was made from: what was typed since stays in the form. */
+  async function save(record: StockItemRecord, copy: StockItemRecord) {
+    await dispatch('addStockItem', record)
+    commit('clearStock')
+    show(record, JSON.stringify(form.draft) === JSON.stringify(copy) ? null : form.draft)
+  }
+
+  function withMovedFigures(record: StockItemRecord): StockItemRecord {
+    const edited = { ...form.draft }
+    for (const field of movedByStock) if (record[field] !== form.original[field]) edited[field] = record[field]
+    return edited
+  }
+
+  function show(record: StockItemRecord, edited: StockItemRecord | null) {
+    form.take(record)
+    if (edited) form.draft = edited
+  }
+
+  return { stored, form, wasArchived, isCurrent, save }
+}
+
+async function readItem(plu: string): Promise<StockItemRecord> {
+  const [record] = await Promise.all([dispatch('getItemByPLU', plu), requireRates()])
+  if (!record) throw new Error('The store has no such item.')
+  return forEditing(record, getters.getBaseCurrency.id)
+}

@@ -1,0 +1,49 @@
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { withVat } from '@/store/catalogue/prices'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
+
+type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl'>
+
+/** One item from one supplier. Vouchers count every amount with VAT and in the supplier's currency. */
+export interface QuickReceipt {
+  invoiceNumber: string
+  supplier: string
+  quantity: number | null
+  totalCost: number | null
+}
+
+/** What the quantity would cost at the item's present cost. */
+export function expectedCost(item: Item, quantity: number | null, rates: { vat: number; exchange: number }): number {
+  return roundAmount((toNumber(quantity) * withVat(item.InclCost, rates.vat)) / rates.exchange)
+}
+
+export function receiptProblem({ invoiceNumber, supplier, quantity, totalCost }: QuickReceipt): string | undefined {
+  if (!invoiceNumber.trim()) return 'Please enter Invoice Number'
+  if (!supplier) return 'Please select Supplier'
+  if (toNumber(quantity) <= 0) return 'Quantity must be greater than 0'
+  if (toNumber(totalCost) <= 0) return 'Total cost must be greater than 0'
+}
+
+export function voucherOf(item: Item, receipt: QuickReceipt, exchangeRate: number): GrvCaptureRequest {
+  const line = {
+    PLU: String(item.PLU),
+    Description: item.Description,
+    receivedQty: receipt.quantity,
+    expire: null,
+    unitCost: toNumber(receipt.totalCost) / toNumber(receipt.quantity),
+    // The service converts this back and makes it the shelf price: not rounded, so that the price stays as it is.
+    selling: toNumber(item.SellingIncl) / exchangeRate,
+  }
+  return {
+    items: [line],
+    supplierNumber: receipt.supplier,
+    invoiceNumber: receipt.invoiceNumber.trim(),
+    isRefund: false,
+    refund: false,
+    isSmartInvoice: false,
+    otherExpenses: [],
+    isApart: true,
+  }
+}
