@@ -56,9 +56,9 @@ test('a franchise manager lands on the areas of the account and opens a store ro
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/StoreManagement/)
   for (const area of ['Store-Management', 'Support', 'Reports-Platform', 'Franchise-HR'])
-    await expect(page.getByRole('heading', { name: area })).toBeVisible()
+    await expect(page.getByRole('button', { name: `Manage ${area} operations here.` })).toBeVisible()
 
-  await page.getByRole('heading', { name: 'Store-Management' }).click()
+  await page.getByRole('button', { name: 'Store-Management' }).click()
   await page.getByRole('button', { name: 'Create a Store/StoreRoom' }).click()
   await page.getByRole('combobox', { name: 'Select Store' }).press('ArrowDown')
   await page.getByRole('option', { name: 'Mulonga Fresh Ndola' }).click()

@@ -1,9 +1,9 @@
 import { stored } from '@/core/storage/stored'
 import { credentials } from '@/core/storage/credentials'
 import { isRecord } from '@/core/values/shapes'
-import { backOffice, get } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import type { AccountSignIn } from '@/store/session/session'
+import { getDeviceLogin } from './requests'
 
 /** Accounts that can sign in by themselves: a record says who, the host's credential store holds the password. */
 
@@ -15,13 +15,7 @@ export async function keptAccount(): Promise<AccountSignIn | null> {
 /** The account that the server knows to be signed in on this device. */
 export async function accountOfDevice(): Promise<AccountSignIn | null> {
   const deviceId = await Storage.getDeviceID()
-  if (!deviceId) return null
-  return findAccount(
-    await get(backOffice`mobileUser/device-login/logged-in`, {
-      query: { deviceId, deviceID: deviceId },
-      timeout: 8000,
-    }),
-  )
+  return deviceId ? findAccount(await getDeviceLogin(deviceId)) : null
 }
 
 /** Where the device's record may hide the account, in the order in which to look. */

@@ -1,9 +1,6 @@
-import { storeDB } from '@/core/storage/currentSession'
-import { failureText } from '@/core/failures/errorHandler'
-import { generateUUID } from '@/core/app/globals'
-import { backOffice, franchiseLegacy, post } from '@/core/requests/http'
 import { ask, askFor } from '@/core/dialogs/questions'
-import { refuseUnsendableText } from '@/core/requests/textCheck'
+import { failedStatus, failureText } from '@/core/failures/errorHandler'
+import { requestAccountReset, requestEmployeeReset, setEmployeePassword } from './requests'
 
 interface Refusals {
   /** Said when the address isn't the registered one. */
@@ -16,7 +13,7 @@ const tryLater = 'Something went wrong. Please try again later.'
 const registeredEmail = 'Wrong Email. Please use the email which company was registered with.'
 
 export async function resetAccountPassword(): Promise<void> {
-  await sendResetLink((email) => post(franchiseLegacy`email-reset-password`, { email }), {
+  await sendResetLink(requestAccountReset, {
     wrongEmail: registeredEmail,
     other: tryLater,
   })
@@ -24,44 +21,30 @@ export async function resetAccountPassword(): Promise<void> {
 
 /** Sends the employee a link; the screen that asks for no more ends here. */
 export async function sendEmployeeResetLink(): Promise<void> {
-  await sendResetLink(requestReset, { wrongEmail: registeredEmail })
+  await sendResetLink(requestEmployeeReset, { wrongEmail: registeredEmail })
 }
 
-/** The whole way: link and code by e-mail, then the new password. */
-export async function resetEmployeePassword(): Promise<void> {
-  if (
-    !(await sendResetLink(requestReset, {
-      wrongEmail: 'Wrong Email. Please use the email which the company was registered with.',
-    }))
-  )
-    return
+/** The whole way: link and code by e-mail, then the new password. Answers whether it was set. */
+export async function resetEmployeePassword(): Promise<boolean> {
+  const wrongEmail = 'Wrong Email. Please use the email which the company was registered with.'
+  if (!(await sendResetLink(requestEmployeeReset, { wrongEmail }))) return false
   const otp = await askFor({
     title: 'Enter OTP',
     text: 'Please enter the OTP sent to your email:',
     field: { label: 'OTP', placeholder: 'Enter OTP', autocomplete: 'one-time-code' },
     validate: ({ value }) => (value ? '' : 'You need to enter the OTP!'),
   })
-  if (!otp) return
+  if (!otp) return false
   const newPassword = await askFor({
     title: 'Enter New Password',
     text: 'Please enter your new password:',
     field: { label: 'New password', placeholder: 'Enter new password', kind: 'password' },
     validate: ({ value }) => (value ? '' : 'You need to enter a new password!'),
-    work: async ({ value }) =>
-      post(backOffice`auth/${await storeDB()}/processResetPassword`, {
-        localid: generateUUID(),
-        otp,
-        newPassword: value,
-      }),
+    work: ({ value }) => setEmployeePassword(otp, value),
   })
-  if (!newPassword) return
+  if (!newPassword) return false
   await ask({ title: 'Success', text: 'Your password has been reset successfully.', icon: 'success', cancel: false })
-  window.location.reload()
-}
-
-async function requestReset(email: string): Promise<unknown> {
-  refuseUnsendableText({ email }, 'Invalid email - contains non-UTF-8 characters')
-  return post(backOffice`auth/${await storeDB()}`, { localid: generateUUID(), email })
+  return true
 }
 
 /** The dialog stays open on a failure, with the address as it was typed. */
@@ -77,7 +60,7 @@ async function sendResetLink(
     validate: ({ value }) => (value ? '' : 'You need to enter an email address!'),
     work: ({ value }) =>
       send(value).catch((error) =>
-        Promise.reject(new Error(error.response?.status === 403 ? wrongEmail : (other ?? failureText(error)))),
+        Promise.reject(new Error(failedStatus(error) === 403 ? wrongEmail : (other ?? failureText(error)))),
       ),
   })
   if (!email) return false

@@ -1,7 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { tellFailure } from '@/core/failures/errorHandler'
 import { handOver } from '@/core/navigation/handover'
 import { forgetLinkedRecord } from '@/core/storage/linkedRecord'
 import { showSuccess } from '@/core/messages/messages'
@@ -12,6 +12,7 @@ import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
 import { findGroup } from '@/store/session/securities'
+import { storeDB } from '@/core/storage/currentSession'
 
 /**
  * The way of an employee into a store, the same from every screen that takes a PIN: password, code where one is asked,
@@ -71,10 +72,10 @@ export async function letIn(employee: EmployeeRecord, { to, context, isRecordedF
   await dispatch('changeEmployee', employee)
   showSuccess('Logged In Successfully')
   await goTo(to)
-  if (!isRecordedFirst) inBackground(withFailureNotice(recordLogin(employee, context)))
+  if (!isRecordedFirst) recordLogin(employee, context).catch(tellFailure)
   forgetLinkedRecord()
   inBackground(credentials.removeHandOff())
-  inBackground(dispatch('resolveCurrentStore', (await Storage.getCurrentStoreDB())!))
+  inBackground(dispatch('resolveCurrentStore', await storeDB()))
   inBackground(dispatch('checkSmartInvoicing'))
   return ''
 }
@@ -115,7 +116,7 @@ function forgetSupportSignIn(): void {
   for (const value of [stored.supportName, stored.supportId, stored.isSupportCodePending]) value.remove()
 }
 
-/** Shown by itself when it fails; the employee is at work meanwhile. */
+/** The employee is at work meanwhile and asked for none of it, so a failure is only logged. */
 function inBackground(work: Promise<unknown>): void {
   work.catch((error: Error) => console.warn('After the sign-in:', error.message))
 }

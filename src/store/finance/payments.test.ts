@@ -162,6 +162,11 @@ it('asks in the name of whoever is signed in, and sends nothing for an employee 
   expect(requests()).toMatchObject([{ body: { userId: 5102 } }])
 })
 
+it('takes a request for approval that the service turns down for no success', async () => {
+  demo.controls.behave({ path: 'expense-requests/create', reply: { success: false, message: 'Over the limit' } })
+  await expect(dispatch('makeSupplerPayment', { ...payment, ...forApproval })).rejects.toThrow('Over the limit')
+})
+
 it('keeps the branch for the next page load without its keys, and not for another store', async () => {
   await dispatch('fetchStoreDetails')
   expect(getters.getStoreDetailss).toMatchObject({ id: 1, business_api_key: 'business-1' })

@@ -96,16 +96,17 @@ export const linkSignInModule = defineModule({
 /** Where a link leads: a screen by its name or its path; the dashboard when there is no such screen. */
 export function landingOf(page: unknown): Destination {
   const location = typeof page === 'string' && !page.startsWith('/') ? { name: page } : page
-  return isScreen(location) ? location : { name: 'stock' }
+  const isLocation = typeof location === 'string' || (isRecord(location) && Boolean(location.name || location.path))
+  return (isLocation && screenAt(location as RouteLocationRaw)) || { name: 'stock' }
 }
 
-function isScreen(location: unknown): location is Destination {
-  if (typeof location !== 'string' && !(isRecord(location) && (location.name || location.path))) return false
+function screenAt(location: RouteLocationRaw): Destination | null {
   try {
-    return Boolean(router.resolve(location as RouteLocationRaw).name)
+    const { name, params, query } = router.resolve(location)
+    return name ? ({ name, params, query } as Destination) : null
   } catch {
     // The router knows no such name, or a part of the path is missing.
-    return false
+    return null
   }
 }
 

@@ -1,5 +1,8 @@
 import { backOffice, post } from '@/core/requests/http'
 import { isSet } from '@/core/values/flags'
+import { sendTicket } from '@/core/failures/supportTicket'
+import { databaseHeader } from '@/core/values/base64'
+import type { StoreRecord } from '@/core/storage/records'
 
 export const appName = 'Tessora Core'
 
@@ -42,4 +45,28 @@ export async function checkDeviceVersion(
     latestVersion: reply.latest_version || version,
     needsUpdate: isSet(reply.needs_update),
   }
+}
+
+export interface UpdateContact {
+  customerContact: string
+  contactName: string
+  contactPosition: string
+}
+
+/** Opens a ticket that asks support to come and update a device. */
+export async function requestDeviceUpdate(
+  { StoreDB, StoreName }: Pick<StoreRecord, 'StoreDB' | 'StoreName'>,
+  { device, app, currentVersion, latestVersion }: DeviceVersionStatus,
+  contact: UpdateContact,
+): Promise<void> {
+  if (!StoreDB.trim()) throw new Error('Could not identify your store. Please close this dialog and try again.')
+  const ticket = {
+    type: 'calloutRequest',
+    title: `Update request — ${device} (${app}) v${currentVersion}`,
+    platform: 'Tessora Core',
+    description: `Device ${device} runs ${app} v${currentVersion}; store latest is v${latestVersion}. Store: ${StoreName || StoreDB}. Requested via user login screen.`,
+    allStores: false,
+    ...contact,
+  }
+  await sendTicket(ticket, databaseHeader(StoreDB.trim()))
 }

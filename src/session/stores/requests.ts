@@ -1,0 +1,9 @@
+import { backOffice, getList } from '@/core/requests/http'
+import { Storage } from '@/core/storage/storage'
+
+/** The names of the head-office permissions that the signed-in account holds, in capitals. */
+export async function getAccountPermissions(): Promise<string[]> {
+  const query = { email: (await Storage.getMobileUser())?.email }
+  const granted = await getList<{ name: string }>(backOffice`api/franchise/get-signed-in`, { query })
+  return granted.map(({ name }) => String(name).toUpperCase())
+}

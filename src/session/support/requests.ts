@@ -1,0 +1,20 @@
+import { storeDB } from '@/core/storage/currentSession'
+import { getList, post, tickets } from '@/core/requests/http'
+
+export interface SupportMember {
+  id: number | string
+  username: string
+}
+
+export function getSupportStaff(): Promise<SupportMember[]> {
+  return getList(tickets`support/getActiveSupportStaff`)
+}
+
+/** Sends the support person a code for the current store. */
+export async function requestSupportCode(userID: number | string): Promise<void> {
+  const request = { userID, storeDB: await storeDB() }
+  const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/requestOTP`, request, {
+    as: 'read',
+  })
+  if (reply?.success === false) throw new Error(reply.message || 'The service sent no code.')
+}
