@@ -98,7 +98,7 @@ test('the profile asks for what is missing and the bar is content once it is the
       localStorage.setItem('preferences.currentUser', JSON.stringify({ ...employee, Cell: '' }))
   })
   await page.goto('/stock')
-  await page.getByRole('button', { name: 'Edit Profile (add cell & email)' }).click()
+  await page.getByTitle('please add your cell number and email address').click()
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByText('Please add your cell number so that')).toBeVisible()
   await dialog.getByLabel('Cell').fill('0977 😀')
@@ -111,7 +111,7 @@ test('the profile asks for what is missing and the bar is content once it is the
   await dialog.getByLabel('Back office two factor').uncheck()
   await dialog.getByRole('button', { name: 'SAVE' }).click()
   await expect(page.getByText('Profile updated')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Edit Profile', exact: true })).toBeVisible()
+  await expect(page.getByTitle('Edit Profile', { exact: true })).toBeVisible()
   const [{ body } = { body: null }] = await demo.received('employee/mulonga_cairo/102', 'PUT')
   expect(body).toMatchObject({
     Cell: '0977 123 456',
@@ -139,4 +139,40 @@ test('on a phone the messages wait behind a tab, and a script is no link', async
   await expect(page.getByRole('button', { name: 'Visit Link' })).toHaveCount(1)
   const [asked] = await demo.received('Franchise_OnlineServer/messages')
   expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
+})
+
+test('the menu stays open when its search is cleared or a logout is cancelled; the bar asks its own question', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  await openMenu(page)
+  await menu(page).getByRole('searchbox').fill('central')
+  await menu(page)
+    .getByRole('button', { name: /^Clear/ })
+    .click()
+  await menu(page).getByRole('button', { name: 'Sign Out' }).click()
+  await menu(page).getByRole('button', { name: 'User Logout' }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await menu(page).getByRole('button', { name: 'Dashboard' }).first().click()
+
+  await page.getByRole('button', { name: 'More Actions' }).click()
+  await page.getByText('Logout', { exact: true }).click()
+  await expect(page.getByText('Are you sure you want to logout?')).toBeVisible()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await page.getByLabel('Password', { exact: true }).fill('1234')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/stock$/)
+})
+
+test("head office follows the device's colours until someone chooses", async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise')
+  await expect(page.getByTitle('Switch to Dark Mode')).toBeVisible()
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await page.getByTitle('Switch to Light Mode').click()
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'light')
 })

@@ -208,7 +208,7 @@ test('a reload stays where it is, on every step', async ({ page }) => {
   await page.getByRole('button', { name: 'Ndola' }).click()
   await expect(page).toHaveURL(/userLogin/)
   await page.reload()
-  await expect(page.getByText('Mulonga Fresh Ndola')).toBeVisible()
+  await expect(page.getByText('STORE NAME : Mulonga Fresh Ndola')).toBeVisible()
   await typePin(page, '1234')
   await expect(page).toHaveURL(/\/stock$/)
   await page.reload()
@@ -222,7 +222,7 @@ test('switching the store keeps the account; logging out leaves nothing but the 
   await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
   await expect(page.getByText('Showing 4 store(s)')).toBeVisible()
   await page.getByRole('button', { name: 'Ndola' }).click()
-  await expect(page.getByText('Mulonga Fresh Ndola')).toBeVisible()
+  await expect(page.getByText('STORE NAME : Mulonga Fresh Ndola')).toBeVisible()
 
   await page.getByRole('button', { name: 'Log Out' }).click()
   await page.getByRole('button', { name: 'Yes, Log Out!' }).click()

@@ -40,3 +40,11 @@ function decoded(text: string): string {
     return ''
   }
 }
+
+it('records no logout, and keeps the support name, while support staff still wait for their code', async () => {
+  await Storage.setCurrentUser(null)
+  localStorage.setItem('Supportlogged in user', 'Mutale (Support)')
+  await Storage.logout()
+  expect(demo.controls.requests('recordLogout')).toEqual([])
+  expect(localStorage.getItem('Supportlogged in user')).toBe('Mutale (Support)')
+})
