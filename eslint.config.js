@@ -1,21 +1,8 @@
 import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
+import { importRules } from './scripts/lint/imports.js'
 
-const areas = [
-  'session',
-  'shell',
-  'stock',
-  'purchasing',
-  'suppliers',
-  'customers',
-  'sales',
-  'finance',
-  'people',
-  'franchise',
-  'integrations',
-  'settings',
-]
-const screens = areas.map((area) => `@/${area}/*`)
+const tests = ['**/*.test.ts', 'src/testing/**']
 
 export default typescript.config(
   { ignores: ['dist', '.cache', 'coverage', 'test-results', 'playwright-report', 'public'] },
@@ -26,28 +13,73 @@ export default typescript.config(
     languageOptions: { parserOptions: { parser: typescript.parser } },
   },
   {
+    plugins: { imports: importRules },
     rules: {
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'vue/multi-word-component-names': 'off',
       // Texts from services and people reach the page as text only.
       'vue/no-v-html': 'error',
+      'imports/no-circle': 'error',
     },
   },
-  // Imports point one way: screens, then the data store, then the core.
-  importsStay('src/core/**', [...screens, '@/store/*'], 'The core knows no business area and no store module.'),
-  importsStay('src/store/**', screens, 'The data store knows no screen.'),
-  ...areas.map((area) =>
-    importsStay(
-      `src/${area}/**`,
-      screens.filter((pattern) => pattern !== `@/${area}/*`),
-      'What two areas share moves to the kit or to the store.',
-    ),
-  ),
+  { files: ['src/**/*.{ts,vue}'], rules: { 'imports/one-way': 'error' } },
+
+  // One way for each task: see CONTRIBUTING.md.
+  {
+    files: ['src/**/*.vue'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: ['**/requests/http', 'axios'],
+              allowTypeImports: true,
+              message: 'A request is a typed function in requests.ts beside the screen, or an action of the store.',
+            },
+          ],
+        },
+      ],
+      'vue/no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "VElement[rawName=/^(RouterLink|router-link|v-)/] > VStartTag > VAttribute:matches([key.name='to'], [key.argument.name='to']):not(:has(CallExpression[callee.name='linkTo']))",
+          message: 'Write :to="linkTo({ name: … })", so that the compiler checks the name.',
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/core/storage/**', ...tests],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...['localStorage', 'sessionStorage'].map((name) => ({ name, message: 'Give the key a name in `stored`.' })),
+      ],
+    },
+  },
+  {
+    files: ['src/*/**/*.{ts,vue}'],
+    // These make the session, and work while there is none.
+    ignores: ['src/core/**', 'src/store/**', 'src/session/**', 'src/shared/access/**', ...tests],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...barred(
+          'Storage',
+          'getCurrentStore getCurrentStoreDB getCurrentStoreID getCurrentUser',
+          'Use the getters in a screen, storeDB(), currentStore() or actingUser() in a request.',
+        ),
+        ...barred('Storage', 'getItem saveItem removeItem', 'Give the key a name in `stored`.'),
+        ...barred('router', 'push replace', 'Use goTo, so that the compiler checks the name.'),
+        ...barred('route', 'query params', 'Use addressValue or useAddressState.'),
+      ],
+    },
+  },
 )
 
-function importsStay(folder, forbidden, message) {
-  return {
-    files: [`${folder}/*.ts`, `${folder}/*.vue`],
-    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: forbidden, message }] }] },
-  }
+function barred(object, properties, message) {
+  return properties.split(' ').map((property) => ({ object, property, message }))
 }

@@ -20,10 +20,24 @@ export async function routeGuard(to: RouteLocationNormalized): Promise<Navigatio
   const access = to.meta.access ?? 'employee'
   if (access === 'open') return true
   if (!(await Storage.getMobileUser())) return turnedAway('login', 'Please Login!')
-  if (access === 'account') return true
+  if (access === 'account') return admitted()
   if (!(await Storage.getCurrentStore())) return turnedAway('login', 'Please Login!')
   if (access === 'store') return true
-  return (await Storage.getCurrentUser()) ? true : turnedAway('userLogin', 'User logged out Please Login!')
+  return (await Storage.getCurrentUser()) ? admitted() : turnedAway('userLogin', 'User logged out Please Login!')
+}
+
+/** After a reload the getters know store and employee before the first screen is built, so no screen has to wait. */
+async function admitted(): Promise<true> {
+  const { commit, getters } = await loadDataStore()
+  const [stores, store, employee] = await Promise.all([
+    Storage.getAllStores(),
+    Storage.getCurrentStore(),
+    Storage.getCurrentUser(),
+  ])
+  if (stores && getters.getAllStores.length === 0) commit('setAllStores', stores)
+  if (store && !getters.getCurrentStore) commit('setCurrentStore', store)
+  if (employee && !getters.getCurrentUser.Username) commit('setCurrentUser', employee)
+  return true
 }
 
 function turnedAway(name: PlainRouteName, reason: string) {

@@ -1,12 +1,18 @@
 import { reportMessage } from '@/core/failures/errorReports'
 import { throwErr } from '@/core/messages/messages'
+import type { StoreRecord } from './records'
 import { Storage } from './storage'
 
 /** Database of the current store. Throws a readable message when no store is chosen. */
 export async function storeDB(): Promise<string> {
-  const database = await Storage.getCurrentStoreDB()
-  if (!database) throw new Error('No store is selected. Please choose a store and try again.')
-  return database
+  return (await currentStore()).StoreDB
+}
+
+/** The current store's whole record, for a request that names its id or its group. */
+export async function currentStore(): Promise<StoreRecord> {
+  const store = await Storage.getCurrentStore()
+  if (!store?.StoreDB) throw new Error('No store is selected. Please choose a store and try again.')
+  return store
 }
 
 /** User name of the signed-in employee, as writes record it. */

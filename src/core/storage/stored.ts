@@ -30,7 +30,7 @@ export const stored = {
   isLinkPrefilled: inTab('deepLinkPrefill'),
 
   // The dashboard
-  dashboard: (database: string | null, figure: string) => onDevice(`dashboard.${database}.${figure}`),
+  dashboard: (database: string | undefined, figure: string) => onDevice(`dashboard.${database}.${figure}`),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),

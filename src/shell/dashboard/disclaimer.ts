@@ -2,20 +2,11 @@ import { fileFromBase64 } from '@/core/values/base64'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { openFile } from '@/core/hosts/files'
-import { backOffice, get } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { goTo } from '@/core/navigation/router'
-import { Storage } from '@/core/storage/storage'
 import { isStoreVatRegistered } from '@/shared/tax/vatRegistration'
-
-/** Who acknowledged for the store that smart invoicing is its own duty. */
-export interface SignedDisclaimer {
-  id?: number | string
-  signed_by?: string
-  signed_on?: string
-  /** A PNG picture as Base64. */
-  signature?: string
-}
+import { getters } from '@/store/store'
+import { getSignedDisclaimers, isDisclaimerSigned, type SignedDisclaimer } from './requests'
 
 const notice = `All VAT-registered businesses are required to register for Smart Invoicing as mandated by the Zambia Revenue Authority (ZRA). Failure to comply may result in fines or penalties imposed by ZRA.
 
@@ -25,13 +16,10 @@ Brondel Technology will provide full assistance with Smart Invoicing but is not 
 export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<SignedDisclaimer | null> {
   // A store that can't be looked up is told nothing.
   if (!(await isStoreVatRegistered().catch(() => false))) return null
-  const store = await Storage.getCurrentStore()
+  const store = getters.getCurrentStore
   if (!store || isSet(store.isSmartInvoicing)) return null
-  const query = { DBName: store.StoreDB }
-  if (await withFailureNotice(get(backOffice`smartinvoice/disclaimer/signed`, { query }))) {
-    const [signed] = await withFailureNotice(
-      get<SignedDisclaimer[]>(backOffice`smartinvoice/disclaimer/all`, { query }),
-    )
+  if (await withFailureNotice(isDisclaimerSigned())) {
+    const [signed] = await withFailureNotice(getSignedDisclaimers())
     return signed && Object.keys(signed).length > 0 ? signed : null
   }
   void tellToSign()

@@ -1,12 +1,10 @@
 import { onMounted, ref } from 'vue'
 import { format } from 'date-fns'
-import { storeDB } from '@/core/storage/currentSession'
 import { toNumber } from '@/core/values/numbers'
-import { get, onlineSales, tickets } from '@/core/requests/http'
 import { useLoad, type Load } from '@/core/kit/load'
-import { Storage } from '@/core/storage/storage'
 import { dispatch, getters } from '@/store/store'
 import { recall, remember, remembered } from './remembered'
+import { countActiveSpecials, countOpenTickets } from './requests'
 
 export type Figure = Load<number | null>
 
@@ -32,12 +30,9 @@ export function useFigures() {
     incoming: figure('incoming', countIncomingTransfers),
   }
   /** When the last of the figures arrived. */
-  const lastUpdated = ref('')
+  const lastUpdated = ref(recall<string>('lastUpdated') ?? '')
 
-  onMounted(() => {
-    void recall<string>('lastUpdated').then((last) => (lastUpdated.value ||= last ?? ''))
-    void update(Object.values(figures))
-  })
+  onMounted(() => update(Object.values(figures)))
 
   /** Specials are counted when the page opens; they change seldom. */
   function refresh() {
@@ -55,7 +50,7 @@ export function useFigures() {
 
   function noteTime() {
     lastUpdated.value = format(new Date(), 'MMM d, h:mm a')
-    void remember('lastUpdated', lastUpdated.value)
+    remember('lastUpdated', lastUpdated.value)
   }
 
   return { figures, lastUpdated, refresh }
@@ -73,18 +68,6 @@ function asFigure(reply: number | string): number {
   const value = toNumber(reply, NaN)
   if (Number.isNaN(value)) throw new Error('The service sent no figure.')
   return value
-}
-
-/** A ticket without a status is open. */
-async function countOpenTickets(): Promise<number> {
-  const list = await get<{ status?: string }[]>(tickets`ticket/store/${await Storage.getCurrentStoreID()}`)
-  return asList(list).filter(({ status }) => String(status).toLowerCase() !== 'closed').length
-}
-
-async function countActiveSpecials(): Promise<number> {
-  const address = onlineSales`specials/${await storeDB()}/getActiveSpecials`
-  return asList(await get<unknown[]>(address, { query: { type: 'ALL' }, headers: { Accept: 'application/json' } }))
-    .length
 }
 
 async function countIncomingTransfers(): Promise<number> {

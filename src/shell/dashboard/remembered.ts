@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { stored } from '@/core/storage/stored'
 import type { Load } from '@/core/kit/load'
-import { Storage } from '@/core/storage/storage'
+import { getters } from '@/store/store'
 
 /**
  * Shows what a load brought last time while it is under way, so that the dashboard stands as soon as it opens. What is
@@ -12,23 +12,16 @@ export function remembered<Value, Arguments extends unknown[]>(
   name: string,
   isKept = () => true,
 ): Load<Value, Arguments> {
-  void recall<Value>(name).then((last) => {
-    if (last !== null && !load.isLoaded) load.value = last
-  })
+  load.value = recall<Value>(name) ?? load.value
   watch(
     () => load.value,
-    (value) => load.isLoaded && isKept() && void remember(name, value),
+    (value) => load.isLoaded && isKept() && remember(name, value),
   )
   return load
 }
 
-export async function remember(name: string, value: unknown): Promise<void> {
-  const place = await placeOf(name)
-  place.write(value)
-}
+export const remember = (name: string, value: unknown) => placeOf(name).write(value)
 
-export async function recall<Value>(name: string): Promise<Value | null> {
-  return (await placeOf(name)).read<Value>()
-}
+export const recall = <Value>(name: string) => placeOf(name).read<Value>()
 
-const placeOf = async (name: string) => stored.dashboard(await Storage.getCurrentStoreDB(), name)
+const placeOf = (name: string) => stored.dashboard(getters.getCurrentStore?.StoreDB, name)

@@ -2,8 +2,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import { orFailureNotice } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
-import { Storage } from '@/core/storage/storage'
-import { dispatch } from '@/store/store'
+import { dispatch, getters } from '@/store/store'
 
 /** Reports and shops outside the client, opened in windows of their own. */
 
@@ -20,15 +19,15 @@ export async function openAnalytics(name: string): Promise<void> {
 
 /** The administration of the online store, signed in as this employee. */
 export async function openOnlineStoreAdmin(): Promise<void> {
-  const storeDb = await Storage.getCurrentStoreDB()
-  const username = await employeeName()
+  const storeDb = getters.getCurrentStore?.StoreDB
+  const username = employeeName()
   if (!storeDb) showWarning('Please select a store first.')
   else if (!username) showWarning('Unable to find your username. Please log in again.')
   else await orFailureNotice(whileLoading(() => dispatch('openOnlineStoreAdmin', { storeDb, username })))
 }
 
 /** Employee records of older servers spell their names in small letters. */
-async function employeeName(): Promise<string> {
-  const employee = ((await Storage.getCurrentUser()) ?? {}) as unknown as Record<string, string | undefined>
+function employeeName(): string {
+  const employee = getters.getCurrentUser as unknown as Record<string, string | undefined>
   return employee.Username || employee.username || employee.Name || employee.name || ''
 }

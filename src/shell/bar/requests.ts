@@ -1,0 +1,32 @@
+import { analyticsDocuments, franchise, getList, getRecord, withQuery } from '@/core/requests/http'
+import { actingUser, currentStore, storeDB } from '@/core/storage/currentSession'
+import { toNumber } from '@/core/values/numbers'
+
+export interface UnreadMessage {
+  id: number | string
+  message: string
+  createdAt?: string
+  url?: string
+  /** A PNG picture as Base64. */
+  image?: string | null
+}
+
+export async function getUnreadMessages(): Promise<UnreadMessage[]> {
+  const { StoreDB, Group } = await currentStore()
+  return getList(franchise`messages`, {
+    query: { read: false, database: StoreDB, username: await actingUser(), group: Group },
+  })
+}
+
+/** How many of the store's health checks ask for attention. */
+export async function countHealthWarnings(): Promise<number> {
+  const { StoreDB, CustomerID } = await currentStore()
+  if (!CustomerID) return 0
+  const health = await getRecord<{ yellowCount?: number | string }>(franchise`stores/${StoreDB}/health`)
+  return toNumber(health.yellowCount)
+}
+
+/** Both days are part of the dump. */
+export async function salesDumpAddress(from: string, to: string): Promise<string> {
+  return withQuery(analyticsDocuments`sales/export/excel/${await storeDB()}/salesdump`, { from, to })
+}
