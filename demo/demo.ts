@@ -12,6 +12,13 @@ import { settingsServices } from './settings/settings.ts'
 import { shellServices } from './session/shell.ts'
 import { staffServices } from './session/staff.ts'
 import { stockServices } from './catalogue/stock.ts'
+import { expiringStockServices } from './stockWork/expiringStock.ts'
+import { specialsServices } from './stockWork/specials.ts'
+import { stockCategoryServices } from './catalogue/stockCategories.ts'
+import { stockChangeServices } from './stockWork/stockChanges.ts'
+import { stockLabelServices } from './catalogue/stockLabels.ts'
+import { stockLinkServices } from './catalogue/stockLinks.ts'
+import { stockTakeServices } from './stockWork/stockTakes.ts'
 import { taxServices } from './fiscal/taxes.ts'
 import { ticketServices } from './settings/tickets.ts'
 import { tillServices } from './finance/tills.ts'
@@ -26,14 +33,21 @@ export interface Demo extends ServiceRoutes {
 const areas = [
   appServices,
   customersServices,
+  expiringStockServices,
   financeServices,
   integrationsServices,
   purchasingServices,
   sessionServices,
   settingsServices,
   shellServices,
+  specialsServices,
   staffServices,
+  stockCategoryServices,
+  stockChangeServices,
+  stockLabelServices,
+  stockLinkServices,
   stockServices,
+  stockTakeServices,
   taxServices,
   ticketServices,
   tillServices,

@@ -9,29 +9,18 @@ import { cents, now } from '../world/figures.ts'
 import { purchasesOf, totalOf } from '../purchasing/purchases.data.ts'
 import { barcodesOf, imagesOf, recipesOf, renameItem } from './stockRecords.data.ts'
 import type { StoreData } from '../world/world.ts'
-import { expiringStockServices } from '../stockWork/expiringStock.ts'
-import { specialsServices } from '../stockWork/specials.ts'
-import { stockCategoryServices } from './stockCategories.ts'
-import { stockChangeServices } from '../stockWork/stockChanges.ts'
-import { stockLabelServices } from './stockLabels.ts'
-import { stockLinkServices } from './stockLinks.ts'
-import { stockTakeServices } from '../stockWork/stockTakes.ts'
 
 /** The catalogue of each store: search, items, codes, pictures and figures. */
-export function stockServices(demo: Demo): void {
-  const { analyticsDocuments, backOffice, franchise, franchiseLegacy, franchiseSpring, onlineSales, printing, world } =
-    demo
-  for (const services of [
-    stockCategoryServices,
-    stockChangeServices,
-    stockTakeServices,
-    stockLinkServices,
-    stockLabelServices,
-    specialsServices,
-    expiringStockServices,
-  ])
-    services(demo)
-
+export function stockServices({
+  analyticsDocuments,
+  backOffice,
+  franchise,
+  franchiseLegacy,
+  franchiseSpring,
+  onlineSales,
+  printing,
+  world,
+}: Demo): void {
   backOffice.post('stockUtils/:db/StockSearch', ({ store, body }) => searchStock(store, body ?? {}))
   onlineSales.get('stock/:db/search', ({ store, query }) =>
     withWords(store, query.q ?? '')

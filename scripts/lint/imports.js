@@ -41,6 +41,7 @@ function importRule(problemOf) {
 function wrongWay(from, to) {
   const [importer, imported] = [placeOf(from), placeOf(to)]
   if (imported.isForTests) return importer.isForTests ? null : 'Only tests import the demo and what serves tests.'
+  if (importer.isForTests && imported.floor > areaFloor) return null
   if (importer.folder === 'testing' || importer.folder === imported.folder || importer.floor > imported.floor)
     return null
   if (importer.floor === imported.floor) return 'An area never imports another: move what both need to src/shared.'
@@ -83,14 +84,14 @@ function loadedBy(file) {
   return knownImports.get(file).files
 }
 
-/** Null for a package. */
+/** Null for a package, and for what is no code. */
 function fileOf(written, importer) {
   let path
   if (written.startsWith('.')) path = resolve(dirname(importer), written)
   else if (written.startsWith('@/')) path = join(root, 'src', written.slice('@/'.length))
   else if (written.startsWith('@demo/')) path = join(root, 'demo', written.slice('@demo/'.length))
   else return null
-  if (path.endsWith('.json')) return null
+  if (/\.(css|json)$/.test(path)) return null
   return existsSync(`${path}.ts`) ? `${path}.ts` : path
 }
 
