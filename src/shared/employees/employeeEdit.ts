@@ -1,0 +1,49 @@
+import { useDraft, useLoad } from '@/core/kit/load'
+import { ToastService } from '@/core/messages/toasts'
+import type { EmployeeRecord } from '@/core/storage/records'
+import { isSet } from '@/core/values/flags'
+import { dispatch, getters } from '@/store/store'
+
+export type Employee = EmployeeRecord & { Archived?: boolean }
+
+/** A working copy of an employee's record, for the page and the dialog that edit one. */
+export function useEmployeeEdit(employeeId: string | number) {
+  const employee = useDraft<Partial<Employee>>({})
+  const loaded = useLoad(async () => employee.take(completed(await findInRoster(employeeId))), undefined)
+
+  /** Answers the record as the roster has it afterwards. */
+  async function save(): Promise<EmployeeRecord> {
+    await dispatch('editEmployee', { ...employee.draft } as EmployeeRecord)
+    ToastService.success('employee Edit Success')
+    return inRoster(employeeId) ?? (employee.original as EmployeeRecord)
+  }
+  return { employee, loaded, save, problem: () => problemWith(employee.draft) }
+}
+
+export const isBlank = (value: unknown) => !String(value ?? '').trim()
+
+const inRoster = (employeeId: string | number) =>
+  getters.getAllUsers.find(({ id }) => String(id) === String(employeeId))
+
+async function findInRoster(employeeId: string | number): Promise<EmployeeRecord> {
+  if (!inRoster(employeeId)) await dispatch('getAllUsers')
+  const found = inRoster(employeeId)
+  if (!found) throw new Error('This employee is not in the list of the store.')
+  return found
+}
+
+/** The service reads the PIN and the archive mark under names of their own. */
+function completed(record: EmployeeRecord): Employee {
+  const { password, archived = false, use2FA, two_factor_method = 'NONE' } = record
+  return { ...record, Password: password ?? '', Archived: archived, use2FA: isSet(use2FA), two_factor_method }
+}
+
+function problemWith({ Type, use2FA, Email, Cell, two_factor_method }: Partial<Employee>): string | undefined {
+  if (!Type) return 'Please choose a security group'
+  if (!use2FA) return undefined
+  if (isBlank(Email)) return 'Email is required when 2FA is enabled'
+  if (isBlank(Cell)) return 'Cell number is required when 2FA is enabled'
+  if (two_factor_method !== 'EMAIL' && two_factor_method !== 'WHATSAPP')
+    return 'Please choose a 2FA method (EMAIL or WHATSAPP)'
+  return undefined
+}
