@@ -51,6 +51,19 @@ export default typescript.config(
     },
   },
   {
+    files: ['src/**/*.vue'],
+    ignores: ['src/core/**'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "ImportDeclaration[importKind='value'][source.value=/(CustomModal|DialogFrame).vue$/]",
+          message: 'Call openDialog with a component whose root is an AppDialog.',
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['src/core/storage/**', ...tests],
     rules: {
@@ -80,7 +93,7 @@ export default typescript.config(
   },
   // Still on their way to the one way.
   {
-    files: ['src/{stock,session,shared/itemSearch}/**', 'src/core/messages/[tT]oast*'],
+    files: ['src/{stock,session,shared/itemSearch}/**'],
     rules: { 'no-restricted-imports': 'off', 'no-restricted-properties': 'off', 'imports/no-circle': 'off' },
   },
 )
