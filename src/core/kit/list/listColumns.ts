@@ -58,6 +58,7 @@ export type ListColumn<Row> = ColumnSource<Row> & {
 }
 
 const usualDecimals: Partial<Record<string, number>> = { money: 2, percent: 2, quantity: 3, number: 3 }
+const usualSymbol = ({ format }: { format?: string }) => (format === 'money' ? currencySymbol.value : '')
 
 export const isFigure = ({ format = 'text' }: { format?: string }) => format in usualDecimals
 export const isDate = ({ format }: { format?: string }) => format === 'date' || format === 'day'
@@ -72,7 +73,7 @@ export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
   if (isFigure(column)) {
     // A figure that the service didn't send is not a zero.
     const figure = toNumber(value, NaN)
-    return Number.isNaN(figure) ? String(value ?? '') : figureText(column, figure, symbolOf(column, row))
+    return Number.isNaN(figure) ? String(value ?? '') : figureText(column, figure, column.symbol?.(row) || usualSymbol(column))
   }
   if (column.format === 'flag') return isSet(value) ? 'Yes' : 'No'
   const text = String(value ?? '')
@@ -88,16 +89,14 @@ export function hasValue<Row>(column: ListColumn<Row>, row: Row): boolean {
 /** One sum for each currency among the rows, since amounts of two currencies don't add up. */
 export function columnTotals<Row>(column: ListColumn<Row>, rows: readonly Row[]): string[] {
   const sums = new Map<string, number>()
+  const usual = usualSymbol(column)
   for (const row of rows) {
-    const symbol = symbolOf(column, row)
+    const symbol = column.symbol?.(row) || usual
     sums.set(symbol, (sums.get(symbol) ?? 0) + toNumber(cellValue(column, row)))
   }
   return [...sums].map(([symbol, sum]) => figureText(column, sum, symbol))
 }
 
-function symbolOf<Row>(column: ListColumn<Row>, row: Row): string {
-  return column.symbol?.(row) || (column.format === 'money' ? currencySymbol.value : '')
-}
 
 function figureText<Row>({ format = 'number', decimals }: ListColumn<Row>, figure: number, symbol: string): string {
   const text = formatCurrency(figure, decimals ?? usualDecimals[format], symbol).trim()
