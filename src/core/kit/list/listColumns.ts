@@ -73,7 +73,9 @@ export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
   if (isFigure(column)) {
     // A figure that the service didn't send is not a zero.
     const figure = toNumber(value, NaN)
-    return Number.isNaN(figure) ? String(value ?? '') : figureText(column, figure, column.symbol?.(row) || usualSymbol(column))
+    return Number.isNaN(figure)
+      ? String(value ?? '')
+      : figureText(column, figure, column.symbol?.(row) || usualSymbol(column))
   }
   if (column.format === 'flag') return isSet(value) ? 'Yes' : 'No'
   const text = String(value ?? '')
@@ -96,7 +98,6 @@ export function columnTotals<Row>(column: ListColumn<Row>, rows: readonly Row[])
   }
   return [...sums].map(([symbol, sum]) => figureText(column, sum, symbol))
 }
-
 
 function figureText<Row>({ format = 'number', decimals }: ListColumn<Row>, figure: number, symbol: string): string {
   const text = formatCurrency(figure, decimals ?? usualDecimals[format], symbol).trim()

@@ -12,9 +12,9 @@ export function useSelection<Row>(
   const has = (row: Row) => keys.value.has(keyOf(row))
   const allows = (row: Row) => Boolean(options.isSelectable) && (options.canSelect?.(row) ?? true)
   const candidates = computed(() => {
- if (!options.isSelectable) return []
- return options.canSelect ? inReach().filter(options.canSelect) : inReach()
-})
+    if (!options.isSelectable) return []
+    return options.canSelect ? inReach().filter(options.canSelect) : inReach()
+  })
   const isAll = computed(
     () =>
       candidates.value.length > 0 &&
