@@ -91,11 +91,6 @@ export default typescript.config(
       ],
     },
   },
-  // Still on their way to the one way.
-  {
-    files: ['src/{stock,session,shared/itemSearch}/**'],
-    rules: { 'no-restricted-imports': 'off', 'no-restricted-properties': 'off', 'imports/no-circle': 'off' },
-  },
 )
 
 function barred(object, properties, message) {

@@ -45,3 +45,22 @@ test('a link that the server refuses leaves whoever works here at their work', a
   await shell.tell('deepLinkAPI.onDeepLink', { page: 'debtors' })
   await expect(page).toHaveURL(/#\/debtor-search$/)
 })
+
+test("a link into another store leaves nothing of the last one on the open dashboard", async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, events)
+  await signIn()
+  await page.goto('/#/stock')
+  const stockValue = page.getByRole('button', { name: /^Stock Value/ })
+  await expect(stockValue).toContainText(/K [\d.]+/)
+
+  const asked = page.waitForRequest(/mulonga_kabwata\/getStockValue/)
+  await shell.tell('deepLinkAPI.onDeepLinkSession', {
+    hasSession: true,
+    sessionId: 'session-102',
+    store: { StoreDB: 'mulonga_kabwata', StoreName: 'Mulonga Fresh Kabwata' },
+    page: 'stock',
+    timestamp: 2,
+  })
+  await asked
+  await expect(stockValue).toContainText(/K [\d.]+/)
+})
