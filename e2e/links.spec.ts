@@ -46,7 +46,7 @@ test('a link that the server refuses leaves whoever works here at their work', a
   await expect(page).toHaveURL(/#\/debtor-search$/)
 })
 
-test("a link into another store leaves nothing of the last one on the open dashboard", async ({ page, signIn }) => {
+test('a link into another store leaves nothing of the last one on the open dashboard', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, events)
   await signIn()
   await page.goto('/#/stock')

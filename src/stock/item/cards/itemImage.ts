@@ -1,4 +1,5 @@
 import { getBase64 } from '@/core/values/base64'
+import { currentStore } from '@/core/storage/currentSession'
 import { Storage } from '@/core/storage/storage'
 
 const prefixes = /data:image\/(?:png|jpeg|jpg);base64,/g
@@ -21,8 +22,8 @@ export async function displayable(answer: string | null): Promise<string> {
 
 /** Databases of the stores in the current one's group; of all stores where the records name no group. */
 export async function groupDatabases(): Promise<string[]> {
-  const [stores, current] = await Promise.all([Storage.getAllStores(), Storage.getCurrentStore()])
-  const inGroup = (stores ?? []).filter(({ Group }) => !current?.Group || !Group || Group === current.Group)
+  const [stores, current] = await Promise.all([Storage.getAllStores(), currentStore()])
+  const inGroup = (stores ?? []).filter(({ Group }) => !current.Group || !Group || Group === current.Group)
   return inGroup.map(databaseOf).filter((database) => database !== undefined)
 }
 
