@@ -62,7 +62,7 @@ test('the chart shows the range chosen last, however late an older one answers',
 test('expiring stock goes from the bell onto a new special', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock')
-  await page.getByRole('button', { name: 'Expiring stock' }).click()
+  await page.getByRole('button', { name: 'Expiring stock', exact: true }).click()
   await page.getByRole('button', { name: 'Add to Special' }).click()
   await expect(page).toHaveURL('/create-special?fromExpiring=1')
 })
