@@ -113,6 +113,10 @@ test('a code stays as it is while it is being checked', async ({ page, signIn, d
 
 test('prices wait for tax labels that did not come with the store', async ({ page, signIn, demo }) => {
   await demo.behave({ path: 'zra_category', status: 503 })
+  // Entering the store tells of the outage, too.
+  await page.addLocatorHandler(page.getByRole('alertdialog', { name: 'An Error Occurred' }), (notice) =>
+    notice.getByRole('button', { name: 'Close' }).first().click(),
+  )
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
   await expect(page.getByText('The tax labels could not be loaded.')).toBeVisible()
