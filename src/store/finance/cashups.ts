@@ -54,15 +54,11 @@ export const cashupsModule = defineModule({
         'cashups-module.finalizeCashups.performStoreCashup',
       )
       return withFailureNotice(
-        post(
-          onlineSales`cashup/${await storeDB()}/performStoreCashup`,
-          {
-            cashupNumbers,
-            pc: await Storage.getPCName(),
-            user,
-          },
-          { expect: 'number' },
-        ),
+        post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
+          cashupNumbers,
+          pc: await Storage.getPCName(),
+          user,
+        }),
       )
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {
