@@ -147,3 +147,12 @@ test('entering a store during an outage leaves the PIN field free', async ({ pag
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
   expect(await notices(page).count()).toBeLessThanOrEqual(1)
 })
+
+test('the dashboard raises no dialog during an outage', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: /./, status: 503 })
+  await page.goto('/stock')
+  await expect(page.getByRole('button', { name: 'Retry' }).first()).toBeVisible()
+  await page.waitForTimeout(1000)
+  expect(await notices(page).allInnerTexts()).toEqual([])
+})

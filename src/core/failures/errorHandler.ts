@@ -4,6 +4,7 @@ import { showWarning } from '@/core/messages/messages'
 import { stripMimeType } from '@/core/values/base64'
 import { normalizeError, type NormalizedError, type Surface } from './classify'
 import { ErrorUxPresenter, repeatWindow, type NoticeAction } from './present'
+import { messageOf } from './messageOf'
 import { extractErrorMessage } from './readableText'
 import {
   buildTicketDescription,
@@ -135,9 +136,19 @@ export async function afterWrite<Result>(reload: Promise<Result>): Promise<Resul
   }
 }
 
-/** For requests whose caller tells the failure in a place of its own, such as inside the dialog that is open. */
-export function toldByCaller<Result>(request: Promise<Result>): Promise<Result> {
-  return withFailureNotice(request)
+/**
+ * For a load that nobody asked for and that the screen can do without: its failure is only logged.
+ *
+ *     void quietly(dispatch('getZraSupportedCountries'))
+ */
+export async function quietly<Result>(load: Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await load
+  } catch (error) {
+    markTold(error)
+    console.warn('A request in the background failed:', messageOf(error))
+    return undefined
+  }
 }
 
 /** The failure as a dialog that stays open tells it: `work: (values) => save(values).catch(requestFailed)`. */

@@ -10,7 +10,7 @@ import {
   type ShallowRef,
   type UnwrapRef,
 } from 'vue'
-import { failureText, tellFailure } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { writeCount } from '@/core/requests/http'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -106,7 +106,7 @@ export function useAction<Arguments extends unknown[], Result>(
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
       if (error instanceof TypeError || error instanceof ReferenceError) throw error
-      const onlyRead = writeCount() === writesBefore
+      const onlyRead = writeCount() === writesBefore && !isUnconfirmed(error)
       tellFailure(error, failureTitle, { onRetry: onlyRead ? () => isGone || run(...args) : undefined })
       return undefined
     } finally {

@@ -1,7 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
-import { tellFailure } from '@/core/failures/errorHandler'
+import { quietly } from '@/core/failures/errorHandler'
 import { handOver } from '@/core/navigation/handover'
 import { forgetLinkedRecord } from '@/core/storage/linkedRecord'
 import { showSuccess } from '@/core/messages/messages'
@@ -74,9 +74,9 @@ export async function letIn(employee: EmployeeRecord, { to, context, isRecordedF
   await goTo(to)
   if (!isRecordedFirst) recordLogin(employee, context).catch(tellFailure)
   forgetLinkedRecord()
-  inBackground(credentials.removeHandOff())
-  inBackground(dispatch('resolveCurrentStore', await storeDB()))
-  inBackground(dispatch('checkSmartInvoicing'))
+  void quietly(credentials.removeHandOff())
+  void quietly(dispatch('resolveCurrentStore', await storeDB()))
+  void quietly(dispatch('checkSmartInvoicing'))
   return ''
 }
 
@@ -114,9 +114,4 @@ async function goOn(location: Destination): Promise<string> {
 /** A support sign-in that was begun and left would lend its name to the next employee's records, and hold up their screens. */
 function forgetSupportSignIn(): void {
   for (const value of [stored.supportName, stored.supportId, stored.isSupportCodePending]) value.remove()
-}
-
-/** The employee is at work meanwhile and asked for none of it, so a failure is only logged. */
-function inBackground(work: Promise<unknown>): void {
-  work.catch((error: Error) => console.warn('After the sign-in:', error.message))
 }

@@ -1,3 +1,4 @@
+import { quietly } from '@/core/failures/errorHandler'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
 import { dispatch, getters } from '@/store/store'
@@ -29,6 +30,6 @@ export function completeStore(store: StoreRecord, details: Details, headOffice?:
 /** A branch service that is down or slow, or doesn't know the store, keeps nobody out: it has shown its failure. */
 async function branchDetails(store: StoreRecord): Promise<Details> {
   const patience = new Promise<Details>((resolve) => setTimeout(resolve, store.StoreDB ? 4000 : 20_000, {}))
-  const details = dispatch('fetchStoreDetails', store.CustomerID).catch(() => ({}))
+  const details = quietly(dispatch('fetchStoreDetails', store.CustomerID)).then((branch) => branch ?? {})
   return ((await Promise.race([details, patience])) as Details | null) ?? {}
 }

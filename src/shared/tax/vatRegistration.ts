@@ -1,3 +1,4 @@
+import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { franchise, get } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
@@ -46,10 +47,7 @@ export type VatRegistration = ReturnType<typeof useVatRegistration>
 
 /** Goes by the tax number of the online settings, else by that of the registration. Fails when nobody can tell. */
 export async function isStoreVatRegistered(): Promise<boolean> {
-  const settings = await within(
-    patience.settings,
-    dispatch('getOnlineSettings1').catch(() => undefined),
-  )
+  const settings = await within(patience.settings, quietly(dispatch('getOnlineSettings1')))
   const tpin =
     String(settings?.vatNumber ?? '').trim() || taxNumberOf((await registrationDetails(await storeDB())).Addr3)
   if (tpin) return isVatRegistered(tpin)

@@ -4,6 +4,7 @@ import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import {
   backOffice,
+  findRecord,
   franchise,
   franchiseLegacy,
   franchiseSpring,
@@ -233,9 +234,9 @@ export const stockModule = defineModule({
         getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true }),
       )
     },
-    async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
+    async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord | null> {
       return withFailureNotice(
-        get(franchise`stock/${await storeDB()}/${plu}`, { expect: 'record', having: 'PLU', orEmpty: true }),
+        findRecord<StockItemRecord>(franchise`stock/${await storeDB()}/${plu}`, { having: 'PLU' }),
       )
     },
     /** Creates an item with a new code and replaces the one that has the code already. */

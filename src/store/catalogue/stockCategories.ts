@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, quietly, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { toPascalCase } from '@/core/values/format'
 import { del, franchise, getList, post } from '@/core/requests/http'
@@ -112,7 +112,7 @@ export const stockCategoryModule = defineModule({
         await withFailureNotice(post(franchise`category/${await storeDB()}`, category))
       } catch (refusal) {
         // Somebody else may have changed the list meanwhile.
-        void dispatch('getCategories').catch(() => undefined)
+        void quietly(dispatch('getCategories'))
         throw refusal
       }
       await afterWrite(dispatch('getCategories'))

@@ -103,7 +103,7 @@ test('prices reach the scale only through the desktop shell', async () => {
   )
   const scaleSaveProduct = vi.fn().mockResolvedValueOnce({ ok: true }).mockResolvedValueOnce({ ok: false })
   inShell({ scaleSaveProduct })
-  expect(await dispatch('sendPriceToScale', [await dispatch('getItemByPLU', plu())])).toEqual({ ok: true })
+  expect(await dispatch('sendPriceToScale', [(await dispatch('getItemByPLU', plu()))!])).toEqual({ ok: true })
   expect(scaleSaveProduct.mock.calls[0]![0]).toMatchObject({
     items: [{ PLU: plu() }],
     storeDB: 'mulonga_cairo',

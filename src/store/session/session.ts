@@ -1,7 +1,7 @@
 import { clearStoredExcept, stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
-import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
+import { inBackground, quietly, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { isSet } from '@/core/values/flags'
 import { forgetHandovers } from '@/core/navigation/handover'
@@ -259,10 +259,8 @@ async function takeLinkedSession(commit: Context<State>['commit']): Promise<bool
 
 /** Each list shows its own failure; the others still arrive. */
 async function loadLookups({ dispatch }: Context<State>): Promise<void> {
-  dispatch('getZraSupportedCountries').catch(() => undefined)
-  await Promise.all(lookups.map((name) => dispatch(name))).catch((error) =>
-    console.error('[store] a list of the store did not load:', messageOf(error)),
-  )
+  void quietly(dispatch('getZraSupportedCountries'))
+  await Promise.all(lookups.map((name) => quietly<unknown>(dispatch(name))))
 }
 
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */

@@ -17,7 +17,7 @@ test('a receipt from a supplier in a foreign currency leaves the shelf price as 
   const currencies = await dispatch('requireCurrencies')
   const dollar = currencies.find(({ Symbol }) => Symbol === '$')!
   const supplier = (await dispatch('getAllSuppliers', {})).find(({ Symbol }) => Symbol === '$')!
-  const item = await dispatch('getItemByPLU', plu)
+  const item = (await dispatch('getItemByPLU', plu))!
 
   const receipt = { invoiceNumber: ' 77 ', supplier: supplier.SuppCode, quantity: 4, totalCost: 10 }
   const voucher = voucherOf(item, receipt, dollar.Rate)

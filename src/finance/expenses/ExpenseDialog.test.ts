@@ -1,0 +1,44 @@
+import { expect, it, vi } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { noticesShown } from '@/testing/failures'
+import { showDialog } from '@/testing/shownDialog'
+import { openDialog } from '@/core/dialogs/dialogs'
+import { toasts } from '@/core/messages/toasts'
+import { dispatch } from '@/store/store'
+import ExpenseDialog from './ExpenseDialog.vue'
+
+// The accounts are chosen already: searching for them is not what is tried here.
+vi.mock(import('./expense'), async (original) => {
+  const rules = await original()
+  const chosen = { account: { name: 'Bank Account' }, category: { name: 'Rent' }, inclusive: 116, exclusive: 100 }
+  return { ...rules, emptyExpense: () => ({ ...rules.emptyExpense(), ...chosen, reason: 'December' }) }
+})
+
+const { controls } = useDemo()
+
+it('tells each failed payment once, inside the dialog, and keeps what was typed', async () => {
+  await dispatch('requireTaxLabels')
+  const paid = openDialog(ExpenseDialog, {})
+  const form = await showDialog('Capture Expense')
+  await form.type('Invoice No.', 'R-12')
+
+  for (const [fault, words] of [
+    [{ reply: { success: false, message: 'The period is closed' } }, /^The period is closed$/],
+    [{ reply: '<html><body>Please sign in</body></html>' }, /A web page came back.*may have been saved/],
+    [{ status: 500, reply: { message: 'The database is full' } }, /^The database is full$/],
+    [{ status: 504 }, /No answer came from the service.*may have been saved/],
+  ] as const) {
+    controls.behave({ path: 'ExpensePayment', times: 1, ...fault })
+    await form.press('Process Payment')
+    await expect.poll(form.problem).toMatch(words)
+    await noticesShown()
+    expect(toasts).toEqual([])
+  }
+
+  controls.behave({ path: 'ExpensePayment', reply: '' })
+  await form.press('Process Payment')
+  expect(await paid).toBe(true)
+  expect(controls.requests('ExpensePayment').map(({ body }) => JSON.stringify(body).includes('R-12'))).toEqual(
+    Array(5).fill(true),
+  )
+})
