@@ -1,7 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import type { Destination } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
-import { quietly } from '@/core/failures/errorHandler'
+import { quietly, tellFailure } from '@/core/failures/errorHandler'
 import { handOver } from '@/core/navigation/handover'
 import { forgetLinkedRecord } from '@/core/storage/linkedRecord'
 import { showSuccess } from '@/core/messages/messages'
