@@ -21,8 +21,9 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     viewport: { width: 1280, height: 800 },
     serviceWorkers: 'block',
-    trace: 'retain-on-failure',
-    launchOptions: { executablePath: findChromium() },
+    trace: 'on-first-retry',
+    // Without a graphics card, emulating one costs more than the flows themselves.
+    launchOptions: { executablePath: findChromium(), args: ['--disable-gpu'] },
   },
   webServer: { command: `npx vite preview --port ${port} --strictPort`, port, reuseExistingServer: false },
 })
