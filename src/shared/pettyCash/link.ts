@@ -1,0 +1,92 @@
+import { computed, reactive } from 'vue'
+import { openDialog } from '@/core/dialogs/dialogs'
+import { failureText } from '@/core/failures/errorHandler'
+import { useLoad } from '@/core/kit/load'
+import { showError, showWarning } from '@/core/messages/messages'
+import { isSet } from '@/core/values/flags'
+import type { PettyCashLinkStatus } from '@/store/finance/trellan'
+import { dispatch, getters } from '@/store/store'
+import { employeeAtStore } from './requests'
+
+/**
+ * What a screen that pays must know of the petty-cash service, read when it opens. Until then, and after a failure,
+ * which is told, nobody counts as linked.
+ *
+ *     const pettyCash = usePettyCash()
+ *     <v-btn v-if="pettyCash.hasAccount">
+ */
+export function usePettyCash() {
+  const setUp = useLoad(loadPettyCash, { isLinked: false, accountTypes: [] })
+  return reactive({
+    /** The store has an account with the service. */
+    hasAccount: computed(() => isSet(getters.getStoreDetailss?.hasAccount)),
+    /** The employee was linked when this was last read. */
+    isLinked: computed(() => setUp.value.isLinked),
+    /** The kinds of account that a payment can go to. */
+    accountTypes: computed(() => setUp.value.accountTypes),
+    isBusy: computed(() => setUp.isBusy),
+    reload: setUp.run,
+  })
+}
+
+/** The same outside a screen. Afterwards the data store holds the branch and the link. Never fails. */
+export async function loadPettyCash(): Promise<{ isLinked: boolean; accountTypes: string[] }> {
+  if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
+  const [link, accountTypes] = await Promise.all([readLink().catch(() => null), readAccountTypes()])
+  return { isLinked: isActive(link), accountTypes }
+}
+
+/**
+ * - "linked": go on through petty cash
+ * - "unchecked": the service can't say, and the user knows; go on without petty cash
+ * - "stopped": the login was left, or the employee was told that they lack the right
+ */
+export type LinkOutcome = 'linked' | 'unchecked' | 'stopped'
+
+/**
+ * Checks the employee's link at the moment of paying, and renews a lapsed one by login and one-time code. A payment that
+ * goes out as an expense request also needs the right to make one.
+ *
+ *     const link = await confirmLink({ toRequestExpense: true })
+ *     if (link === 'stopped') return
+ */
+export async function confirmLink({ toRequestExpense = false } = {}): Promise<LinkOutcome> {
+  let link = await checkLink()
+  while (link && !isActive(link)) {
+    if (!(await logIn())) return 'stopped'
+    link = await checkLink()
+  }
+  if (!link) return 'unchecked'
+  if (!toRequestExpense || isSet(link.permissions?.can_create_expense_request)) return 'linked'
+  showError('You do not have permission to create expense requests.')
+  return 'stopped'
+}
+
+async function checkLink(): Promise<PettyCashLinkStatus | null> {
+  try {
+    const link = await readLink()
+    if (isSet(link.success)) return link
+    showWarning('Could not verify account status. Proceeding to payment screen.')
+  } catch (error) {
+    console.warn('The petty-cash link could not be checked:', failureText(error))
+    showError('An error occurred. Proceeding to payment screen.')
+  }
+  return null
+}
+
+async function logIn(): Promise<boolean> {
+  const username = await openDialog(() => import('./LoginDialog.vue'))
+  return Boolean(username && (await openDialog(() => import('./CodeDialog.vue'), { username })))
+}
+
+async function readLink(): Promise<PettyCashLinkStatus> {
+  const { storeUserId, storeDB } = await employeeAtStore()
+  return dispatch('fetchpettycashinfo', { Username: storeUserId, StoreDB: storeDB })
+}
+
+async function readAccountTypes(): Promise<string[]> {
+  const branch = await dispatch('fetchStoreDetails').catch(() => getters.getStoreDetailss)
+  return dispatch('fetchAccountTypes', branch?.id)
+}
+
+const isActive = (link: PettyCashLinkStatus | null) => isSet(link?.success) && isSet(link?.linked)

@@ -1,0 +1,35 @@
+import { format } from 'date-fns'
+import { readDate, type DateRange } from '@/core/values/dates'
+import { toNumber } from '@/core/values/numbers'
+
+/** A step in the dealings with a supplier or a customer, with the boards that belong to it. */
+export interface Stage<Id extends string = string> {
+  label: string
+  boards: readonly Board<Id>[]
+}
+
+export interface Board<Id extends string = string> {
+  /** Names its slots in `AccountWorkspace`. */
+  id: Id
+  label: string
+  title: string
+  description: string
+}
+
+/** What the lists of all boards have in common: `<RecordList v-bind="boardList" ... />`. */
+export const boardList = { pageSizes: [10, 25, 50], exportOf: 'all', totalsOf: 'all' } as const
+
+/** An amount that can't be read adds nothing. */
+export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number {
+  return rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0)
+}
+
+/** "Dec 1, 2026 to Dec 20, 2026", with the end as it is sent: the day after the last one. */
+export function rangeLabel({ from, to }: Partial<DateRange>, joint: string): string {
+  return from && to ? [from, to].map(dayLabel).join(joint) : 'Not selected'
+}
+
+function dayLabel(text: string): string {
+  const date = readDate(text)
+  return date ? format(date, 'MMM d, yyyy') : text
+}
