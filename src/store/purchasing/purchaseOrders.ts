@@ -19,6 +19,8 @@ export interface PurchaseOrderRow {
   /** Name of the supplier. */
   supplier: string
   supplierCode: string
+  /** What some lists call `supplierCode`. */
+  SuppCode?: string
   user: string
   created: string
   /** Expected delivery date. */
@@ -44,6 +46,8 @@ export interface PurchaseOrderFilter {
 
 /** A line of a saved order. */
 export interface PurchaseOrderLine {
+  /** The line's key; it comes with the whole order, not with its list of items. */
+  id?: number
   plu: string
   description: string
   description2: string
@@ -166,9 +170,12 @@ export const purchaseOrderModule = defineModule({
       })
     },
 
-    async printPurchaseOrder(_: Context<object>, id: number | string): Promise<void> {
+    async printPurchaseOrder({ dispatch }: Context<object>, id: number | string): Promise<void> {
+      await dispatch('printPurchaseOrderDB', { storeDB: await storeDB(), id })
+    },
+    async printPurchaseOrderDB(_: Context<object>, order: { storeDB: string; id: number | string }): Promise<void> {
       openDocument(
-        withQuery(printing`creditor/${await storeDB()}/printPurchaseOrder`, { id, User: await actingUser() }),
+        withQuery(printing`creditor/${order.storeDB}/printPurchaseOrder`, { id: order.id, User: await actingUser() }),
       )
     },
     /** Saves the account that orders are mailed from; it sends none. */

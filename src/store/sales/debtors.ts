@@ -212,9 +212,12 @@ export const debtorModule = defineModule({
         post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }),
       )
     },
-    async printAccountPayment(_: Context<object>, id: string | number): Promise<void> {
+    async printAccountPayment({ dispatch }: Context<object>, id: string | number): Promise<void> {
+      await dispatch('printAccountPaymentDB', { storeDB: await storeDB(), id })
+    },
+    async printAccountPaymentDB(_: Context<object>, payment: { storeDB: string; id: string | number }): Promise<void> {
       openDocument(
-        withQuery(printing`debtor/${await storeDB()}/openPayment`, { PaymentID: id, User: await actingUser() }),
+        withQuery(printing`debtor/${payment.storeDB}/openPayment`, { PaymentID: payment.id, User: await actingUser() }),
       )
     },
 

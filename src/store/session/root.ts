@@ -108,12 +108,14 @@ export const rootModule = defineModule({
   },
 
   actions: {
+    /** From the current store, unless `storeDB` names the one that issued it. */
     async printInvoice(
       _: Context<State>,
-      { invoice, reprint }: { invoice: string | number; reprint: boolean },
+      { invoice, reprint, storeDB: issuer }: { invoice: string | number; reprint: boolean; storeDB?: string },
     ): Promise<void> {
+      const database = issuer || (await storeDB())
       openDocument(
-        withQuery(printing`Quotes/${await storeDB()}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }),
+        withQuery(printing`Quotes/${database}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }),
       )
     },
     async printQuote({ dispatch }: Context<State>, saleNumber: string | number): Promise<void> {
