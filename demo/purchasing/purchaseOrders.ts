@@ -38,7 +38,7 @@ export function purchaseOrderServices({ backOffice }: Demo): void {
   backOffice.post('purchaseOrder/:db/update/:num', ({ store, params, body }) => {
     const order = open(store, params.num)
     Object.assign(order, {
-      items: linesOf(body.items),
+      items: linesOf(store, order.supplier, body.items),
       description: body.invoiceNumber || order.description,
       delivery: body.deliveryDate || order.delivery,
     })
@@ -49,7 +49,7 @@ export function purchaseOrderServices({ backOffice }: Demo): void {
     ({ store, body: { supplier, items, invoiceNumber, deliveryDate, user } }) =>
       purchasesOf(store).order({
         supplier,
-        items: linesOf(items),
+        items: linesOf(store, supplier, items),
         description: invoiceNumber,
         delivery: deliveryDate,
         user,
@@ -135,15 +135,18 @@ function search(
     .map((order) => orderRow(store, order))
 }
 
-/** New orders name the cost with VAT `InclCost`, edited ones `cost` too. */
-const linesOf = (items: Body[]) =>
-  items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({
+/** New orders name the cost with VAT `InclCost`, edited ones `cost` too. Only edited ones name a selling price. */
+function linesOf(store: StoreData, supplier: string, items: Body[]) {
+  const bought = purchasesOf(store)
+  const { Rate } = bought.currencyOf(bought.supplier(supplier))
+  return items.map(({ PLU, Description, qty, cost, InclCost, selling }) => ({
     plu: PLU,
     description: Description,
     qty: Number(qty) || 0,
     cost: Number(cost ?? InclCost) || 0,
-    selling: Number(selling) || 0,
+    selling: Number(selling) || cents((store.stock.find(PLU)?.SellingIncl ?? 0) / Rate),
   }))
+}
 
 /** The last line came short. */
 function gateLines(store: StoreData, id: unknown) {

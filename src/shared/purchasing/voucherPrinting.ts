@@ -12,20 +12,40 @@ import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
 import { ask, askFor, confirmed } from '@/core/dialogs/questions'
 import { dispatch } from '@/store/store'
 
-/** Offers to print the voucher of a delivery that was just received. Ends when the printing has; never fails. */
-export async function offerToPrintVoucher(grvNumber: number | string): Promise<void> {
+export interface PrintOptions {
+  /** The store that the voucher belongs to; the current one unless given. */
+  storeDB?: string
+  /**
+   * "a4" asks for no style. "station" is the way of the older screens: in the desktop shell the print service drives the
+   * printer itself, and whoever dismisses the choice of style gets the A4 document.
+   */
+  way?: 'usual' | 'a4' | 'station'
+}
+
+/** Offers to print a voucher. Ends when the printing has; never fails. */
+export async function offerToPrintVoucher(
+  grvNumber: number | string,
+  { storeDB: given, way = 'usual' }: PrintOptions = {},
+): Promise<void> {
   if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return
+  const style = way === 'a4' ? 'a4' : await chooseStyle(way)
+  const database = given || (await storeDB())
+  if (style === 'a4') await orFailureNotice(dispatch('printGRVDB', { storeDB: database, grvNumber }))
+  if (style === 'receipt') await orFailureNotice(printReceipt(grvNumber, database, way).catch(noted))
+}
+
+async function chooseStyle(way: PrintOptions['way']): Promise<'a4' | 'receipt' | undefined> {
   const { by } = await ask({
     title: 'Please Choose a Print Style',
     icon: 'info',
     confirm: 'A4 Document',
     deny: 'Receipt (For POS Computers)',
     cancel: false,
-    closable: false,
+    closable: way === 'station',
     closeButton: true,
   })
-  if (by === 'confirm') await orFailureNotice(dispatch('printGRV', grvNumber))
-  if (by === 'deny') await orFailureNotice(printReceipt(grvNumber).catch(noted))
+  if (by === 'deny') return 'receipt'
+  return by === 'confirm' || (way === 'station' && by !== 'gone') ? 'a4' : undefined
 }
 
 function noted(failure: Error): never {
@@ -33,20 +53,22 @@ function noted(failure: Error): never {
   throw failure
 }
 
-async function printReceipt(grvNumber: number | string): Promise<void> {
+async function printReceipt(grvNumber: number | string, database: string, way: PrintOptions['way']): Promise<void> {
   printDebug('GRV:print:start', { grvNumber, note: 'User chose Receipt (POS)' })
-  const database = await storeDB()
   printDebug('GRV:print:storeDB', { storeDB: database })
-  const { posType = '' } = (await get<{ posType?: string } | null>(onlineSales`settings/${database}/Online`)) ?? {}
+  const settings = (await get<{ posType?: string } | null>(onlineSales`settings/${database}/Online`)) ?? {}
   printDebug('GRV:print:loadSettings:done')
   printDebug('GRV:print:platform', { isDesktopShell: hardwareBridge.isDesktopShell() })
 
-  const receipt = { grvNumber, posType }
-  await (hardwareBridge.isDesktopShell() ? printInShell(receipt) : printOnPhone(receipt))
+  const receipt = { grvNumber, database, posType: settings.posType ?? '' }
+  if (!hardwareBridge.isDesktopShell()) await printOnPhone(receipt)
+  else if (way === 'station') await printThroughService(receipt, settings)
+  else await printInShell(receipt)
 }
 
 interface Receipt {
   grvNumber: number | string
+  database: string
   /** Kind of receipt printer that the store has; "PDF" asks for a document instead. */
   posType: string
 }
@@ -59,6 +81,11 @@ async function printOnPhone(receipt: Receipt): Promise<void> {
   if (!(await hardwareBridge.printBase64({ base64, addFeed: true, addCut: true })))
     throw new Error('RawBT printing failed')
   showSuccess('Sent to RawBT for printing')
+}
+
+async function printThroughService({ database, grvNumber }: Receipt, settings: object): Promise<void> {
+  const Printer = await choosePrinter()
+  if (Printer) await post(onlinePrinting`printing/${database}/printGRV/${grvNumber}`, { ...settings, Printer })
 }
 
 async function printInShell(receipt: Receipt): Promise<void> {
@@ -137,8 +164,8 @@ async function documentOf(receipt: Receipt, printer: string): Promise<string> {
   }
 }
 
-async function printData({ grvNumber, posType }: Receipt, printer: string): Promise<string> {
-  const url = onlinePrinting`printing/${await storeDB()}/printGRV/${grvNumber}`
+async function printData({ grvNumber, database, posType }: Receipt, printer: string): Promise<string> {
+  const url = onlinePrinting`printing/${database}/printGRV/${grvNumber}`
   const payload = { posType, printer }
   printDebug('GRV:print:request', { url, payload })
   const reply = await post(url, payload)

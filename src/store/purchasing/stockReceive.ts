@@ -2,6 +2,7 @@ import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { resetLoading } from '@/core/messages/loading'
@@ -22,22 +23,22 @@ export interface GrvLine {
   /** Expiry date of the batch, "yyyy-MM-dd". */
   expire?: string | null
   /** With VAT, in the supplier's currency. */
-  unitCost?: number
+  unitCost?: number | null
   exclCost?: number | null
   taxLabel?: string
   /** With VAT. */
-  selling?: number | string
+  selling?: number | string | null
   SellingIncl?: number
-  markup?: number
-  GP?: number
+  markup?: number | null
+  GP?: number | null
   lineCost?: number | null
   oldUnitCost?: number
   oldSelling?: number | string
-  Price1?: number
-  Price2?: number
-  Price3?: number
-  Price4?: number
-  Price5?: number
+  Price1?: number | null
+  Price2?: number | null
+  Price3?: number | null
+  Price4?: number | null
+  Price5?: number | null
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
   /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
@@ -51,7 +52,7 @@ export interface OtherGrvExpense {
   expensesCategory: string
   /** Code of the supplier who charges it. */
   supplier?: string | null
-  measurementOfQuantity?: string
+  measurementOfQuantity?: string | null
   description?: string
   price: number
   isVat: boolean
@@ -86,6 +87,7 @@ export interface GrvRecord {
   items: GrvLine[]
   otherExpenses: OtherGrvExpense[]
   isSmartInvoice?: boolean
+  processed?: boolean | number
 }
 
 /** What a capture needs to know about its supplier. */
@@ -121,22 +123,34 @@ export interface GrvPayment extends PaymentRoute {
   PaidFrom: string
 }
 
+/** The document that the captured lines belong to. */
+export interface CapturedDocument {
+  /** Tells it from every other, so that lines left behind never turn up on another supplier's document. */
+  key: string
+  invoiceNumber: string
+  deliveryDate: string
+  isSmartInvoice: boolean
+}
+
+type Batch = Pick<GrvLine, 'PLU' | 'expire'>
+
 interface State {
   itemsToReceive: GrvLine[]
   selectedSupplierCode: string | null
   otherExpenses: OtherGrvExpense[]
-  totalExpenseCost: number
+  document: CapturedDocument | null
 }
 
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
 export const stockReceiveModule = defineModule({
-  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], totalExpenseCost: 0 }),
+  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], document: null }),
 
   getters: {
     getItemsToReceive: (state: State) => state.itemsToReceive,
     getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
     getOtherExpenses: (state: State) => state.otherExpenses,
-    getTotalExpenseCost: (state: State) => state.totalExpenseCost,
+    getTotalExpenseCost: (state: State) => state.otherExpenses.reduce((sum, { price }) => sum + toNumber(price), 0),
+    getCapturedDocument: (state: State) => state.document,
   },
 
   mutations: {
@@ -148,23 +162,26 @@ export const stockReceiveModule = defineModule({
     },
     /** A batch that is listed already is merged into the new line, which comes last. */
     addToReceivedItems(state: State, line: GrvLine) {
-      const listed = state.itemsToReceive.find((other) => isSameBatch(other, line))
-      const others = state.itemsToReceive.filter((other) => other !== listed)
-      state.itemsToReceive = [...others, listed ? merged(line, listed) : line]
+      state.itemsToReceive = withLine(state.itemsToReceive, line)
     },
-    removeFromGRV(state: State, line: Pick<GrvLine, 'PLU' | 'expire'>) {
-      state.itemsToReceive = state.itemsToReceive.filter((other) => !isSameBatch(other, line))
+    /** An edited line. Given the expiry date of another batch of its item, it merges with that one. */
+    replaceReceivedItem(state: State, { listed, edited }: { listed: Batch; edited: GrvLine }) {
+      state.itemsToReceive = withLine(withoutBatch(state.itemsToReceive, listed), edited)
+    },
+    removeFromGRV(state: State, line: Batch) {
+      state.itemsToReceive = withoutBatch(state.itemsToReceive, line)
     },
     clearGrvData(state: State) {
       state.itemsToReceive = []
       state.selectedSupplierCode = null
+      state.document = null
     },
     SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) {
       state.otherExpenses = expenses
     },
     ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
-    setTotalExpenseCost(state: State, cost: number) {
-      state.totalExpenseCost = cost
+    setCapturedDocument(state: State, document: CapturedDocument) {
+      state.document = document
     },
   },
 
@@ -172,16 +189,12 @@ export const stockReceiveModule = defineModule({
     async resetGrvData({ commit }: Context<State>): Promise<void> {
       commit('clearGrvData')
       commit('SET_OTHER_EXPENSES', [])
-      commit('setTotalExpenseCost', 0)
     },
     async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
       commit('SET_OTHER_EXPENSES', expenses)
     },
     async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
       commit('ADD_OTHER_EXPENSE', expense)
-    },
-    async updateTotalExpenseCost({ commit }: Context<State>, cost: number): Promise<void> {
-      commit('setTotalExpenseCost', cost)
     },
     /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
     async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
@@ -209,9 +222,12 @@ export const stockReceiveModule = defineModule({
       await dispatch('resetGrvData')
       return number
     },
+    async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
+      return withFailureNotice(getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`))
+    },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      const grv = await withFailureNotice(getRecord<GrvRecord>(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      const grv = await dispatch('readGrv', grvNumber)
       await dispatch('setOtherExpenses', grv.otherExpenses ?? [])
       return grv
     },
@@ -249,11 +265,18 @@ export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine)
   return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
 }
 
-const isSameBatch = (one: Pick<GrvLine, 'PLU' | 'expire'>, other: Pick<GrvLine, 'PLU' | 'expire'>) =>
-  one.PLU === other.PLU && (one.expire ?? null) === (other.expire ?? null)
+/** Tells the lines of one document apart. An emptied date field and a missing date both mean "no expiry". */
+export const batchKey = ({ PLU, expire }: Batch) => `${PLU}\n${expire || ''}`
+
+const withoutBatch = (lines: GrvLine[], batch: Batch) => lines.filter((line) => batchKey(line) !== batchKey(batch))
+
+function withLine(lines: GrvLine[], line: GrvLine): GrvLine[] {
+  const listed = lines.find((other) => batchKey(other) === batchKey(line))
+  return listed ? [...withoutBatch(lines, listed), merged(line, listed)] : [...lines, line]
+}
 
 function merged(line: GrvLine, listed: GrvLine): GrvLine {
-  const receivedQty = quantityOf(line) + quantityOf(listed)
+  const receivedQty = roundAmount(quantityOf(line) + quantityOf(listed), 5)
   return { ...line, receivedQty, lineCost: toNumber(line.unitCost ?? line.InclCost) * receivedQty }
 }
 

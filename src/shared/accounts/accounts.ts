@@ -1,0 +1,73 @@
+import { computed, proxyRefs, ref, watch } from 'vue'
+import type { ListColumn } from '@/core/kit/list/listColumns'
+import type { RowKey, Sorting } from '@/core/kit/list/listProps'
+import { useLoad } from '@/core/kit/load'
+import { toNumber } from '@/core/values/numbers'
+
+/** A supplier or a customer in a list. */
+export interface AccountRow {
+  Balance?: number | string | null
+  /** Of the account's own currency. */
+  Symbol?: string
+}
+
+interface AccountSource<Row> {
+  /** `orderBy` is a column's key and a direction: "Name asc". */
+  search: (orderBy: string) => Promise<Row[]>
+  /** Key of the column that the list starts sorted by. */
+  sortedBy: string
+  /** What the service knows the account by. */
+  idOf: (row: Row) => RowKey
+  /** Reads the balances afresh, since those of a search may be stale. Without it they stay as they came. */
+  balances?: (ids: RowKey[]) => Promise<{ id: RowKey; balance: number }[]>
+}
+
+export type Accounts<Row extends AccountRow> = ReturnType<typeof useAccounts<Row>>
+
+/**
+ * A list of accounts that the service searches and sorts, for `AccountList`. It loads when the screen opens;
+ * `accounts.load.run()` searches again, and `accounts.check.run()` only reads the balances again.
+ */
+export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, balances }: AccountSource<Row>) {
+  const sorted = ref<Sorting>({ key: sortedBy, descending: false })
+  const load = useLoad(() => search(`${sorted.value.key} ${sorted.value.descending ? 'desc' : 'asc'}`), [] as Row[])
+  const check = useLoad(readBalances, null, { immediate: false })
+
+  const rows = computed(() => {
+    // Balances that were read for an earlier search are older than those of this one.
+    const checked = check.value?.rows === load.value ? check.value.byId : null
+    return load.value.map((row) => {
+      const Balance = checked?.get(String(idOf(row)))
+      return Balance === undefined ? row : { ...row, Balance }
+    })
+  })
+
+  watch(
+    () => load.value,
+    () => check.run(),
+  )
+
+  async function readBalances(): Promise<{ rows: Row[]; byId: Map<string, number> } | null> {
+    const found = load.value
+    const ids = found.map(idOf).filter((id) => String(id ?? '') !== '')
+    if (!balances || !ids.length) return null
+    return { rows: found, byId: new Map((await balances(ids)).map(({ id, balance }) => [String(id), balance])) }
+  }
+
+  function sort(by: Sorting) {
+    sorted.value = by
+    return load.run()
+  }
+
+  return proxyRefs({ load, check, rows, sorted, sort })
+}
+
+export const balanceTone = (balance: unknown) => (toNumber(balance) > 0 ? 'warning' : 'good')
+
+export const balanceColumn: ListColumn<AccountRow> = {
+  key: 'Balance',
+  label: 'Balance',
+  format: 'money',
+  symbol: ({ Symbol }) => Symbol,
+  tone: ({ Balance }) => balanceTone(Balance),
+}

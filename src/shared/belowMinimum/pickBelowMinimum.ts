@@ -1,0 +1,37 @@
+import { openDialog } from '@/core/dialogs/dialogs'
+import { currencySymbol } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { openTarget } from '@/shared/access/targets'
+import { rateOf } from '@/store/finance/currencies'
+import { readBelowMinimum, type BelowMinimumRow, type BelowMinimumSource } from './requests'
+
+export type { BelowMinimumRow }
+
+interface PickOptions extends BelowMinimumSource {
+  /** Amounts are shown and handed back in this currency; the store's own unless given. */
+  currency?: { symbol: string; rate: number }
+  pageSize?: number
+  /** "SAVE" shows only while something is ticked. */
+  needsTick?: boolean
+}
+
+/**
+ * Asks the right, reads the items that are below their minimum and lets the user tick some. Nothing when the right was
+ * refused or the dialog left. Fails when the items can't be read, so it belongs in a `useAction`.
+ *
+ *     const rows = await pickBelowMinimum({ receiverDB: receiver.StoreDB, needsTick: true })
+ */
+export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinimumRow[] | undefined> {
+  if (!(await openTarget({ key: 'addStock' }))) return undefined
+  const { currency: { symbol, rate } = { symbol: currencySymbol.value, rate: 1 }, pageSize, needsTick } = options
+  const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
+  const rows = (await readBelowMinimum(options)).map((row) => ({
+    ...row,
+    PLU: String(row.PLU ?? ''),
+    Description: row.Description ?? '',
+    QTY: toNumber(row.QTY),
+    InclCost: toNumber(row.InclCost) / divisor,
+    SellingIncl: toNumber(row.SellingIncl) / divisor,
+  }))
+  return openDialog(() => import('./BelowMinimumDialog.vue'), { rows, symbol, pageSize, needsTick }, { keep: true })
+}

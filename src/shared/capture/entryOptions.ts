@@ -1,0 +1,18 @@
+/** What tells the entry panels of the capture screens apart. With nothing said it is that of a plain order. */
+export interface EntryOptions {
+  /** Goods are received: there is an expiry date, selling prices can be typed, and nothing is ordered below minimum. */
+  isVoucher?: boolean
+  /** Of the figures that are worked out; 2 unless given. */
+  decimals?: number
+  /** False for employees who may not see prices. */
+  hasPricing?: boolean
+  hasExclusiveCost?: boolean
+  hasPriceLevels?: boolean
+  /** Shows the last costs and the average cost. */
+  hasAverageCost?: boolean
+  /** A line that sells below its average cost can't be added. */
+  refusesLoss?: boolean
+  /** While a line is being edited, no other can take its place in the panel. */
+  holdsEdit?: boolean
+  addLabel?: string
+}

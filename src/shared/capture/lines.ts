@@ -1,0 +1,164 @@
+import type { TaxLabelRecord } from '@/core/storage/records'
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { grossProfit, markup, vatRate, withVat } from '@/store/catalogue/prices'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { rateOf } from '@/store/finance/currencies'
+import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
+import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+
+/** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
+
+export interface LineRules {
+  /** Of every figure that is worked out. */
+  decimals: number
+  taxLabels: TaxLabelRecord[]
+}
+
+export type LineSupplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate' | 'items'>
+
+/** The figures that move others when they are typed. */
+export type LineFigure = 'receivedQty' | 'unitCost' | 'lineCost' | 'exclCost' | 'markup' | 'GP' | 'selling'
+
+export const priceLevelKeys = ['Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
+
+/** For an item whose tax label the store doesn't have. */
+export const usualVatRate = 0.16
+
+export function costWithVat(cost: number, taxLabel: string, { decimals, taxLabels }: LineRules): number {
+  return withVat(cost, vatRate(taxLabel, taxLabels, usualVatRate), decimals)
+}
+
+export function listingOf(PLU: unknown, { items }: LineSupplier) {
+  return items?.find((listed) => String(listed.PLU) === String(PLU))
+}
+
+/** The supplier's own listed cost wins over the store's. */
+export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules: LineRules): GrvLine {
+  const rate = rateOf({ Rate: supplier.currencyRate })
+  const ownCost = costWithVat(item.InclCost, item.TaxLabels, rules) / rate
+  const line = {
+    PLU: String(item.PLU),
+    Description: item.Description,
+    Description2: item.Description2,
+    QTY: toNumber(item.QTY),
+    SellingIncl: item.SellingIncl,
+    receivedQty: null,
+    unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
+    exclCost: toNumber(item.InclCost),
+    taxLabel: item.TaxLabels,
+    selling: toNumber(item.SellingIncl) / rate,
+  }
+  return { ...started(line, rules.decimals), lineCost: null }
+}
+
+export function priceLevelsOf(item: StockItemRecord) {
+  return Object.fromEntries(priceLevelKeys.map((key) => [key, toNumber(item[key])]))
+}
+
+export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): GrvLine {
+  const line = {
+    PLU: String(row.plu ?? ''),
+    Description: row.description ?? '',
+    Description2: row.description2,
+    QTY: row.currentQTY === undefined ? undefined : toNumber(row.currentQTY),
+    receivedQty: toNumber(row.qty),
+    unitCost: toNumber(row.cost),
+    selling: toNumber(row.selling),
+  }
+  return started(line, decimals)
+}
+
+/** Services of different ages name the quantity, the cost and the price of a stored line differently. */
+export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
+  const line = {
+    PLU: String(row.PLU ?? ''),
+    Description: row.Description ?? '',
+    expire: row.expire,
+    receivedQty: toNumber(row.qty) || toNumber(row.receivedQty),
+    unitCost: toNumber(row.unitCost) || toNumber(row.InclCost),
+    selling: toNumber(row.selling) || toNumber(row.SellingIncl),
+  }
+  return started(line, decimals)
+}
+
+/** Completes a new line. Its cost and price are what later changes are measured against. */
+export function started(line: GrvLine, decimals: number): GrvLine {
+  return {
+    ...line,
+    expire: line.expire || null,
+    oldUnitCost: toNumber(line.unitCost),
+    oldSelling: toNumber(line.selling),
+    lineCost: toNumber(line.unitCost) * toNumber(line.receivedQty),
+    ...margins(line, decimals),
+  }
+}
+
+/** The line after one figure was typed, which itself stays as it is. A line cost needs a quantity to be shared by. */
+export function retyped<Line extends GrvLine>(
+  line: Line,
+  figure: LineFigure,
+  value: number | null,
+  rules: LineRules,
+): Line {
+  const next: Line = { ...line, [figure]: value }
+  const { decimals } = rules
+  const round = (amount: number) => roundAmount(amount, decimals)
+  const quantity = toNumber(next.receivedQty)
+  const typed = toNumber(value)
+  const vatFactor = vatFactorOf(line, rules)
+
+  if (figure === 'lineCost' && quantity === 0) return line
+  if (figure === 'exclCost' && (!vatFactor || value === null)) return next
+  if ((figure === 'markup' || figure === 'GP') && value === null) return next
+  // No price gives a gross profit of 100 % or more.
+  if (figure === 'GP' && typed >= 100) return next
+
+  if (figure === 'lineCost') next.unitCost = value === null ? null : round(typed / quantity)
+  if (figure === 'exclCost') next.unitCost = typed * vatFactor!
+  const cost = toNumber(next.unitCost)
+  if (figure === 'markup') next.selling = round(cost + (cost * typed) / 100)
+  if (figure === 'GP') next.selling = round(cost / (1 - typed / 100))
+  if (['receivedQty', 'unitCost', 'exclCost'].includes(figure)) next.lineCost = round(cost * quantity)
+  if (vatFactor && ['unitCost', 'lineCost'].includes(figure)) next.exclCost = cost / vatFactor
+  return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
+}
+
+/** Of the stock on hand and this delivery together; none unless they add up to more than nothing. */
+export function averageCost({ QTY, oldUnitCost, lineCost, receivedQty }: GrvLine): number | null {
+  const quantity = toNumber(QTY) + toNumber(receivedQty)
+  return quantity > 0 ? (toNumber(QTY) * toNumber(oldUnitCost) + toNumber(lineCost)) / quantity : null
+}
+
+/** What the average cost sells for at the line's markup, or at 20 % where it has none. */
+export const averageSelling = (average: number, line: GrvLine) => average * (1 + (toNumber(line.markup) || 20) / 100)
+
+/** In percent. */
+export function change(before: unknown, now: unknown): number {
+  if (toNumber(now) === 0) return 0
+  return toNumber(before) === 0 ? 100 : ((toNumber(now) - toNumber(before)) / toNumber(before)) * 100
+}
+
+export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
+export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
+
+export const totalOfLines = (lines: readonly GrvLine[]) => lines.reduce((sum, line) => sum + toNumber(line.lineCost), 0)
+
+/** Why the line can't be listed yet. Goods may be free, so a cost or a price of 0 passes. */
+export function lineProblem(line: GrvLine): { figure: LineFigure; text: string } | undefined {
+  const isMissing = (figure: unknown) => Number.isNaN(toNumber(figure, NaN))
+  if (!(toNumber(line.receivedQty) > 0))
+    return { figure: 'receivedQty', text: 'Received Quantity must be a number greater than 0' }
+  if (isMissing(line.selling)) return { figure: 'selling', text: 'Please Add a valid selling price' }
+  if (isMissing(line.unitCost)) return { figure: 'unitCost', text: 'Please Add a valid cost price' }
+}
+
+function margins({ unitCost, selling }: GrvLine, decimals: number) {
+  return { markup: markup(unitCost, selling, decimals), GP: grossProfit(unitCost, selling, decimals) }
+}
+
+/** None for a label that the store doesn't have: nothing is converted on a guess. */
+function vatFactorOf({ taxLabel }: GrvLine, { taxLabels }: LineRules): number | undefined {
+  const label = taxLabels.find(({ TaxLabel }) => TaxLabel.toLowerCase() === taxLabel?.toLowerCase())
+  return label && 1 + toNumber(label.TaxRate)
+}

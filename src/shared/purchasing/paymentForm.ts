@@ -1,0 +1,25 @@
+import type { PaymentRoute } from '@/store/finance/pettyCash'
+
+/** What a voucher or an order can be paid from, and how. "unknown": the petty-cash service didn't answer. */
+export interface PaymentWays {
+  safes: string[]
+  route: 'direct' | 'pettyCash' | 'unknown'
+}
+
+export interface PaymentEntries extends PaymentRoute {
+  PaidFrom: string
+}
+
+/** Where the petty-cash service sends the money. */
+export interface AccountType {
+  value: string
+  title: string
+}
+
+export const usualAccountTypes: AccountType[] = [
+  { value: 'AIRTEL_DEPOSIT', title: 'Airtel Money' },
+  { value: 'MTN_DEPOSIT', title: 'MTN Money' },
+  { value: 'ZAMTEL_DEPOSIT', title: 'Zamtel Money' },
+  { value: 'BANK_TRANSFER', title: 'Bank Transfer' },
+  { value: 'CASH', title: 'Cash' },
+]

@@ -1,0 +1,117 @@
+import { openDialog } from '@/core/dialogs/dialogs'
+import { ask } from '@/core/dialogs/questions'
+import { failureText, wasRefused } from '@/core/failures/errorHandler'
+import { formatCurrency } from '@/core/values/format'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
+import { dispatch, getters } from '@/store/store'
+import type { AccountType, PaymentEntries, PaymentWays } from './paymentForm'
+
+/** "paid" is also a payment that was sent for approval. "gone": the screen changed before anybody answered. */
+export type PaymentOutcome = 'paid' | 'declined' | 'cancelled' | 'gone'
+
+/** For a voucher that was just received: paid directly, from a safe. */
+export async function offerToPayVoucher(grvNumber: number | string): Promise<PaymentOutcome> {
+  const question = await askToPay(`GRV Number : ${grvNumber}`, () => dispatch('getAllSafes'))
+  if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
+  const safes = question.result
+  const { by } = await ask({
+    title: 'Make Payment',
+    text: `GRV No. : ${grvNumber}`,
+    fields: [
+      {
+        name: 'PaidFrom',
+        label: 'Payment Method',
+        kind: 'choice',
+        options: safes,
+        initial: safes[0],
+        required: 'Please enter a valid Payment Method',
+      },
+    ],
+    confirm: 'Make Payment',
+    work: ({ PaidFrom }) => dispatch('makeGRVPayment', { grvNumber, PaidFrom }),
+  })
+  return by === 'confirm' ? 'paid' : by === 'gone' ? 'gone' : 'cancelled'
+}
+
+interface ListedVoucherOptions {
+  /** Id of the supplier's currency, or else its symbol. Without both the row's own rate counts. */
+  supplierCurrency?: number | string
+  symbol?: string
+  accountTypes?: AccountType[]
+}
+
+/** For a voucher in a list. The payment of an employee who is linked to petty cash goes for approval. */
+export async function payListedVoucher(
+  row: Pick<SupplierGrvRow, 'GrvNum'> & Partial<SupplierGrvRow>,
+  { supplierCurrency, symbol, accountTypes }: ListedVoucherOptions = {},
+): Promise<PaymentOutcome> {
+  const question = await askToPay(`Invoice Number : ${row.InvNum || row.GrvNum}`, readPaymentWays)
+  if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
+  const InclAmount = toNumber(row.Amount) || toNumber(row.Total) || toNumber(row.InclAmount)
+  const currency = currencyOf(supplierCurrency, symbol)
+  const payment = { grvNumber: row.GrvNum, InclAmount, rate: toNumber(currency?.Rate) || toNumber(row.rate) || 1 }
+  return showForm({
+    title: 'Make GRV Payment',
+    subject: `GRV No. : ${row.GrvNum}`,
+    amount: formatCurrency(InclAmount, 2, currency?.Symbol ?? symbol),
+    ways: question.result,
+    accountTypes,
+    pay: (entries) => dispatch('makeGRVPayment', { ...payment, ...entries }),
+  })
+}
+
+/** As `payListedVoucher`, without a question first. Fails when the safes can't be read, so it belongs in an action. */
+export async function payOrder(
+  order: Pick<PurchaseOrderRow, 'orderNum' | 'Total' | 'Symbol'>,
+): Promise<PaymentOutcome> {
+  const ways = await readPaymentWays()
+  const { orderNum, Total, Symbol } = order
+  const payment = { orderNum, InclAmount: Total, rate: toNumber(currencyOf(undefined, Symbol)?.Rate) || 1 }
+  return showForm({
+    title: 'Make Purchase Order Payment',
+    subject: `Purchase Order No. : ${orderNum}`,
+    amount: formatCurrency(Total, 2, Symbol),
+    ways,
+    pay: (entries) => dispatch('makePurchaseOrderPayment', { ...payment, ...entries }),
+  })
+}
+
+function askToPay<Result>(text: string, work: () => Promise<Result>) {
+  return ask({ title: 'Pay for GRV?', text, icon: 'question', confirm: 'Yes', cancel: 'No', closable: true, work })
+}
+
+async function showForm(form: {
+  title: string
+  subject: string
+  amount: string
+  ways: PaymentWays
+  accountTypes?: AccountType[]
+  pay: (entries: PaymentEntries) => Promise<void>
+}): Promise<PaymentOutcome> {
+  return (await openDialog(() => import('./PaymentDialog.vue'), form)) ? 'paid' : 'cancelled'
+}
+
+function currencyOf(id: number | string | undefined, symbol: string | undefined) {
+  const byId = getters.getStoreCurrencies.find((currency) => String(currency.id) === String(id))
+  return byId ?? (symbol ? getters.getCurrencyBySymbol(symbol) : undefined)
+}
+
+async function readPaymentWays(): Promise<PaymentWays> {
+  const [safes, route] = await Promise.all([dispatch('getAllSafes'), readRoute(), dispatch('requireCurrencies')])
+  return { safes, route }
+}
+
+/** Read at every payment, so that the route doesn't depend on the screens visited before. */
+async function readRoute(): Promise<PaymentWays['route']> {
+  try {
+    const employee = { Username: getters.getCurrentUser?.id ?? '', StoreDB: getters.getCurrentStore?.StoreDB ?? '' }
+    if (!isSet((await dispatch('fetchpettycashinfo', employee)).linked)) return 'direct'
+    return (await dispatch('fetchStoreDetails')).id ? 'pettyCash' : 'direct'
+  } catch (error) {
+    failureText(error)
+    return wasRefused(error) ? 'direct' : 'unknown'
+  }
+}
