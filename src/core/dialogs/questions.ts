@@ -45,6 +45,15 @@ export async function confirmed(question: Question): Promise<boolean> {
   return (await ask({ icon: 'question', confirm: 'Yes', cancel: 'No', ...question })).confirmed
 }
 
+/** The usual question before something is deleted for good; true once the work has deleted it. */
+export function confirmedDeletion(
+  work: () => Promise<unknown>,
+  text = "You won't be able to revert this!",
+): Promise<boolean> {
+  const words = { title: 'Are you sure?', text, confirm: 'Yes, delete it!', cancel: 'Cancel' }
+  return confirmed({ ...words, icon: 'warning', danger: true, work })
+}
+
 /** One value, or null when the dialog was left: `await askFor({ title: 'Copies', field: { label: 'Copies', kind: 'number' } })` */
 export function askFor<const Field extends Omit<QuestionField, 'name'>>(
   question: QuestionLook & QuestionSteps<{ value: ValueOf<Field> }, unknown> & { field: Field },

@@ -48,6 +48,8 @@ export function readDate(text: string | null | undefined): Date | null {
 export const toDateText = (date: Date) => lightFormat(date, dateText)
 export const toDateTimeText = (date: Date) => lightFormat(date, dateTimeText)
 export const toFormValue = (date: Date) => lightFormat(date, formValue)
+/** What a date-and-time field holds, as the services take it: "2026-03-05T14:07" gives "2026-03-05 14:07:00". */
+export const withSeconds = (fieldValue: string) => `${fieldValue.replace('T', ' ')}:00`.slice(0, 19)
 
 /** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
 export function shortDisplay(date: Date): string {

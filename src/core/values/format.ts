@@ -51,6 +51,9 @@ function fixed(value: number, decimals: number): string {
   return value < 0 ? `-${(-value).toFixed(decimals)}` : value.toFixed(decimals)
 }
 
+/** "1 account", "0 accounts". */
+export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`
+
 export function toPascalCase(text: string): string {
   return text.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
 }

@@ -7,7 +7,7 @@ import { pay, type PaymentRoute } from './pettyCash'
 import type { Context } from '@/store/store'
 
 /** An expense as it is captured. The screen works out both amounts. */
-export interface ExpenseForm extends Omit<PaymentRoute, 'rate' | 'supplierCurrency'> {
+export interface ExpenseForm extends Omit<PaymentRoute, 'rate'> {
   SupID?: string | null
   ExclAmout?: number | string
   invoiceNumber?: string
@@ -50,7 +50,8 @@ export const expenseModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<void> {
+    /** True when it was paid, false when it waits for approval. */
+    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<boolean> {
       const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } =
         form
       const User = await actingUser()
@@ -70,7 +71,7 @@ export const expenseModule = defineModule({
         User,
       }
       const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
-      await pay(
+      return pay(
         context,
         { ...form, rate: form.Rate },
         { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body },

@@ -1,20 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { period } from '@/core/values/period'
-import { reloadCount } from '@/core/navigation/reload'
 import { useDemo } from '@/testing/demo'
 import { dispatch, getters, store } from '@/store/store'
 
 const demo = useDemo()
-let reloads = 0
 
 beforeEach(() => {
   store.forgetStore()
-  reloads = reloadCount.value
 })
 
 const balance = async (id: number) => (await dispatch('getSafeDetails', id)).balance
 
-it('moves money with its fee, and starts the screen anew only when it moved', async () => {
+it('moves money with its fee, and fails when the move is refused', async () => {
   const move = {
     from: 'Main Safe',
     to: 'Petty Cash',
@@ -28,12 +25,10 @@ it('moves money with its fee, and starts the screen anew only when it moved', as
   expect([await balance(1001), await balance(1002)]).toEqual(
     [before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)),
   )
-  expect(reloadCount.value).toBe(reloads + 1)
 
   for (const action of ['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const) {
     await expect(dispatch(action, { ...move, to: 'Nowhere' })).rejects.toThrow('no account called Nowhere')
   }
-  expect(reloadCount.value).toBe(reloads + 1)
 })
 
 it('sends money to another branch, which finds it in its own account', async () => {

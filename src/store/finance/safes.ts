@@ -1,4 +1,3 @@
-import { reloadScreen } from '@/core/navigation/reload'
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
@@ -160,7 +159,7 @@ export const safeModule = defineModule({
       })
     },
 
-    // Money that moved changes balances on every screen, so the screen starts anew.
+    // After a move the screen tells its success first, and then starts anew with the new balances.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       await withFailureNotice(
         post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
@@ -168,7 +167,6 @@ export const safeModule = defineModule({
           user: await actingUser(),
         }),
       )
-      reloadScreen()
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
@@ -179,11 +177,9 @@ export const safeModule = defineModule({
           { query: { DB } },
         ),
       )
-      reloadScreen()
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
       await withFailureNotice(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
-      reloadScreen()
     },
 
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {

@@ -1,0 +1,10 @@
+import { failureText } from './errorHandler'
+
+/** For the work of a dialog, which has no title for its failure: says what failed before the reason. */
+export async function withFailurePrefix<Result>(prefix: string, request: Promise<Result>): Promise<Result> {
+  try {
+    return await request
+  } catch (error) {
+    throw new Error(`${prefix}: ${failureText(error)}`, { cause: error })
+  }
+}
