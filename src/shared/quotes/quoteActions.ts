@@ -1,0 +1,67 @@
+import { openDialog } from '@/core/dialogs/dialogs'
+import { ask } from '@/core/dialogs/questions'
+import { whileLoading } from '@/core/messages/loading'
+import { showInfo } from '@/core/messages/messages'
+import { dispatch } from '@/store/store'
+import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
+
+/**
+ * Shows what can be done with a quote, and does what is chosen. True when the quote has changed, so that its list
+ * loads again. Call it from a row action or a `useAction`, which tell a failure.
+ *
+ *     const steps = [...printSteps(number), { label: 'Convert to Invoice', run: () => invoiceQuote(number) }]
+ *     if (await showQuoteOptions({ number, customer, total }, steps)) await quotes.run()
+ */
+export async function showQuoteOptions(quote: QuoteHeading, steps: QuoteStep[]): Promise<boolean> {
+  const rest = await openDialog(QuoteOptions, { quote, steps })
+  return (await rest?.()) === true
+}
+
+export function printSteps(saleNumber: string): QuoteStep[] {
+  return [
+    { label: 'Print Quote', staysOpen: true, run: () => dispatch('printQuote', saleNumber) },
+    { label: 'Print Picking Slip', staysOpen: true, run: () => dispatch('printPickingSlip', saleNumber) },
+  ]
+}
+
+/** Opens the quote editor for a customer: with a new quote, or with the one that is named. */
+export async function openQuoteEditor(customerID: string, quoteID?: string): Promise<void> {
+  const customer = await whileLoading(() => dispatch('getDebtorByID', customerID))
+  const { Id, Name, Surname, CellNumber, Balance, vat, DiscountType, DiscountAmount } = customer
+  await dispatch('createQuote', {
+    quoteID,
+    customerID: Id ?? customerID,
+    currency: customer.Currency,
+    debtors: [{ Id, Name, Surname, CellNumber, Balance, vat, DiscountType, DiscountAmount }],
+  })
+}
+
+/** Asks, converts, and opens the invoice. True when there is one. */
+export async function invoiceQuote(saleNumber: string): Promise<boolean> {
+  const { confirmed } = await ask({
+    title: 'Are you sure?',
+    text: 'This will process the Quote as an Invoice!',
+    icon: 'warning',
+    confirm: 'Confirm',
+  })
+  const invoice = confirmed && (await dispatch('convertQuoteToInvoice', saleNumber))
+  if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
+  return Boolean(invoice)
+}
+
+/** Checks the right, asks, and deletes. True when the quote is gone. */
+export async function deleteQuote(saleNumber: string): Promise<boolean> {
+  if (!(await dispatch('validateSecurityPermission', 'VoidAll'))) return false
+  const { confirmed } = await ask({
+    title: 'Are you sure?',
+    text: 'Once deleted, you will not be able to recover this Quote!',
+    icon: 'warning',
+    confirm: 'Yes, delete it!',
+    cancel: 'No, cancel!',
+    danger: true,
+    closeButton: true,
+    work: () => dispatch('deleteQuote', saleNumber),
+  })
+  if (confirmed) showInfo('Done')
+  return confirmed
+}
