@@ -5,6 +5,7 @@ import { World, type WorldOptions } from './world/world.ts'
 import { appServices } from './session/app.ts'
 import { customersServices } from './sales/customers.ts'
 import { financeServices } from './finance/finance.ts'
+import { headOfficeUserServices } from './session/headOfficeUsers.ts'
 import { integrationsServices } from './integrations/integrations.ts'
 import { purchasingServices } from './purchasing/purchasing.ts'
 import { sessionServices } from './session/session.ts'
@@ -35,6 +36,7 @@ const areas = [
   customersServices,
   expiringStockServices,
   financeServices,
+  headOfficeUserServices,
   integrationsServices,
   purchasingServices,
   sessionServices,

@@ -108,7 +108,21 @@ export function makeSecurityGroups(): SecurityGroup[] {
   ]
 }
 
-/** The same people in every store; PINs are those that `npm start` prints. */
+/** Who works in one branch only. Their ids count per store: 108 is somebody else in each. */
+const localStaff: Record<string, [Name: string, Surname: string, Type: string, password: string][]> = {
+  mulonga_kabwata: [
+    ['Mwape', 'Chileshe', 'Manager', '7101'],
+    ['Thandiwe', 'Sakala', 'Cashier', '7102'],
+    ['Gift', 'Lungu', 'Storeman', '7103'],
+  ],
+  mulonga_ndola: [
+    ['Musonda', 'Kapembwa', 'Supervisor', '7201'],
+    ['Precious', 'Mumba', 'Cashier', '7202'],
+  ],
+  mulonga_head: [['Inonge', 'Sitali', 'Manager', '7301']],
+}
+
+/** Those whose PINs `npm start` prints can sign in at every store; the branch's own people follow. */
 export function makeEmployees({ StoreDB }: StoreInfo): Employee[] {
   const person = (
     id: number,
@@ -140,5 +154,6 @@ export function makeEmployees({ StoreDB }: StoreInfo): Employee[] {
     person(105, 'Joseph', 'Joseph', 'Banda', 'Cashier', '4567'),
     person(106, 'Natasha', 'Natasha', 'Tembo', 'Manager', '5678', { use2FA: true, two_factor_method: 'EMAIL' }),
     person(107, 'Kelvin', 'Kelvin', 'Zulu', 'Cashier', '6789', { archived: true }),
+    ...(localStaff[StoreDB] ?? []).map(([Name, ...rest], index) => person(108 + index, Name, Name, ...rest)),
   ]
 }

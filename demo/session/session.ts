@@ -106,7 +106,6 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     Addr3: `TPIN: ${info.tpin}`,
   }))
   franchise.put('version/:db/updateToLatest', () => ({ success: true }))
-  backOffice.get('api/franchise/get-signed-in', () => franchisePermissions.map((name) => ({ name })))
   backOffice.post('api/v2/qorvstore/token', ({ body }) => ({ token: `token-of-${body.username}`, expiresIn: 300 }))
   tickets.get('support/getActiveSupportStaff', () => supportStaff)
   tickets.post('support/requestOTP', ({ body }) => {
@@ -119,17 +118,6 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     return { success: true }
   })
 }
-
-const franchisePermissions = [
-  'Create Store',
-  'Reports Dashboard',
-  'Sales Reports',
-  'Finance Reports',
-  'Staff Report',
-  'Create Franchise User',
-  'Update Franchise User',
-  'Archive Franchise User',
-]
 
 /** Which account is signed in on which device. */
 const devicesOf = (world: Demo['world']) =>

@@ -1,31 +1,23 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
-import { permissions, type SecurityGroup } from './people.data.ts'
+import { permissions, type Employee, type SecurityGroup } from './people.data.ts'
 import type { StoreData, World } from '../world/world.ts'
 
-interface HeadOfficeUser {
-  id: number
-  email: string
-  roleId: number
-  group: string
-  archived: boolean
-  password: string
-}
-
-/** The people of each store with the groups that say what they may do, and the people of head office with their roles. */
+/** The people of each store with the groups that say what they may do. */
 export function staffServices({ backOffice, franchise, onlineSales, world }: Demo): void {
   backOffice.get('users/:db/getAll', ({ store }) => store.employees.rows)
-  franchise.post('employee/:db', ({ store, body }) =>
-    store.employees.add({ ...body, id: String(store.employees.nextId()) }),
+  backOffice.put('users/:db/change-status', ({ store, query }) =>
+    changeEmployee(store, query.id, { archived: query.archived === 'true' }),
   )
-  franchise.put(
-    'employee/:db/:id',
-    ({ store, params, body }) => store.employees.change(params.id, body) ?? refuse(404, 'Unknown employee'),
+  franchise.post('employee/:db', ({ store, body: { Password, ...record } }) => {
+    for (const branch of record.isFranchise ? branchesOf(world, store.info.mainCustomerID) : [store])
+      hire(branch, { ...record, password: Password, archived: false })
+    return { success: true }
+  })
+  franchise.put('employee/:db/:id', ({ store, params, body: { Password, ...record } }) =>
+    changeEmployee(store, params.id, Password ? { ...record, password: Password } : record),
   )
-  franchise.delete(
-    'employee/:db/:id',
-    ({ store, params }) => store.employees.change(params.id, { archived: true }) ?? refuse(404, 'Unknown employee'),
-  )
+  franchise.delete('employee/:db/:id', ({ store, params }) => changeEmployee(store, params.id, { archived: true }))
 
   franchise.get('empsecurity/:db/getAll', ({ store }) => store.groups.rows)
   franchise.get(
@@ -42,7 +34,9 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
   )
   onlineSales.get(':db/getSecuritiesByType', ({ store, query }) => {
     const group = groupOf(store, query.groupName)
-    return Object.entries(permissions[query.type ?? ''] ?? {}).map(([field, title]) => ({
+    // Head office names no category, and gets them all.
+    const asked = permissions[query.type ?? ''] ?? Object.assign({}, ...Object.values(permissions))
+    return Object.entries(asked).map(([field, title]) => ({
       field,
       title,
       value: group[field] ? 1 : 0,
@@ -58,27 +52,41 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
     return store.groups.add({ GroupName: groupName })
   })
 
-  backOffice.get('api/roles', ({ query }) => rolesOf(world).where({ group: query.group }))
-  backOffice.get('api/franchise', ({ query }) =>
-    usersOf(world)
-      .where({ group: query.group })
-      .map(({ password: _password, roleId, ...user }) => ({ ...user, role: rolesOf(world).find(roleId)?.role ?? '' })),
+  onlineSales.get('franchise/:customer/getAllSecurityGroups', ({ params }) =>
+    branchesOf(world, params.customer).map((branch) => ({
+      ...branchRow(branch),
+      securities: branch.groups.rows.map(({ GroupName }) => GroupName),
+    })),
   )
-  backOffice.post('api/franchise', ({ body }) => {
-    if (!body.email?.trim()) throw refuse(400, 'Please enter an e-mail address')
-    usersOf(world).add({ ...body, archived: false })
+  franchise.get('franchise/users/:customer', ({ params }) =>
+    branchesOf(world, params.customer).map((branch) => ({ ...branchRow(branch), users: branch.employees.rows })),
+  )
+  franchise.post('franchise/users/transfer', ({ body: { sourceDB, targetDB, mode, id } }) => {
+    const { employees } = world.storeOf(sourceDB)
+    const employee = employees.find(id)
+    if (!employee) throw refuse(404, 'Unknown employee')
+    hire(world.storeOf(targetDB), employee)
+    if (mode === 'move') employees.remove(id)
     return { success: true }
   })
-  backOffice.put('api/franchise/change-status/:id', ({ params, query }) =>
-    changeUser(params.id, { archived: query.archive === 'true' }),
-  )
-  backOffice.put('api/franchise/:id', ({ params, body }) => changeUser(params.id, body))
-
-  function changeUser(id: unknown, fields: Partial<HeadOfficeUser>) {
-    if (!usersOf(world).change(id, fields)) throw refuse(404, `There is no user ${id}`)
-    return { success: true }
-  }
 }
+
+/** Ids count per store. A PIN alone says who signs in, so a store has each only once. */
+function hire({ employees, info }: StoreData, employee: Employee): void {
+  if (employees.rows.some(({ password }) => password === employee.password))
+    throw refuse(409, `Somebody at ${info.StoreName} has this PIN already`)
+  employees.add({ ...employee, id: String(employees.nextId()) })
+}
+
+function changeEmployee({ employees }: StoreData, id: unknown, fields: Partial<Employee>) {
+  if (!employees.change(id, fields)) throw refuse(404, 'Unknown employee')
+  return { success: true }
+}
+
+const branchesOf = (world: World, customer: unknown) =>
+  [...world.stores.values()].filter(({ info }) => String(info.mainCustomerID) === String(customer))
+
+const branchRow = ({ info }: StoreData) => ({ id: info.CustomerID, storeName: info.StoreName, storeDB: info.StoreDB })
 
 function groupOf(store: StoreData, name: unknown): SecurityGroup {
   const group = store.groups.find(name)
@@ -93,32 +101,3 @@ const floatsOf = (store: StoreData) =>
     () => [{ Group: 'Cashier', floatAmount: 500 }],
     'Group',
   )
-
-const rolesOf = (world: World) =>
-  world.storeOf(undefined).table('headOfficeRoles', () =>
-    ['Director', 'Accountant', 'Buyer'].map((role, index) => ({
-      id: index + 1,
-      role,
-      group: world.storeInfos[0]!.Group,
-    })),
-  )
-
-const usersOf = (world: World) =>
-  world.storeOf(undefined).table<HeadOfficeUser>('headOfficeUsers', () => [
-    {
-      id: 71,
-      email: world.account.email,
-      roleId: 1,
-      group: world.storeInfos[0]!.Group,
-      archived: false,
-      password: world.account.password,
-    },
-    {
-      id: 72,
-      email: 'accounts@mulonga.example',
-      roleId: 2,
-      group: world.storeInfos[0]!.Group,
-      archived: false,
-      password: 'demo',
-    },
-  ])

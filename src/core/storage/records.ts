@@ -27,6 +27,8 @@ export interface StoreRecord {
 
 export interface EmployeeRecord {
   id: number | string
+  /** The same, where a service sends no `id`. */
+  UserID?: number | string
   Username: string
   Name?: string
   Surname?: string
@@ -38,6 +40,8 @@ export interface EmployeeRecord {
   type?: string
   use2FA?: boolean
   two_factor_method?: 'EMAIL' | 'WHATSAPP' | 'NONE'
+  /** Where sign-in codes go when the method is WhatsApp. */
+  whatsapp?: string
   whatsappNotify?: boolean
   /** The record counts in every store of the group. */
   isFranchise?: boolean

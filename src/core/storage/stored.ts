@@ -37,6 +37,10 @@ export const stored = {
   partnerBranch: onDevice('trellanStoreDetails'),
   partnerLink: onDevice('trellanInfoDetails'),
 
+  // Head office
+  branchUsers: (mainCustomer: number | string) => inTab(`franchise:usersByStore:${mainCustomer}`),
+  openBranch: inTab('franchise:selectedStoreId'),
+
   // Support tickets
   ticketInView: onDevice('ticketID'),
 }

@@ -97,6 +97,10 @@ export const securitiesModule = defineModule({
       if (database)
         commit('setAllSecurities', await withFailureNotice(getList(franchise`empsecurity/${database}/getAll`)))
     },
+    /** For whoever changed rights past the actions here: the gate judges by the new ones from now on. */
+    async renewSecurities(context: Context<State>): Promise<void> {
+      await renewGroups(context)
+    },
     async getAllSecurityGroups({ commit }: Context<State>, store?: { storeDB?: string }): Promise<SecurityGroupName[]> {
       const database = store?.storeDB || (await Storage.getCurrentStoreDB())
       if (!database) throw new Error('DB is undefined or null')

@@ -90,10 +90,8 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      commit(
-        'setAllUsers',
-        await withFailureNotice(getList<EmployeeRecord>(backOffice`users/${await storeDB()}/getAll`)),
-      )
+      const roster = await withFailureNotice(getList<EmployeeRecord>(backOffice`users/${await storeDB()}/getAll`))
+      commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
@@ -247,6 +245,11 @@ export function findEmployee(
   const same = (one: unknown, other: unknown) =>
     isPresent(one) && isPresent(other) && String(one).toLowerCase() === String(other).toLowerCase()
   return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
+}
+
+/** Some lists name an employee's id `UserID`. */
+export function withEmployeeId(employee: EmployeeRecord): EmployeeRecord {
+  return isPresent(employee.id) || !employee.UserID ? employee : { ...employee, id: employee.UserID }
 }
 
 /** The entry through which the maker's support staff come in, after a check of their own. */
