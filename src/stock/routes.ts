@@ -12,7 +12,7 @@ export const stockRoutes = {
     screen('create-missing-item', '/create-missing-item', () => import('./branch/CreateMissingItem.vue')),
 
     // Counting and correcting
-    screen('stock-take', '/stock-take'),
+    screen('stock-take', '/stock-take', () => import('./count/StockTakeView.vue')),
     screen('stock-adjustment', '/stock-adjustment'),
     screen('stock-production', '/stock-production'),
     screen('stock-conversion', '/stock-conversion'),

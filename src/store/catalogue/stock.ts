@@ -67,6 +67,8 @@ export type StockBrowseItem = Partial<StockItemRecord> & {
   inclCost?: number
   sellingIncl?: number
   taxLabels?: string
+  /** What an open stock take holds for the item. */
+  countedQty?: number | string | null
 }
 
 /** The quantity of an item in one store of the group. */

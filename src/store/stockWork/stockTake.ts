@@ -90,6 +90,10 @@ export const stockTakeModule = defineModule({
     setStockTakeItems: (state: State, lines?: Omit<StockTakeLine, 'countedQty'>[] | null) => {
       state.stockTakeItems = (lines ?? []).map((line) => ({ ...line, countedQty: '' }) as StockTakeLine)
     },
+    /** By item code; a line that isn't named is not counted. */
+    setStockTakeCounts(state: State, counts: ReadonlyMap<string, number>) {
+      for (const line of state.stockTakeItems) line.countedQty = counts.get(String(line.PLU)) ?? ''
+    },
   },
 
   actions: {

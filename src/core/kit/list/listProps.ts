@@ -36,6 +36,8 @@ export interface ListOptions<Row> {
   emptyText?: string
 
   isSearchable?: boolean
+  /** "server": the screen asks the service with `v-model:search`, and the list shows all rows that come. */
+  searching?: 'local' | 'server'
   /** What the search looks at: fields, be they columns or not, and functions. Every column unless stated. */
   searchKeys?: NoInfer<FieldOf<Row> | ((row: Row) => unknown)>[]
   searchLabel?: string
@@ -52,8 +54,8 @@ export interface ListOptions<Row> {
   isSelectable?: boolean
   /** Rows that can be ticked; all of them unless stated. */
   canSelect?: (row: NoInfer<Row>) => boolean
-  /** "Select All" adds every row found or those of the page; "only" also drops what was selected beside the rows found. */
-  selectAll?: 'found' | 'page' | 'only'
+  /** "Select All" adds the rows found, those of the page, or all; "only" also drops what was selected beside the rows found. */
+  selectAll?: 'found' | 'page' | 'all' | 'only'
 
   /** Without pages all rows stand in one list, each part of it drawn as it comes near. */
   isPaged?: boolean

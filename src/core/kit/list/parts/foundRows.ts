@@ -15,6 +15,7 @@ interface Source<Row> {
 
 /** The rows that fit the search, in the chosen order. */
 export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, search, sorted, keyOf }: Source<Row>) {
+  const searchesItself = () => options.isSearchable && options.searching !== 'server'
   // An array written in a template is a new one at each drawing of the screen, which must not rebuild the texts.
   const searchKeys = computed<ListOptions<Row>['searchKeys']>((last) =>
     last && String(last) === String(options.searchKeys) ? last : options.searchKeys,
@@ -31,7 +32,7 @@ export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, se
     return column ? sortRows(rows.value, column, by.descending) : rows.value
   })
   const matching = computed(() => {
-    const words = options.isSearchable ? search.value.toLowerCase().match(/\S+/g) : null
+    const words = searchesItself() ? search.value.toLowerCase().match(/\S+/g) : null
     if (!words) return ordered.value
     const texts = searchTexts.value
     return ordered.value.filter((row) => {
@@ -58,7 +59,7 @@ export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, se
   }
 
   watch([search, sorted, () => rows.value.length], release)
-  watch(rows, () => whenIdle(() => options.isSearchable && searchTexts.value), { immediate: true })
+  watch(rows, () => whenIdle(() => searchesItself() && searchTexts.value), { immediate: true })
   return { found, hold, release }
 }
 

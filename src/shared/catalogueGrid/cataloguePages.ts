@@ -1,0 +1,117 @@
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { failureText } from '@/core/failures/errorHandler'
+import type { StockBrowseItem, StockBrowseRequest } from '@/store/catalogue/stock'
+import { dispatch } from '@/store/store'
+
+/** What every row of the grid has, however the service spelled it. */
+export interface CatalogueRow {
+  PLU: string
+  Description: string
+  Description2: string
+}
+
+export type FlowMode = 'optimized' | 'legacy'
+
+/** The choices of a screen that can page through the catalogue or load it whole. */
+export const flowModes: { value: FlowMode; title: string }[] = [
+  { value: 'optimized', title: 'Optimized (Recommended)' },
+  { value: 'legacy', title: 'Legacy (Can be slow)' },
+]
+
+interface PageOptions<Row> {
+  /** Makes a row of an item; `earlier` is the row that a page before had brought for the same code. */
+  toRow: (names: CatalogueRow, item: StockBrowseItem, earlier?: Row) => Row
+  /** Milliseconds after the last keystroke until the service is asked. */
+  searchDelay: number
+  categories?: Pick<StockBrowseRequest, 'department' | 'subDep' | 'subDep2'>
+}
+
+export type CataloguePages<Row extends CatalogueRow = CatalogueRow> = ReturnType<typeof useCataloguePages<Row>>
+
+/**
+ * The catalogue in pages of 200, one request at a time. Rows come and go with each search, so the screen keeps what was
+ * typed in a `reactive(new Map())` by item code. Nothing is loaded before `start`; `CatalogueGrid` does the rest.
+ */
+export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay, categories }: PageOptions<Row>) {
+  const rows = shallowRef<Row[]>([])
+  const hasMore = ref(false)
+  const isBusy = ref(false)
+  const failure = ref('')
+  /** The text that the rows answer. */
+  const searched = ref('')
+  /** A search came up while a page was loading, and wasn't sent. */
+  const hasMissedSearch = ref(false)
+  let cursor = ''
+  let newest = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(stop, true)
+
+  /** The first page for a text, in place of whatever is loading. True once it is shown. */
+  function start(search = ''): Promise<boolean> {
+    show([])
+    searched.value = search.trim()
+    return loadMore()
+  }
+
+  function searchSoon(search: string): void {
+    clearTimeout(timer)
+    timer = setTimeout(() => (isBusy.value ? (hasMissedSearch.value = true) : start(search)), searchDelay)
+  }
+
+  async function loadMore(): Promise<boolean> {
+    if (isBusy.value) return false
+    const mine = (newest += 1)
+    isBusy.value = true
+    try {
+      const page = await dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
+      if (mine !== newest) return false
+      rows.value = merged(page.items ?? [])
+      hasMore.value = Boolean(page.hasMore)
+      cursor = page.nextCursor ?? ''
+      failure.value = ''
+      return true
+    } catch (error) {
+      const text = failureText(error)
+      if (mine === newest) failure.value = text
+      return false
+    } finally {
+      if (mine === newest) isBusy.value = false
+    }
+  }
+
+  function merged(items: StockBrowseItem[]): Row[] {
+    const byCode = new Map(rows.value.map((row) => [row.PLU, row]))
+    for (const item of items) {
+      const names = catalogueRow(item)
+      byCode.set(names.PLU, toRow(names, item, byCode.get(names.PLU)))
+    }
+    return [...byCode.values()]
+  }
+
+  /** Puts rows from elsewhere, such as a workbook, in place of the pages. */
+  function show(given: Row[]): void {
+    stop()
+    rows.value = given
+    cursor = ''
+    failure.value = ''
+    hasMore.value = hasMissedSearch.value = false
+  }
+
+  function stop(): void {
+    clearTimeout(timer)
+    newest += 1
+    isBusy.value = false
+  }
+
+  const state = { hasMore, isBusy, failure, searched, hasMissedSearch }
+  const pages = reactive({ ...state, rows, start, searchSoon, loadMore, retry: loadMore, show })
+  return pages as Omit<typeof pages, 'rows'> & { readonly rows: Row[] }
+}
+
+export function catalogueRow(item: StockBrowseItem): CatalogueRow {
+  return {
+    PLU: String(item.PLU || item.plu || ''),
+    Description: item.Description || item.description || '',
+    Description2: item.Description2 || item.description2 || '',
+  }
+}

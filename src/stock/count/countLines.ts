@@ -1,0 +1,40 @@
+import { computed, shallowReactive } from 'vue'
+import { useLoad } from '@/core/kit/load'
+import { catalogueRow, useCataloguePages, type CatalogueRow } from '@/shared/catalogueGrid/cataloguePages'
+import { dispatch } from '@/store/store'
+import { countTypes, isToBeCounted, scopeOf, type CountPlan } from './countPlan'
+
+export interface CountLine extends CatalogueRow {
+  /** A count that the services sent along: shown until another is typed, and not posted again. */
+  countedQty: number | string | null
+}
+
+/** The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. */
+export function useCountLines(plan: CountPlan) {
+  const pages = plan.flowMode === 'optimized' ? usePagedLines(plan) : undefined
+  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan), [])
+  const { compare } = new Intl.Collator(undefined, { sensitivity: 'base' })
+  const lines = computed(() =>
+    (pages?.rows ?? whole!.value).toSorted((one, other) => compare(one.Description, other.Description)),
+  )
+  return { pages, whole, lines }
+}
+
+function usePagedLines(plan: CountPlan) {
+  const pages = useCataloguePages<CountLine>({
+    searchDelay: 350,
+    categories: scopeOf(plan),
+    toRow: (names, item, earlier) =>
+      shallowReactive({ ...names, countedQty: item.countedQty ?? earlier?.countedQty ?? '' }),
+  })
+  void pages.start()
+  return pages
+}
+
+async function loadWholeScope({ type, categories, listId }: CountPlan): Promise<CountLine[]> {
+  const loaded = await (type === countTypes.custom
+    ? dispatch('getStockTakeItemsList', listId!)
+    : dispatch('getStockByDepartment', categories))
+  const items = loaded.filter((item) => isToBeCounted(type, item))
+  return items.map((item) => ({ ...item, ...catalogueRow(item), countedQty: '' }))
+}
