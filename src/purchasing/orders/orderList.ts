@@ -1,0 +1,46 @@
+import type { ListColumn } from '@/core/kit/list/listColumns'
+import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
+import { rateOf } from '@/store/finance/currencies'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { getters } from '@/store/store'
+
+export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
+  {
+    key: 'orderNum',
+    label: 'Order No.',
+    format: 'number',
+    text: ({ orderNum }) => String(orderNum),
+    note: (order) => (isOwnStore(order) ? '' : order.storeName),
+    card: { label: 'Order #' },
+  },
+  { key: 'description', label: 'Reference' },
+  { key: 'supplier', label: 'Supplier', isName: true },
+  { key: 'user', label: 'User' },
+  { key: 'created', label: 'Created Date', format: 'date' },
+  { key: 'Total', label: 'Total', format: 'money', symbol: ({ Symbol }) => Symbol },
+  {
+    key: 'approved',
+    label: 'Approved',
+    format: 'flag',
+    isChip: true,
+    tone: ({ approved }) => (isSet(approved) ? 'good' : 'warning'),
+  },
+  {
+    key: 'processed',
+    label: 'Processed',
+    format: 'flag',
+    isChip: true,
+    tone: ({ processed }) => (isSet(processed) ? 'good' : 'muted'),
+  },
+]
+
+export const orderKey = (order: PurchaseOrderRow) =>
+  isOwnStore(order) ? order.orderNum : `${order.storeDB || order.storeName}#${order.orderNum}`
+
+/** What the orders are worth in the base currency; a symbol that no currency has counts as that one. */
+export function convertedTotal(orders: readonly PurchaseOrderRow[]): number {
+  const rate = (symbol: string) => rateOf(getters.getCurrencyBySymbol(symbol) ?? getters.getBaseCurrency)
+  return orders.reduce((sum, { Total, Symbol }) => sum + toNumber(Total) * rate(Symbol), 0)
+}
