@@ -244,7 +244,6 @@ export class Purchases {
   }
 
   payVoucher(voucher: Voucher, by: { PaidFrom: string; User: string; Date?: string }): void {
-    if (!voucher.processed) throw refuse(400, `GRV ${voucher.GrvNum} isn't finalised yet`)
     if (voucher.paid) throw refuse(400, `GRV ${voucher.GrvNum} is paid already`)
     this.pay({
       supplier: voucher.supplier,

@@ -10,7 +10,13 @@ import { orderRow, where } from './purchaseOrders.ts'
 import { rateOfSale } from '../catalogue/stock.ts'
 
 /** Suppliers: their records, what passed between them and the store, and their accounts. */
-export function supplierServices({ backOffice, franchise, franchiseLegacy, printing }: Demo): void {
+export function supplierServices({ backOffice, franchise, franchiseLegacy, printing, world }: Demo): void {
+  /** Cairo Road keeps two suppliers' accounts for Kabwata too, so their lists hold that store's rows as well. */
+  const storesOn = (store: StoreData, supplier: unknown) =>
+    store.info.id === 1 && ['S007', 'S014'].includes(String(supplier))
+      ? [store, world.storeOf('mulonga_kabwata')]
+      : [store]
+
   backOffice.post('creditor/:db/search', ({ store, body }) => search(store, body ?? {}))
   backOffice.post('creditor/:db/getSupplierBalances', ({ store, body }) =>
     body.IDs.map((id: string) => ({ id, balance: purchasesOf(store).balance(id) })),
@@ -29,9 +35,11 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   backOffice.put('creditor/:db/updateID', ({ store, body }) => changeCode(store, body))
 
   backOffice.post('creditor/:db/grvs', (call) =>
-    vouchers(call)
-      .filter(({ returns }) => !returns)
-      .map((voucher) => grvRow(call.store, voucher)),
+    storesOn(call.store, call.body.id).flatMap((store) =>
+      vouchers({ ...call, store })
+        .filter(({ returns }) => !returns)
+        .map((voucher) => grvRow(store, voucher)),
+    ),
   )
   backOffice.post('creditor/:db/grvreturns', (call) =>
     vouchers(call)
@@ -48,7 +56,9 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
     ofSupplier(purchasesOf(store).payments.rows, body, 'Date').map((payment) => ({ ...payment, ...where(store) })),
   )
   backOffice.get('purchaseOrder/:db/getBySupplier', ({ store, query }) =>
-    ofSupplier(purchasesOf(store).orders.rows, query, 'created').map((order) => orderRow(store, order)),
+    storesOn(store, query.id).flatMap((owner) =>
+      ofSupplier(purchasesOf(owner).orders.rows, query, 'created').map((order) => orderRow(owner, order)),
+    ),
   )
   backOffice.post('creditor/:db/getProductsBought', (call) => productsBought(call))
   backOffice.post('creditor/:db/getProductsSold', ({ store, body }) => productsSold(store, body))

@@ -10,8 +10,8 @@ export const purchasingRoutes = {
     screen('GRV', '/GRV'),
 
     // Purchase orders and central receiving
-    screen('view-purchase-orders', '/view-purchase-orders'),
-    screen('editItemsReceived', '/editItemsReceived'),
-    screen('central-grv-management', '/central-grv-management'),
+    screen('view-purchase-orders', '/view-purchase-orders', () => import('./orders/PurchaseOrdersView.vue')),
+    screen('editItemsReceived', '/editItemsReceived', () => import('./orderEditor/OrderEditor.vue')),
+    screen('central-grv-management', '/central-grv-management', () => import('./central/CentralGrvManagementView.vue')),
   ],
 }

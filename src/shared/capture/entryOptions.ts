@@ -15,4 +15,6 @@ export interface EntryOptions {
   /** While a line is being edited, no other can take its place in the panel. */
   holdsEdit?: boolean
   addLabel?: string
+  /** Said in place of the usual words when the quantity is missing. */
+  quantityWarning?: string
 }

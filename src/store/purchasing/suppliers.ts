@@ -90,6 +90,12 @@ export interface SupplierGrvRow {
   InclAmount?: number
   Supplier: string
   User: string
+  /** What some services send in place of `InvNum`, `Date` and `User`. */
+  Reference?: string
+  created?: string
+  CreatedDate?: string
+  user?: string
+  processedDate?: string | null
   rate?: number
   storeName?: string
   storeDB?: string
