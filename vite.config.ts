@@ -20,7 +20,13 @@ export default defineConfig({
     demoServices(),
     offlineWorker(),
   ],
-  resolve: { alias: { '@': folder('./src'), '@demo': folder('./demo') } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: folder('./src') },
+      { find: '@demo', replacement: folder('./demo') },
+      { find: /^.*\/composables\/autofocus\.js$/, replacement: folder('./src/core/app/autofocus.ts') },
+    ],
+  },
   build: { target: 'es2022', chunkSizeWarningLimit: 700 },
   server: { port: Number(process.env.PORT) || 5173 },
   preview: { port: Number(process.env.PORT) || 4173 },

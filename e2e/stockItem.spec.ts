@@ -1,5 +1,6 @@
 import { World } from '../demo/world/world.ts'
 import { inDesktopShell } from './hosts.ts'
+import { choose, refused, told, typeInto } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
 
 const matches = '6001000000377'
@@ -10,23 +11,6 @@ async function openItem(page: Page, plu: string) {
   await page.goto(`/stock-edit?plu=${encodeURIComponent(plu)}`)
   await expect(page.getByRole('textbox', { name: 'Name' })).not.toHaveValue('')
 }
-
-/** Types as a person does, one key after the other, and leaves the field. */
-async function typeInto(page: Page, label: string, text: string) {
-  await page.getByLabel(label, { exact: true }).click()
-  await page.keyboard.type(text, { delay: 15 })
-  await page.keyboard.press('Tab')
-}
-
-/** A choice without typing lies under its own text. */
-async function choose(page: Page, label: string, option: string) {
-  await page.getByRole('combobox', { name: label }).click({ force: true })
-  await page.getByRole('option', { name: option }).click()
-}
-
-const told = (page: Page, text: string) => expect(page.locator('.toast').filter({ hasText: text })).toBeVisible()
-const refused = (page: Page, text: string) =>
-  expect(page.getByRole('dialog').getByRole('alert').getByText(text)).toBeVisible()
 
 test('a scanned code becomes an item with category, price and supplier', async ({ page, signIn, demo }) => {
   await signIn()
@@ -304,14 +288,14 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await told(page, 'Conversion processed successfully')
   await expect(quantity).toContainText('139.5')
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
-  await expect(page.getByRole('button', { name: 'Produce' })).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Produce', exact: true })).toBeDisabled()
 })
 
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, scones.PLU)
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
-  await page.getByRole('button', { name: 'Produce' }).click()
+  await page.getByRole('button', { name: 'Produce', exact: true }).click()
   await demo.behave({ path: new RegExp(`stock/\\w+/${scones.PLU}$`), status: 500, times: 1 })
   await page.getByLabel('Production Qty').fill('20')
   await page.keyboard.press('Enter')

@@ -68,6 +68,7 @@ test('a failed search says so above the rows of the last one, and a late answer 
   await expect(rows(page)).toContainText(first.Description)
 
   await page.reload()
+  await expect(page.locator('input:focus')).toBeVisible()
   await demo.behave({ path: 'StockSearch', delay: 1200, times: 1 })
   await page.keyboard.type(`${first.PLU}\n${second.PLU}\n`)
   await page.waitForTimeout(1800)

@@ -2,7 +2,15 @@ import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** The shell without windows comes first: it runs the same flows with far less work. */
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 
 /** The machine's own Chromium: `CHROMIUM`, else the first on the PATH. */
 export function findChromium(): string | undefined {
@@ -20,7 +28,7 @@ export function ensureChromium(): string | undefined {
     isRoot && existsSync('/usr/bin/apt-get')
       ? [
           ['apt-get', 'update', '-qq'],
-          ['apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-core'],
+          ['apt-get', 'install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-core'],
         ]
       : [['npx', 'playwright', 'install', 'chromium']]
   for (const [command, ...args] of steps) execFileSync(command!, args, { stdio: 'inherit' })
