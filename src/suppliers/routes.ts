@@ -2,7 +2,7 @@ import { screen } from '@/core/navigation/routeTable'
 
 export const suppliersRoutes = {
   store: [
-    screen('supplier-search', '/supplier-search'),
+    screen('supplier-search', '/supplier-search', () => import('./search/SupplierSearch.vue')),
     screen('supplier-create', '/supplier-create'),
     screen('supplier-update', '/supplier-update'),
   ],

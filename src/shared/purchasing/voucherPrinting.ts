@@ -22,16 +22,17 @@ export interface PrintOptions {
   way?: 'usual' | 'a4' | 'station'
 }
 
-/** Offers to print a voucher. Ends when the printing has; never fails. */
+/** Offers to print a voucher, and answers whether that was wanted. Ends when the printing has; never fails. */
 export async function offerToPrintVoucher(
   grvNumber: number | string,
   { storeDB: given, way = 'usual' }: PrintOptions = {},
-): Promise<void> {
-  if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return
+): Promise<boolean> {
+  if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return false
   const style = way === 'a4' ? 'a4' : await chooseStyle(way)
   const database = given || (await storeDB())
   if (style === 'a4') await orFailureNotice(dispatch('printGRVDB', { storeDB: database, grvNumber }))
   if (style === 'receipt') await orFailureNotice(printReceipt(grvNumber, database, way).catch(noted))
+  return true
 }
 
 async function chooseStyle(way: PrintOptions['way']): Promise<'a4' | 'receipt' | undefined> {

@@ -50,7 +50,10 @@ export async function captureSavedVoucher(grvNumber: DocumentNumber): Promise<vo
 export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
   const screen = router.currentRoute.value
   await offerToPrintVoucher(grvNumber, options)
-  if (router.currentRoute.value !== screen) return
+  if (router.currentRoute.value === screen) await payAndLeave(grvNumber)
+}
+
+export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
   if ((await offerToPayVoucher(grvNumber)) !== 'gone') await goTo({ name: 'stock' }, { replace: true })
 }
 
