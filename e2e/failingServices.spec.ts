@@ -1,4 +1,5 @@
 import type { Behaviour } from '../demo/controls.ts'
+import { choose, clearNotices, notices } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
 
 const matches = '6001000000377'
@@ -11,19 +12,6 @@ const faults: [Omit<Behaviour, 'path'> | 'broken', RegExp][] = [
   [{ status: 500, reply: { message: 'The database is full' } }, /The database is full/],
   ['broken', /No answer came from the service.*may have been saved/],
 ]
-
-/** Toasts, the banner and the modal: every way a failure is told outside the place where it happened. */
-const notices = (page: Page) =>
-  page.locator('.toast, aside.banner').or(page.getByRole('alertdialog').filter({ hasText: 'Action Required' }))
-
-async function clearNotices(page: Page) {
-  for (const button of await notices(page)
-    .getByRole('button', { name: /Dismiss|Close/ })
-    .last()
-    .all())
-    await button.click()
-  await expect(notices(page)).toHaveCount(0)
-}
 
 /** Makes the next request to the address fail. */
 async function spoil(
@@ -101,8 +89,7 @@ test('a delivery that fails stays in its dialog, which tells why', async ({ page
   await openItem(page)
   await page.getByRole('button', { name: 'Quick Receive' }).click()
   await page.getByLabel('Invoice Number').fill('INV-77')
-  await page.getByRole('combobox', { name: 'Supplier' }).click({ force: true })
-  await page.getByRole('option', { name: 'Chisomo Milling' }).click()
+  await choose(page.getByRole('dialog'), 'Supplier', 'Chisomo Milling')
 
   for (const [fault, words] of faults) {
     await spoil(page, demo.behave, 'CreateGRV', fault)

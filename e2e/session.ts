@@ -3,7 +3,7 @@ import { World } from '../demo/world/world.ts'
 
 const world = new World({ items: 1 })
 
-interface SignedIn {
+export interface SignedIn {
   /** Id of the employee; the store's manager unless given. */
   employee?: string
   /** Database of the store; the first one unless given. */

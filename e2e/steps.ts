@@ -24,3 +24,16 @@ export async function told(page: Page, text: string | RegExp) {
 export async function refused(page: Page, text: string | RegExp) {
   await expect(page.getByRole('dialog').getByRole('alert').getByText(text)).toBeVisible()
 }
+
+/** Toasts, the banner and the modal: every way a failure is told outside the place where it happened. */
+export const notices = (page: Page) =>
+  page.locator('.toast, aside.banner').or(page.getByRole('alertdialog').filter({ hasText: 'Action Required' }))
+
+export async function clearNotices(page: Page) {
+  for (const button of await notices(page)
+    .getByRole('button', { name: /Dismiss|Close/ })
+    .last()
+    .all())
+    await button.click()
+  await expect(notices(page)).toHaveCount(0)
+}

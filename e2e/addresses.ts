@@ -1,0 +1,46 @@
+import type { SignedIn } from './session.ts'
+
+export interface Opening extends SignedIn {
+  /** The whole address, with a record of the demo shop in it. */
+  path?: string
+}
+
+/** How the screens that show one record, or need a certain store, are opened. All others open by their plain path. */
+export const openings: Record<string, Opening> = {
+  // Stock items
+  'stock-edit': { path: '/stock-edit?plu=6001000000377' },
+  'stock-cases': { path: '/stock-cases/?plu=6001000000377' },
+  'create-missing-item': { path: '/create-missing-item?storeID=4102' },
+
+  // Stock take and recipes
+
+  // Transfers
+
+  // Prices and specials
+
+  // Receiving
+
+  // Purchase orders
+
+  // Suppliers
+
+  // Customers
+
+  // Payments received, lay-bys, head-office customers
+
+  // Sales documents
+
+  // Cash book
+
+  // Employees
+
+  // Head office
+
+  // Accounting
+
+  // Fiscal invoicing
+
+  // Settings
+
+  // Support
+}

@@ -1,0 +1,16 @@
+import { choose } from '../steps.ts'
+import { expect } from '../test.ts'
+import { booking } from './booking.ts'
+
+booking('a quick delivery', {
+  write: /CreateGRV/,
+  async fill(page) {
+    await page.goto('/stock-edit?plu=6001000000377')
+    await page.getByRole('button', { name: 'Quick Receive' }).click()
+    await page.getByLabel('Invoice Number').fill('INV-77')
+    await choose(page.getByRole('dialog'), 'Supplier', 'Chisomo Milling')
+  },
+  button: (page) => page.getByRole('button', { name: 'Submit' }),
+  isKept: (page) => expect(page.getByLabel('Invoice Number')).toHaveValue('INV-77'),
+  success: 'Quick GRV Created',
+})

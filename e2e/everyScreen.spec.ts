@@ -1,0 +1,71 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { RouteRecordRaw } from 'vue-router'
+import { routes } from '../src/routes.ts'
+import { openings } from './addresses.ts'
+import { expect, test, type Page } from './test.ts'
+
+/** Opens every screen of the route table, wide and light, then on a dark phone. `PICTURES=folder` keeps a picture of each. */
+const views = { wide: { width: 1366, height: 768 }, narrow: { width: 390, height: 800 } }
+
+for (const { name, path: plainPath } of screensOf(routes)) {
+  const { path = plainPath, ...session } = openings[name] ?? {}
+
+  test(`screen ${name} opens sound`, async ({ page, signIn }) => {
+    expect(path, 'a record for the address, in addresses.ts').not.toContain('/:')
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await page.setViewportSize(views.wide)
+    await signIn(session)
+    await page.goto(path)
+
+    for (const [view, size] of Object.entries(views)) {
+      await page.setViewportSize(size)
+      await page.emulateMedia({ colorScheme: view === 'wide' ? 'light' : 'dark' })
+      await settled(page)
+      if (process.env.PICTURES) await page.screenshot({ path: `${process.env.PICTURES}/${fileName(name)}-${view}.png` })
+      expect(await blemishes(page), `${path}, ${view}`).toEqual([])
+    }
+  })
+}
+
+function screensOf(records: readonly RouteRecordRaw[], parent = ''): { name: string; path: string }[] {
+  return records.flatMap(({ name, path, children, redirect }) => {
+    const whole = path.startsWith('/') ? path : `${parent}/${path}`
+    if (children) return screensOf(children, whole)
+    return redirect || path.includes(':unknown') ? [] : [{ name: String(name ?? path), path: whole }]
+  })
+}
+
+/** Two routes may differ only in the case of their names, which some file systems don't tell apart. */
+function fileName(name: string) {
+  return name.replace(/[A-Z]/g, '_$&').replace(/[^\w-]/g, '')
+}
+
+async function settled(page: Page) {
+  await page.locator('h1').first().waitFor({ state: 'attached' })
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(async () => {
+    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
+    const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    await Promise.allSettled(ending.map(({ finished }) => finished))
+  })
+}
+
+async function blemishes(page: Page): Promise<string[]> {
+  const { text, overhang } = await page.evaluate(() => ({
+    text: [document.body.innerText, ...[...document.querySelectorAll('input')].map(({ value }) => value)].join('\n'),
+    overhang: document.documentElement.scrollWidth - innerWidth,
+  }))
+  const failedLoads = await page.getByRole('alert').filter({ hasText: 'Retry' }).allInnerTexts()
+  const { violations } = await new AxeBuilder({ page })
+    .setLegacyMode()
+    .options({ resultTypes: ['violations'], iframes: false })
+    .analyze()
+  return [
+    ...(text.match(/.*(\bundefined\b|\bNaN\b|\[object |Invalid Date).*/g) ?? []).map((line) => `reads "${line}"`),
+    ...(overhang > 0 ? [`${overhang} px wider than the window`] : []),
+    ...failedLoads.map((words) => `a load failed: ${words}`),
+    ...violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, nodes }) => nodes.slice(0, 3).map(({ html }) => `${id}: ${html.slice(0, 200)}`)),
+  ]
+}
