@@ -13,13 +13,14 @@ for (const { name, path: plainPath } of screensOf(routes)) {
   test(`screen ${name} opens sound`, async ({ page, signIn }) => {
     expect(path, 'a record for the address, in addresses.ts').not.toContain('/:')
     await page.emulateMedia({ reducedMotion: 'reduce' })
-    await page.setViewportSize(views.wide)
     await signIn(session)
-    await page.goto(path)
+    // Some screens keep the theme they were opened in.
+    await page.addInitScript(() => localStorage.removeItem('theme'))
 
     for (const [view, size] of Object.entries(views)) {
       await page.setViewportSize(size)
       await page.emulateMedia({ colorScheme: view === 'wide' ? 'light' : 'dark' })
+      await page.goto(path)
       await settled(page)
       if (process.env.PICTURES) await page.screenshot({ path: `${process.env.PICTURES}/${fileName(name)}-${view}.png` })
       expect(await blemishes(page), `${path}, ${view}`).toEqual([])
