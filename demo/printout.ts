@@ -41,6 +41,10 @@ function text(value: Cell): string {
 
 /** A document with a line for each text, small enough to be written by hand. */
 export function pdf(lines: string[]): Response {
+  return new Response(pdfText(lines), { headers: { 'content-type': 'application/pdf' } })
+}
+
+export function pdfText(lines: string[]): string {
   const shown = lines
     .map((line) => `(${line.replace(/[^\x20-\x7e]/g, '?').replace(/[\\()]/g, '\\$&')}) Tj T*`)
     .join('\n')
@@ -59,5 +63,5 @@ export function pdf(lines: string[]): Response {
     return String(offset).padStart(10, '0')
   })
   const table = `xref\n0 6\n0000000000 65535 f \n${offsets.map((offset) => `${offset} 00000 n \n`).join('')}trailer << /Size 6 /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF`
-  return new Response(file + table, { headers: { 'content-type': 'application/pdf' } })
+  return file + table
 }

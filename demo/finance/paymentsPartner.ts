@@ -42,14 +42,15 @@ export function paymentsPartnerServices({
       trellan_api_key: `partner-${id}`,
     }
   })
-  // Natasha works with petty cash from the start; others link themselves with their PIN and the code 123456.
+  // Natasha works with petty cash from the start, and Mutinta is linked but may not ask for any.
+  // Others link themselves with their PIN and the code 123456.
   pettyCash.get('store-link/emp/:employee/link-status', ({ store, params }) => {
     const employee = store.employees.find(params.employee)
     const linked = links(store).find(params.employee) !== undefined
     return {
       success: true,
       linked,
-      permissions: { can_create_expense_request: linked },
+      permissions: { can_create_expense_request: linked && employee?.Type !== 'Storeman' },
       pettyUserId: linked ? 5000 + Number(params.employee) : null,
       username: employee?.Username ?? '',
     }
@@ -96,4 +97,4 @@ export function paymentsPartnerServices({
 }
 
 const businessKey = (branch: number) => `business-${branch}`
-const links = (store: StoreData) => store.table<{ id: string }>('pettyCashLinks', () => [{ id: '106' }])
+const links = (store: StoreData) => store.table<{ id: string }>('pettyCashLinks', () => [{ id: '106' }, { id: '104' }])

@@ -1,3 +1,5 @@
+import { makeSuppliers } from '../purchasing/suppliers.data.ts'
+
 export interface Taxpayer {
   tpin: string
   taxPayerName: string
@@ -24,4 +26,9 @@ export const taxpayers: Taxpayer[] = [
   { tpin: '1006677889', taxPayerName: 'COPPERBELT DIGGERS CATERING LIMITED', taxTypes: vat },
   { tpin: '1007788990', taxPayerName: 'KAMWALA TRADING', taxTypes: 'Turnover Tax, Pay As You Earn' },
   { tpin: '1008899001', taxPayerName: 'LUSAKA GARDEN HOTEL LIMITED', taxTypes: vat },
+  ...makeSuppliers({ cell: '' }).map(({ TPin, SupplierName, Vat_Reg }) => ({
+    tpin: TPin,
+    taxPayerName: `${SupplierName.toUpperCase()} ${Vat_Reg ? 'LIMITED' : 'ENTERPRISE'}`,
+    taxTypes: Vat_Reg ? vat : 'Turnover Tax',
+  })),
 ]

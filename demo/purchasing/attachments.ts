@@ -1,5 +1,8 @@
+import { subHours } from 'date-fns'
+import { toDateTimeText } from '../../src/core/values/dates.ts'
 import type { Demo } from '../demo.ts'
 import { hostPaths } from '../hosts.ts'
+import { pdfText } from '../printout.ts'
 import { refuse, type Call } from '../serviceRoutes.ts'
 import { now } from '../world/figures.ts'
 
@@ -13,8 +16,7 @@ interface Attachment {
   uploadedBy: string
   description: string
   createdAt: string
-  secureUrl: string
-  file: File
+  file: Blob
 }
 
 const contexts: Record<string, string> = {
@@ -45,16 +47,39 @@ export function attachmentServices({ backOffice }: Demo): void {
   }
 }
 
-const table = ({ store }: Call) => store.table<Attachment>('attachments')
+const table = ({ store }: Call) => store.table<Attachment>('attachments', firstDocuments)
 const folderOf = ({ params: { owner, ownerId, kind, entityId } }: Call) =>
   [owner, ownerId, kind, entityId].filter(Boolean).join('/')
+
+function firstDocuments(): Attachment[] {
+  const papers = [
+    ['S007', 'supply-agreement.pdf', 'Supply agreement for this year'],
+    ['S007', 'tax-clearance.pdf', 'Tax clearance certificate'],
+    ['S012', 'consignment-agreement.pdf', 'Consignment agreement, signed by both sides'],
+    ['S012', 'bank-letter.pdf', 'Confirmation of the bank account'],
+    ['S013', 'price-list-usd.pdf', 'Price list in dollars'],
+  ] as const
+  return papers.map(([supplier, fileName, description], index) => {
+    const file = new Blob([pdfText([description, '', `Supplier ${supplier}`])])
+    return {
+      id: index + 1,
+      folder: `suppliers/${supplier}/profile`,
+      fileName,
+      mimeType: 'application/pdf',
+      sizeBytes: file.size,
+      uploadedBy: 'Natasha',
+      description,
+      createdAt: toDateTimeText(subHours(new Date(), 215 * (index + 1))),
+      file,
+    }
+  })
+}
 
 function keep(call: Call): Attachment {
   const { file, uploadedBy = '', description = '' } = call.body
   if (!(file instanceof File)) throw refuse(400, 'Please choose a file')
   const files = table(call)
   const id = files.nextId()
-  const origin = `http://${call.headers.get('host') ?? 'localhost'}`
   return files.add({
     id,
     folder: folderOf(call),
@@ -65,13 +90,14 @@ function keep(call: Call): Attachment {
     description,
     createdAt: now(),
     file,
-    secureUrl: `${origin}${hostPaths.mainHost}Qorv-SoftBackOfficeApi/attachments/${call.params.db}/files/${id}`,
   })
 }
 
-function record({ params }: Call, { folder: _folder, file: _file, ...attachment }: Attachment) {
+function record({ params, headers }: Call, { folder: _folder, file: _file, ...attachment }: Attachment) {
+  const origin = `http://${headers.get('host') ?? 'localhost'}`
   return {
     ...attachment,
+    secureUrl: `${origin}${hostPaths.mainHost}Qorv-SoftBackOfficeApi/attachments/${params.db}/files/${attachment.id}`,
     ownerType: params.owner === 'suppliers' ? 'SUPPLIER' : 'CUSTOMER',
     ownerId: params.ownerId,
     contextType: contexts[params.kind ?? ''],

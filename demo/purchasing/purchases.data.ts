@@ -344,6 +344,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     if (weekday === 5 && at(daysAgo, 15)) payWhatIsDue(daysAgo)
   }
   writeOpenWork()
+  writeConsignmentDay()
 
   function deliver(supplier: Supplier) {
     const items = lines(supplier)
@@ -473,6 +474,31 @@ function writeHistory(bought: Purchases, store: StoreData): void {
       debit: true,
       date,
     })
+  }
+
+  /** The growers have had a bit of everything today, so that no board of theirs is empty in any month. */
+  function writeConsignmentDay() {
+    if (!at(0, 6)) at(0, 0)
+    const growers = bought.supplier(consignmentSupplier)
+    const items = lines(growers)
+    if (items.length === 0) return
+    const [supplier, user] = [consignmentSupplier, 'Chanda']
+    const delivery = { supplier, date, user, pc: 'OFFICE-1', processed: true, otherExpenses: [], isSmartInvoice: false }
+    const { GrvNum } = bought.voucher({ ...delivery, InvNum: 'MG-2210', items })
+    bought.voucher({ ...delivery, InvNum: 'Credit on MG-2210', items: [{ ...items[0]!, qty: 2 }], returns: GrvNum })
+    const tomorrow = toDateText(addDays(new Date(), 1))
+    bought.order({
+      supplier,
+      user,
+      description: 'Weekend produce',
+      created: date,
+      delivery: tomorrow,
+      items: ordered(items),
+    })
+    const crates = { description: 'Hire of crates', expenseType: 'Packaging', Total: 380, hasVat: false }
+    bought.otherInvoice({ supplier, user, created: date, ...crates })
+    const payment = { amount: 380, PaidFrom: 'Bank Account', Reason: 'Crates', InvoiceNumber: 'MG-2204' }
+    bought.pay({ supplier, User: 'Natasha', Date: date, ...payment })
   }
 
   function lines(supplier: Supplier): VoucherLine[] {

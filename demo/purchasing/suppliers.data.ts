@@ -77,10 +77,12 @@ const businesses: Business[] = [
   { name: 'Old Town Wholesale', town: 'Kabwe', brands: [], archived: true },
 ]
 
+const banks = ['Zambezi Commercial Bank', 'Copperbelt Savings Bank', 'Kafue Agricultural Bank', 'Luangwa Trust Bank']
+
 /** Goods that belong to the supplier until they are sold. */
 export const consignmentSupplier = 'S012'
 
-export function makeSuppliers({ cell }: StoreInfo): Supplier[] {
+export function makeSuppliers({ cell }: Pick<StoreInfo, 'cell'>): Supplier[] {
   return businesses.map(({ name, town, terms = 30, currency = 1, smart = false, archived = false }, index) => {
     const domain = name.toLowerCase().replace(/[^a-z]+/g, '')
     const isRegistered = index % 5 !== 1
@@ -99,7 +101,7 @@ export function makeSuppliers({ cell }: StoreInfo): Supplier[] {
       Adr1: `${12 + index * 7} Industrial Road, ${town}`,
       Terms: terms,
       currency,
-      Bank: 'Bank Account',
+      Bank: banks[index % banks.length]!,
       AccNumber: String(4_020_011_000 + index * 613),
       PaymentAccount: '',
       PaymentMethod: '',

@@ -1,10 +1,12 @@
+import { subDays } from 'date-fns'
+import { toDateText } from '../../src/core/values/dates.ts'
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Call, type Body } from '../serviceRoutes.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
-import { cents, compared, isWithin, type Period } from '../world/figures.ts'
+import { cents, compared, isWithin, now, type Period } from '../world/figures.ts'
 import { isOnConsignment, priceFrom, purchasesOf, totalOf, type Voucher } from './purchases.data.ts'
-import type { Supplier } from './suppliers.data.ts'
+import { consignmentSupplier, type Supplier } from './suppliers.data.ts'
 import type { StoreData } from '../world/world.ts'
 import { orderRow, where } from './purchaseOrders.ts'
 import { rateOfSale } from '../catalogue/stock.ts'
@@ -80,7 +82,7 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
       .filter(({ date }) => isWithin(query, date)),
   )
   franchise.post('GRV/:db/recordConsignmentInvoice', ({ store, body }) =>
-    consignmentInvoices(store).add({ ...body, date: body.invoiceDate }),
+    consignmentInvoices(store).add({ ...body, date: now() }),
   )
 
   backOffice.get('creditor/:db/ledger-entries/:code', ({ store, params }) =>
@@ -288,6 +290,7 @@ function changeCode(store: StoreData, { newID, oldID }: { newID: string; oldID: 
     ({ rows }): { supplier: string }[] => rows,
   )
   for (const document of documents) if (document.supplier === oldID) document.supplier = newID
+  for (const invoice of consignmentInvoices(store).where({ supplierID: oldID })) invoice.supplierID = newID
   return { success: true }
 }
 
@@ -336,7 +339,10 @@ function statement(store: StoreData, { id, from = '', to }: PeriodOf): (string |
   ]
 }
 
+/** Values are in the store's currency. */
 function productsBought(call: Call) {
+  const bought = purchasesOf(call.store)
+  const { Rate } = bought.currencyOf(bought.supplier(call.body.id))
   const products = new Map<
     string,
     { PLU: string; Description: string; qtyReceived: number; valueReceived: number; costs: number[] }
@@ -346,7 +352,7 @@ function productsBought(call: Call) {
     .flatMap(({ items }) => items)) {
     const product = products.get(PLU) ?? { PLU, Description, qtyReceived: 0, valueReceived: 0, costs: [] }
     product.qtyReceived += qty
-    product.valueReceived = cents(product.valueReceived + qty * InclCost)
+    product.valueReceived = cents(product.valueReceived + qty * InclCost * Rate)
     // Newest vouchers come first.
     product.costs.unshift(InclCost)
     products.set(PLU, product)
@@ -388,4 +394,19 @@ interface ConsignmentInvoice {
   user: string
 }
 
-const consignmentInvoices = (store: StoreData) => store.table<ConsignmentInvoice>('consignmentInvoices')
+const consignmentInvoices = (store: StoreData) =>
+  store.table<ConsignmentInvoice>('consignmentInvoices', () =>
+    [0, 7, 14, 21, 28, 35].map((daysAgo, week) => {
+      const invoiceDate = toDateText(subDays(new Date(), daysAgo))
+      return {
+        id: 6 - week,
+        supplierID: consignmentSupplier,
+        date: `${invoiceDate} 07:${20 + week * 3}:00`,
+        invoiceDate,
+        invoiceNumber: `MG-C${418 - week}`,
+        descriptionOfGoodsServices: 'Fruit and vegetables sold in the week',
+        total: 4180.5 + ((week * 733) % 1500),
+        user: 'Natasha',
+      }
+    }),
+  )

@@ -33,6 +33,7 @@ export const permissions: Record<string, Record<string, string>> = {
     currency: 'Currencies',
     ViewAllSafes: 'View All Safes',
     CloskingSheet: 'Close Safes',
+    allowBackDatingEntries: 'Back-Date Entries',
     cashflowStatement: 'Cash Flow Statement',
   },
   'HR / Staff': {
@@ -101,7 +102,7 @@ export function makeSecurityGroups(): SecurityGroup[] {
   return [
     group('admin', () => true),
     group('Manager', () => true),
-    group('Supervisor', (key) => !['Settings', 'deleteEmp', 'CloskingSheet'].includes(key)),
+    group('Supervisor', (key) => !['Settings', 'deleteEmp', 'CloskingSheet', 'allowBackDatingEntries'].includes(key)),
     group('Storeman', (key) => floorWork.includes(key)),
     // A cashier gets into the back office only when a supervisor lets them.
     group('Cashier', () => false),

@@ -107,7 +107,9 @@ export interface SupplierGrvReturnRow {
   Date: string
   Amount: number
   createdBy: string
+  User?: string
   storeName?: string
+  storeDB?: string
 }
 
 export interface SupplierOtherInvoiceRow {

@@ -1,0 +1,34 @@
+import type { CurrencyRecord } from '@/core/storage/records'
+import { isValidString } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { SupplierRecord } from '@/store/purchasing/suppliers'
+
+/** `VAT` arrives as "0" and "1" as well as a boolean. */
+export const isVatRegistered = ({ VAT }: Pick<SupplierRecord, 'VAT'>) =>
+  Boolean(VAT) && !['0', 'false'].includes(String(VAT))
+
+/** Nothing for a supplier whose currency the store doesn't have. */
+export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRecord[]): CurrencyRecord | undefined {
+  const id = typeof currency === 'object' ? currency?.id : currency
+  return currencies.find((one) => String(one.id) === String(id))
+}
+
+/**
+ * The record as the service takes it, with its currency as a whole record. One that the store doesn't list goes back as
+ * it came: the base currency in its place would change what every amount of the account means.
+ */
+export function readyToSave(supplier: SupplierRecord, currencies: CurrencyRecord[], base: CurrencyRecord) {
+  const VAT = isVatRegistered(supplier)
+  const currency = currencyOf(supplier, currencies) ?? (supplier.currency || base)
+  return { ...supplier, VAT, Vat_Reg: VAT, Terms: supplier.Terms ?? 0, currency }
+}
+
+/** Owing is red; having paid too much deserves a look as well. */
+export function balanceTone({ Balance }: Pick<SupplierRecord, 'Balance'>) {
+  const owed = toNumber(Balance)
+  if (owed === 0) return 'good'
+  return owed > 0 ? 'bad' : 'alert'
+}
+
+/** Empty fields of a record can hold the word "null". */
+export const filled = (text: string | undefined) => (isValidString(text) ? String(text).trim() : '')

@@ -1,0 +1,15 @@
+import { franchise, post } from '@/core/requests/http'
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+
+export interface ConsignmentInvoice {
+  supplierID: string
+  invoiceNumber: string
+  invoiceDate: string
+  descriptionOfGoodsServices: string
+  total: string
+  vatCharged: string
+}
+
+export async function recordConsignmentInvoice(invoice: ConsignmentInvoice): Promise<void> {
+  await post(franchise`GRV/${await storeDB()}/recordConsignmentInvoice`, { ...invoice, user: await actingUser() })
+}
