@@ -12,7 +12,11 @@ export const franchiseRoutes = {
     screen('FranchiseDeviceLoginRecords', '/franchise/reports/device-logins'),
 
     // Store groups
-    screen('FranchiseStoreGroups', '/franchise/stock/store-groups'),
+    screen(
+      'FranchiseStoreGroups',
+      '/franchise/stock/store-groups',
+      () => import('./storeGroups/FranchiseStoreGroups.vue'),
+    ),
 
     // Stock templates and quick link
     screen('FranchiseTemplatesList', '/franchise/stock/templates'),

@@ -13,17 +13,17 @@ const patience = { save: 5000, settings: 3000 }
 const lastAnswers = new Map<string, boolean>()
 
 /**
- * Whether the current store is registered for VAT, asked when a form opens. `value` is undefined while nobody knows, and
+ * Whether a store, the current one unless named, is registered for VAT, asked when a form opens. `value` is undefined while nobody knows, and
  * only `false` may change what is saved.
  *
  *     const registration = useVatRegistration()
  *     const ready = readyToSave(item, await registration.answer())
  */
-export function useVatRegistration() {
-  const store = getters.getCurrentStore?.StoreDB ?? ''
+export function useVatRegistration(database?: string) {
+  const store = database ?? getters.getCurrentStore?.StoreDB ?? ''
   const registration = useLoad<boolean | undefined>(
     async () => {
-      const isRegistered = await isStoreVatRegistered()
+      const isRegistered = await isStoreVatRegistered(database)
       if (store) lastAnswers.set(store, isRegistered)
       return isRegistered
     },
@@ -46,10 +46,11 @@ export function useVatRegistration() {
 export type VatRegistration = ReturnType<typeof useVatRegistration>
 
 /** Goes by the tax number of the online settings, else by that of the registration. Fails when nobody can tell. */
-export async function isStoreVatRegistered(): Promise<boolean> {
-  const settings = await within(patience.settings, quietly(dispatch('getOnlineSettings1')))
+export async function isStoreVatRegistered(database?: string): Promise<boolean> {
+  const settings = await within(patience.settings, quietly(dispatch('getOnlineSettings', database)))
   const tpin =
-    String(settings?.vatNumber ?? '').trim() || taxNumberOf((await registrationDetails(await storeDB())).Addr3)
+    String(settings?.vatNumber ?? '').trim() ||
+    taxNumberOf((await registrationDetails(database ?? (await storeDB())))?.Addr3)
   if (tpin) return isVatRegistered(tpin)
   if (!isRecord(settings)) throw new Error('The tax number of this store could not be read.')
   return false

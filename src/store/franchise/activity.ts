@@ -1,6 +1,7 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, getList } from '@/core/requests/http'
+import type { StoreRecord } from '@/core/storage/records'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -22,9 +23,11 @@ export interface StoreMessage {
 
 /** The customer numbers of the stores asked about; the current store when there are none. */
 export interface MessageFilter {
-  limit?: number
+  limit?: number | ''
   currentStore?: (number | string)[] | number | string
-  usernames?: string[]
+  username?: string
+  /** The store that is asked about, where it isn't the current one. */
+  store?: StoreRecord
   [field: string]: unknown
 }
 
@@ -42,8 +45,8 @@ export const activityModule = defineModule({
   state: () => ({}),
 
   actions: {
-    async getMeesages(_: Context<object>, filter: MessageFilter): Promise<StoreMessage[]> {
-      const store = await Storage.getCurrentStore()
+    async getMeesages(_: Context<object>, { store: named, ...filter }: MessageFilter): Promise<StoreMessage[]> {
+      const store = named ?? (await Storage.getCurrentStore())
       const query = {
         ...period.range,
         ...filter,
@@ -53,7 +56,7 @@ export const activityModule = defineModule({
       }
       return withFailureNotice(getList(franchise`messages`, { query }))
     },
-    async getLoginStats(_: Context<object>, filter: { limit: number; user: string }): Promise<LoginRecord[]> {
+    async getLoginStats(_: Context<object>, filter: { limit: number | ''; user: string }): Promise<LoginRecord[]> {
       return withFailureNotice(
         getList(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }),
       )

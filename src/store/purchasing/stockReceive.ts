@@ -251,8 +251,8 @@ export const stockReceiveModule = defineModule({
         getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }),
       )
     },
-    async checkGateEntrySetting(_: Context<State>): Promise<boolean> {
-      return withFailureNotice(get(backOffice`gateentry/${await storeDB()}/checkGateEntrySetting`))
+    async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
+      return withFailureNotice(get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
       return withFailureNotice(getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`))

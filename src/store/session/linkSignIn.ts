@@ -3,7 +3,7 @@ import { credentials } from '@/core/storage/credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import { isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
-import { backOffice, franchise, get, getList } from '@/core/requests/http'
+import { franchise, get, getList } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo, router } from '@/core/navigation/router'
@@ -11,7 +11,7 @@ import { Storage } from '@/core/storage/storage'
 import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
 import type { Context } from '@/store/store'
-import { checkPassword, findEmployee, isSupportEntry } from './users'
+import { checkPassword, findEmployee, isSupportEntry, rosterOf } from './users'
 import type { RouteLocationRaw } from 'vue-router'
 
 /** An employee as a companion app names it, with the password typed there. */
@@ -178,8 +178,6 @@ async function confirmSession(sessionId: string, link: StoreRecord): Promise<Con
   }
   return { account, stores: [store], store, employee }
 }
-
-const rosterOf = (database: string) => getList<EmployeeRecord>(backOffice`users/${database}/getAll`)
 
 async function mayEnter(employee: EmployeeRecord, database: string, roster: EmployeeRecord[]): Promise<void> {
   const groups = await getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)

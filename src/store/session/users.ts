@@ -90,7 +90,7 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      const roster = await withFailureNotice(getList<EmployeeRecord>(backOffice`users/${await storeDB()}/getAll`))
+      const roster = await withFailureNotice(rosterOf(await storeDB()))
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
@@ -206,6 +206,11 @@ export const userModule = defineModule({
 
 const invalidEmployee = 'Invalid employee data - contains non-UTF-8 characters'
 const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF-8 characters'
+
+/** The employees of any store. Only those of the current store are kept, by `getAllUsers`. */
+export function rosterOf(database: string): Promise<EmployeeRecord[]> {
+  return getList(backOffice`users/${database}/getAll`)
+}
 
 export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
   return parsePosAuthResponse(await askWhosePassword(database, password))

@@ -20,6 +20,8 @@ import type { Context } from '@/store/store'
 
 /** The settings form. Its fields are the service's own; the shop's internal name is the one that matters here. */
 export interface BasicSettings {
+  /** Whose settings they are, where they aren't the current store's. It isn't sent along. */
+  database?: string
   storeReference?: string | null
   [field: string]: unknown
 }
@@ -122,17 +124,23 @@ export const settingsModule = defineModule({
   },
 
   actions: {
-    async getOnlineSettings(_: Context<object>): Promise<OnlineSettingsRecord> {
-      return withFailureNotice(getRecord(onlineSales`settings/${await storeDB()}/Online`))
+    /** Of the current store, unless a database is named. */
+    async getOnlineSettings(_: Context<object>, database?: string): Promise<OnlineSettingsRecord> {
+      return withFailureNotice(getRecord(onlineSales`settings/${database ?? (await storeDB())}/Online`))
     },
     /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
-    async saveBasicSettings({ commit, dispatch }: Context<object>, form: BasicSettings): Promise<void> {
+    async saveBasicSettings(
+      { commit, dispatch }: Context<object>,
+      { database, ...form }: BasicSettings,
+    ): Promise<void> {
+      const saved = database ?? (await storeDB())
       await withFailureNotice(
-        post(franchiseSpring`settings/${await storeDB()}/saveBasicSettings`, form),
+        post(franchiseSpring`settings/${saved}/saveBasicSettings`, form),
         'Could not Save Settings',
       )
       const store = await Storage.getCurrentStore()
-      if (store && form.storeReference) commit('setCurrentStore', { ...store, StoreName: form.storeReference })
+      if (store?.StoreDB === saved && form.storeReference)
+        commit('setCurrentStore', { ...store, StoreName: form.storeReference })
       void dispatch('silentRefreshStores', { force: true })
     },
     /** Base64 text, with or without a data prefix. */

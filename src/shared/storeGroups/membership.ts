@@ -1,0 +1,89 @@
+import { failureText } from '@/core/failures/errorHandler'
+import { storeDB } from '@/core/storage/currentSession'
+import { isValidString } from '@/core/values/format'
+import type { PriceLevel, StoreGroupMember, StoreGroupRecord } from '@/store/franchise/storeGroups'
+import type { DiscountType } from '@/store/sales/debtors'
+import { dispatch, getters } from '@/store/store'
+
+/** The prices that a group can use, each with the price level that it gives a member's account. */
+export const priceLevels: { value: PriceLevel; title: string; discountType: DiscountType }[] = [
+  { value: 'Retail', title: 'Normal / Retail', discountType: 'Normal' },
+  { value: 'Cost', title: 'Cost', discountType: 'From Cost' },
+  { value: 'Price_1', title: 'Price 1', discountType: 'Price 1' },
+  { value: 'Price_2', title: 'Price 2', discountType: 'Price 2' },
+  { value: 'Price_3', title: 'Price 3', discountType: 'Price 3' },
+  { value: 'Price_4', title: 'Price 4', discountType: 'Price 4' },
+  { value: 'Price_5', title: 'Price 5', discountType: 'Price 5' },
+]
+
+type Store = Pick<StoreGroupMember, 'store_id' | 'StoreName'>
+
+/** Accounts that were opened for a membership which then failed. The next try takes them instead of opening others. */
+const unusedAccounts = new Map<string, string>()
+
+export async function joinGroup(group: StoreGroupRecord, store: Store): Promise<void> {
+  await join(group, store, await accountFor(group, store))
+}
+
+/**
+ * Saves a group, after its members were given an account (where it invoices) or parted from theirs (where it doesn't).
+ * The members are read anew, since an earlier try may have changed some of them.
+ */
+export async function saveGroup(group: StoreGroupRecord): Promise<void> {
+  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  const outdated = members.filter(({ debtor_code }) => !group.invoice || !isValidString(debtor_code))
+  const outcomes = await Promise.allSettled(outdated.map((member) => renew(group, member)))
+  const problems = outcomes.flatMap((outcome, index) =>
+    outcome.status === 'rejected' ? `${outdated[index]!.StoreName}: ${failureText(outcome.reason)}` : [],
+  )
+  if (problems.length) throw new Error(`The group was not saved. ${problems.join(' ')}`)
+  await dispatch('updateStoreGroup', group)
+}
+
+/** The registry can't change a membership, only remove one and add another. */
+async function renew(group: StoreGroupRecord, member: StoreGroupMember): Promise<void> {
+  const account = await accountFor(group, member)
+  await dispatch('removeStoreFromFranchiseGroup', member.id)
+  try {
+    await join(group, member, account)
+  } catch (failure) {
+    const reason = failureText(failure)
+    await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
+      throw new Error(`${reason} It could not be put back into the group: add it again. ${failureText(second)}`)
+    })
+    throw failure
+  }
+}
+
+async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: string): Promise<void> {
+  await dispatch('addStoreToFranchiseGroup', { store_id, group_id: group.id, debtor_code })
+  for (const [key, code] of unusedAccounts) if (code === debtor_code) unusedAccounts.delete(key)
+}
+
+/** The code of the store's account with the current store; nothing where the group doesn't invoice. */
+async function accountFor({ invoice, send_at }: StoreGroupRecord, store: Store): Promise<string | undefined> {
+  if (!invoice) return undefined
+  const level = priceLevels.find(({ value }) => value === send_at)?.discountType ?? 'Normal'
+  const key = [await storeDB(), store.store_id, level].join('/')
+  if (!unusedAccounts.has(key)) unusedAccounts.set(key, await openAccount(store.StoreName, level))
+  return unusedAccounts.get(key)
+}
+
+async function openAccount(Name: string, DiscountType: DiscountType): Promise<string> {
+  await dispatch('requireCurrencies')
+  const account = await dispatch('createDebtor', {
+    Name,
+    Surname: '',
+    vat: '',
+    CellNumber: '',
+    Adress1: '',
+    Area: '',
+    isCash: false,
+    Currency: getters.getBaseCurrency,
+    DiscountType,
+    DiscountAmount: 0,
+    isFranchise: false,
+  })
+  if (!account?.Id) throw new Error('The service did not tell the code of the new customer account.')
+  return account.Id
+}
