@@ -9,6 +9,8 @@ import { headOfficeUserServices } from './session/headOfficeUsers.ts'
 import { integrationsServices } from './integrations/integrations.ts'
 import { purchasingServices } from './purchasing/purchasing.ts'
 import { sessionServices } from './session/session.ts'
+import { keyMapServices } from './settings/keyMaps.ts'
+import { messageServices } from './settings/messages.ts'
 import { settingsServices } from './settings/settings.ts'
 import { shellServices } from './session/shell.ts'
 import { staffServices } from './session/staff.ts'
@@ -38,6 +40,8 @@ const areas = [
   financeServices,
   headOfficeUserServices,
   integrationsServices,
+  keyMapServices,
+  messageServices,
   purchasingServices,
   sessionServices,
   settingsServices,

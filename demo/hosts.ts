@@ -33,6 +33,9 @@ export function demoSettings(origin: string): Partial<Settings> {
     walletWebAddress: 'https://wallet.tessora.example',
     slaDocumentAddress: 'https://tessora.example/service-level-agreement.pdf',
     vatCodesGuideAddress: 'https://tessora.example/vat-codes.pdf',
+    // The code is 24680.
+    technicianCodeHash:
+      '5f0c9a7e41d2b86357aa0e19c4d8f263:6e5c39cb988f172fa99e0f7c4a584c680e1133f5bacbc09c9b053b776413e577',
     jobCardStoreDatabases: ['mulonga_head'],
   }
 }

@@ -63,6 +63,8 @@ window.backOfficeSettings = {
 
   // Project address of the error-reporting service; empty sends no reports.
   errorReportingAddress: '',
+  // Salted hash of the code that opens the advanced settings, from `npm run technician-code`; without one nobody opens them.
+  technicianCodeHash: '',
   // Key with which the desktop shell downloads signed updates.
   quillmarkDownloaderKey: '',
   // Language-model service of the assistant.

@@ -13,4 +13,5 @@ console.log(`
   Employee   1234 Chanda, manager      2345 Bwalya, supervisor    3456 Mutinta, storeman
              4567 Joseph, cashier      5678 Natasha, manager with a second factor (code 123456)
   Support    code 12345
+  Technician code 24680, for the advanced settings
 `)

@@ -99,7 +99,7 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     world.storeInfos.filter(({ Group }) => Group === query.group).map(storeRecord),
   )
   franchise.get('stores/getRegistrationDetails', ({ store: { info } }) => ({
-    CustomerName: info.StoreName,
+    CustomerName: info.registeredName ?? info.StoreName,
     Cell: info.cell,
     Addr1: info.address,
     Addr2: info.town,

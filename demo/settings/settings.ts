@@ -26,9 +26,10 @@ export function settingsServices({
     for (const [field, name] of Object.entries(savedAs))
       if (body[field] !== undefined)
         settingsOf(store)[name] = typeof body[field] === 'boolean' ? Number(body[field]) : body[field]
-    const { storeReference, contact, storeAddress, storeAddress2 } = body
+    const { storeName, storeReference, contact, storeAddress, storeAddress2 } = body
     Object.assign(store.info, {
       StoreName: storeReference || store.info.StoreName,
+      registeredName: storeName,
       cell: contact,
       address: storeAddress,
       town: storeAddress2,

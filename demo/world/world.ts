@@ -20,6 +20,8 @@ export interface StoreInfo {
   hasSetupOfflineSetting: boolean
   isSmartInvoicing: boolean
   mainBranch: boolean
+  /** The name on its documents, where that isn't the `StoreName`. */
+  registeredName?: string
   town: string
   address: string
   tpin: string

@@ -1,13 +1,17 @@
-import { comingScreen, screen } from '@/core/navigation/routeTable'
+import { comingScreen, screen, type Guard } from '@/core/navigation/routeTable'
+
+const forTechnicians: Guard = async () => (await import('./advanced/technician')).technicianGuard()
 
 export const settingsRoutes = {
   store: [
     // Settings
-    screen('SystemSettings', '/SystemSettings'),
-    screen('SystemAdjustments', '/SystemAdjustments'),
-    screen('email-setup', '/email-setup/:mainCustomerID'),
-    screen('Labelsetup', '/Labelsetup'),
-    screen('Shortcuts', '/Shortcuts'),
+    screen('SystemSettings', '/SystemSettings', () => import('./system/SystemSettings.vue')),
+    screen('SystemAdjustments', '/SystemAdjustments', () => import('./advanced/AdvancedSettings.vue'), {
+      beforeEnter: forTechnicians,
+    }),
+    screen('email-setup', '/email-setup/:mainCustomerID', () => import('./mail/EmailSetupView.vue')),
+    screen('Labelsetup', '/Labelsetup', () => import('./labels/Labelsetup.vue')),
+    screen('Shortcuts', '/Shortcuts', () => import('./shortcuts/ShortcutsView.vue')),
     screen('updates', '/updates', () => import('./updates/Updates.vue')),
 
     // Support tickets
@@ -21,9 +25,9 @@ export const settingsRoutes = {
   ],
   office: [
     // Reports, messages and statistics
-    screen('Reports', '/Reports'),
-    screen('Messages', '/Messages'),
-    screen('LoginStats', '/LoginStats'),
+    screen('Reports', '/Reports', () => import('./reports/ReportsMenu.vue')),
+    screen('Messages', '/Messages', () => import('./messages/MessagesView.vue')),
+    screen('LoginStats', '/LoginStats', () => import('./reports/LoginStatsView.vue')),
 
     // Support tickets
     screen('Support', '/Support'),

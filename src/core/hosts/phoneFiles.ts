@@ -63,6 +63,11 @@ export async function saveDirectToAndroidDownloads(
   return { uri: await write(content, `Download/${fileName}`, Directory.ExternalStorage), fileName, mime: type }
 }
 
+/** Into the app's documents, which iOS shows in its Files app. */
+export async function saveToDocuments(content: FileContent, name: string): Promise<void> {
+  await write(content, `Documents/${name}`, Directory.Documents)
+}
+
 /** Opens the phone's share sheet for a file. Cancelling it is not a failure. */
 export async function shareFile(content: FileContent, name = 'export.dat'): Promise<void> {
   const address = await write(content, `exports/${name}`, Directory.Cache)

@@ -24,6 +24,13 @@ export function openUrl(url: unknown, target = '_blank'): void {
   }
 }
 
+/** Where the address of a message leads. One without a scheme is a web address; "host:8080" has none. */
+export function messageLink(url: string | null | undefined): string | null {
+  const text = url?.trim()
+  if (!text) return null
+  return /^[a-z][a-z0-9+.-]*:(?!\d)/i.test(text) ? safeLink(text) : `https://${text}`
+}
+
 /** Links inside messages: followed only to the web, to mail and to the telephone. */
 export function safeLink(url: unknown): string | null {
   const text = String(url ?? '').trim()

@@ -5,7 +5,11 @@ import type { RouteMeta, RouteRecordRaw } from 'vue-router'
 /** Loads a component on the first visit. Its type stays out of the table's, since screens name routes themselves. */
 export type Load = () => Promise<unknown>
 
+/** Lets the user in, or names the screen that opens instead. */
+export type Guard = () => Promise<true | { name: string }>
+
 interface Options {
+  beforeEnter?: Guard
   meta?: RouteMeta
   /** For a component that serves several routes: what tells them apart. */
   props?: Record<string, unknown>

@@ -66,6 +66,8 @@ const defaults = {
 
   /** Project address of the error-reporting service; empty sends no reports. */
   errorReportingAddress: '',
+  /** Salted hash of the code that opens the advanced settings; without one nobody opens them. */
+  technicianCodeHash: '',
   /** Key with which the desktop shell downloads signed updates. */
   quillmarkDownloaderKey: '',
   /** Language-model service of the assistant. */

@@ -1,17 +1,9 @@
 import { analyticsDocuments, franchise, getList, getRecord, withQuery } from '@/core/requests/http'
 import { actingUser, currentStore, storeDB } from '@/core/storage/currentSession'
 import { toNumber } from '@/core/values/numbers'
+import type { StoreMessage } from '@/store/franchise/activity'
 
-export interface UnreadMessage {
-  id: number | string
-  message: string
-  createdAt?: string
-  url?: string
-  /** A PNG picture as Base64. */
-  image?: string | null
-}
-
-export async function getUnreadMessages(): Promise<UnreadMessage[]> {
+export async function getUnreadMessages(): Promise<StoreMessage[]> {
   const { StoreDB, Group } = await currentStore()
   return getList(franchise`messages`, {
     query: { read: false, database: StoreDB, username: await actingUser(), group: Group },
