@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { useAccounts } from './accounts'
+
+test('checked balances replace those of their own search only', async () => {
+  const checks: { ids: unknown[]; answer: (balances: { id: string; balance: number }[]) => void }[] = []
+  const accounts = useAccounts({
+    search: async (orderBy) => ['A', 'B', ''].map((code) => ({ code, orderBy, Balance: 1 })),
+    sortedBy: 'Name',
+    idOf: ({ code }) => code,
+    balances: (ids) => new Promise((answer) => checks.push({ ids, answer })),
+  })
+  await accounts.load.run()
+  await accounts.sort({ key: 'Balance', descending: true })
+  await vi.waitFor(() => expect(checks.map(({ ids }) => ids.join())).toEqual(['A,B', 'A,B']))
+
+  checks[1]!.answer([{ id: 'A', balance: 0 }])
+  checks[0]!.answer([{ id: 'B', balance: 99 }])
+  await vi.waitFor(() => expect(accounts.check.isBusy).toBe(false))
+  expect(accounts.rows.map(({ Balance }) => Balance)).toEqual([0, 1, 1])
+  expect(accounts.rows[0]!.orderBy).toBe('Balance desc')
+
+  await accounts.load.run()
+  expect(accounts.rows[0]!.Balance).toBe(1)
+})

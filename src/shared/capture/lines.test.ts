@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { newStockItem } from '@/store/catalogue/stockItem'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+import {
+  averageCost,
+  averageSelling,
+  change,
+  lineOfItem,
+  lineOfVoucher,
+  lineProblem,
+  retyped,
+  started,
+  type LineFigure,
+  type LineRules,
+} from './lines'
+
+const taxLabels = [
+  { TaxLabel: 'A', TaxName: 'Standard', TaxRate: 0.16 },
+  { TaxLabel: 'D', TaxName: 'Exempt', TaxRate: 0 },
+] as LineRules['taxLabels']
+const rules = (decimals = 5) => ({ decimals, taxLabels })
+const line = (fields: Partial<GrvLine>) =>
+  started({ PLU: '1', Description: 'Rice', receivedQty: 3, unitCost: 116, selling: 150, taxLabel: 'a', ...fields }, 2)
+
+test.each([
+  ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 100, selling: 75, oldUnitCost: 58, lineCost: null }],
+  ['gives way to the listed one', 'A', 2, [{ PLU: '7', InclCost: 55 }], { unitCost: 55, selling: 75 }],
+  ['bears no VAT when exempt', 'D', 1, [], { unitCost: 100, markup: 50, GP: 33.33333 }],
+  ['bears 16 % under an unknown label', 'X', 1, [], { unitCost: 116 }],
+  ['takes a rate of 0 for 1', 'A', 0, [], { unitCost: 116, selling: 150 }],
+])('the cost of a new line %s', (_, TaxLabels, currencyRate, items, expected) => {
+  const item = { ...newStockItem(), PLU: 7, InclCost: 100, SellingIncl: 150, TaxLabels }
+  expect(lineOfItem(item, { symbol: '$', currencyRate, items }, rules())).toMatchObject(expected)
+})
+
+test.each<[LineFigure, number | null, Partial<GrvLine>]>([
+  ['receivedQty', 2.5, { lineCost: 290, unitCost: 116 }],
+  ['unitCost', 0, { lineCost: 0, markup: 100, GP: 100, exclCost: 0 }],
+  ['unitCost', -10, { lineCost: -30, markup: 1600, GP: 106.67 }],
+  ['unitCost', 58, { lineCost: 174, exclCost: expect.closeTo(50), selling: 150 }],
+  ['lineCost', 350, { unitCost: 116.67, lineCost: 350, markup: 28.57, GP: 22.22 }],
+  ['exclCost', 50, { unitCost: expect.closeTo(58), lineCost: 174, markup: 158.62 }],
+  ['markup', 50, { selling: 174, GP: 33.33, markup: 50 }],
+  ['markup', null, { selling: 150 }],
+  ['GP', 25, { selling: 154.67, markup: 33.34, GP: 25 }],
+  ['GP', 100, { selling: 150, markup: 29.31 }],
+  ['selling', 0, { markup: 0, GP: 0 }],
+])('typing %s as %s', (figure, value, expected) => {
+  expect(retyped(line({}), figure, value, rules(2))).toMatchObject(expected)
+})
+
+test('nothing is converted under an unknown label, or shared by no quantity', () => {
+  expect(retyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
+  expect(retyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
+  expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 0 })
+})
+
+test('a stored line is read under either set of names, also from texts', () => {
+  const expected = { receivedQty: 4, unitCost: 25, selling: 40, lineCost: 100, markup: 60, GP: 37.5, expire: null }
+  const stored = (fields: object) => lineOfVoucher({ PLU: '1', Description: 'Rice', ...fields }, 2)
+  expect(stored({ qty: '4.00', InclCost: '25.00', selling: 0, SellingIncl: 40, expire: '' })).toMatchObject(expected)
+  expect(stored({ qty: 4, unitCost: 25, InclCost: 99, selling: 40, SellingIncl: 99 })).toMatchObject(expected)
+})
+
+test('the average cost weighs the stock on hand against the delivery', () => {
+  expect(averageCost({ ...line({ QTY: 10, receivedQty: 10, unitCost: 5 }), lineCost: 80 })).toBe(6.5)
+  expect(averageCost(line({ QTY: -4, receivedQty: 2 }))).toBeNull()
+  expect(averageSelling(10, line({ unitCost: 8, selling: 8 }))).toBe(12)
+})
+
+test.each([
+  [80, 100, 25],
+  [0, 5, 100],
+  [5, 0, 0],
+])('from %s to %s is a change of %s percent', (before, now, percent) => {
+  expect(change(before, now)).toBe(percent)
+})
+
+test.each<[Partial<GrvLine>, LineFigure | undefined]>([
+  [{ receivedQty: 0.001, unitCost: 0, selling: 0 }, undefined],
+  [{ receivedQty: -1 }, 'receivedQty'],
+  [{ receivedQty: 'abc', selling: null }, 'receivedQty'],
+  [{ selling: '', unitCost: null }, 'selling'],
+  [{ unitCost: null }, 'unitCost'],
+])('%o is refused for %s', (fields, figure) => {
+  expect(lineProblem(line(fields))?.figure).toBe(figure)
+})
