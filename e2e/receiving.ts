@@ -1,0 +1,38 @@
+import { purchasesOf } from '../demo/purchasing/purchases.data.ts'
+import { World } from '../demo/world/world.ts'
+import { expect, type Page } from './test.ts'
+
+/** What the flows of receiving know of the demo shop, and the steps that they share. */
+export const purchasesIn = (store?: string) => purchasesOf(new World().storeOf(store))
+
+export const rows = (page: Page) => page.locator('[data-row]')
+export const field = (page: Page, label: string) => page.getByRole('textbox', { name: label })
+
+/** By keyboard, since a message may lie over the buttons of the page's head. */
+export async function press(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true }).last()
+  await expect(button).toBeEnabled()
+  await button.press('Enter')
+}
+
+export async function answer(page: Page, question: string, button: string) {
+  await page.getByRole('alertdialog', { name: question }).getByRole('button', { name: button, exact: true }).click()
+}
+
+export async function startScanning(page: Page) {
+  await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Space')
+}
+
+/** Leaves the item in the panel, with the focus on its quantity. */
+export async function scan(page: Page, code: string) {
+  await expect(field(page, 'PLU / Barcode')).toBeFocused()
+  await page.keyboard.type(`${code}\n`)
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+}
+
+export async function receive(page: Page, code: string, quantity: number) {
+  await scan(page, code)
+  await page.keyboard.type(`${quantity}\n`)
+}
