@@ -26,6 +26,8 @@ export function demoSettings(origin: string): Partial<Settings> {
     legacyReportsBaseUrl: `${origin}${hostPaths.reportsHost}legacy/`,
     productWebAddress: 'https://tessora.example',
     quoteEditorUrl: `${origin}${hostPaths.companyHost}QorvSoftPosOnline/api/quote-editor`,
+    paymentSiteAddress: `${origin}${hostPaths.companyHost}QorvSoftPosOnline/api`,
+    paymentLinkStoreDB: 'mulonga_cairo',
     zraReferenceDatabase: 'fiscal_reference',
     supportEmail: 'support@tessora.example',
     supportWhatsApp: '260970000000',

@@ -2,6 +2,7 @@ import { addDays, set } from 'date-fns'
 import { toDateTimeText } from '../../src/core/values/dates.ts'
 import { currenciesOf, type Currency } from '../finance/currencies.data.ts'
 import { makeCustomers, type Customer } from './customers.data.ts'
+import { writeLatestDocuments } from './latestDocuments.data.ts'
 import { cents, now } from '../world/figures.ts'
 import { ofStore } from '../world/ofStore.ts'
 import { Random } from '../world/random.ts'
@@ -19,6 +20,8 @@ export interface SaleLine {
   /** Price of the whole line, with VAT. */
   Line: number
   VAT: number
+  /** How it was to be prepared. What that costs is part of `Line`. */
+  instructions?: { CookingNum: number; CookingMsg: string; Price: number; count: number }[]
 }
 
 /** An invoice, or a credit note with quantities and amounts below 0. Amounts are in the account's currency. */
@@ -37,6 +40,8 @@ export interface Sale {
   /** 1 when the fiscal service accepted it, 0 when it didn't. */
   sentToSmartInvoice: number
   smartInvoiceNumber: string
+  /** Why the fiscal service won't accept it, however often it is sent. */
+  fiscalRefusal?: { Code: string; Message: string }
   isSapInvoice: number
   isSage300Invoice: number
 }
@@ -242,6 +247,7 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
       if (date <= now()) step()
     })
   }
+  writeLatestDocuments(accounts, store)
 
   function sellAtTill() {
     accounts.sell({

@@ -11,11 +11,13 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
   backOffice.post('other/:db/searchSales', ({ store, body }) => searchSales(store, body))
   backOffice.get('other/:db/sendSmartInvoice', ({ store, query }) => {
     const sale = saleOf(store, query.invoice)
+    if (sale.fiscalRefusal) return Response.json({ response: sale.fiscalRefusal }, { status: 400 })
     Object.assign(sale, { sentToSmartInvoice: 1, smartInvoiceNumber: `${store.info.tpin}-${sale.InvNum}` })
     return { success: true, response: { Code: '000', Message: 'It is succeeded' } }
   })
   franchise.get('completedsale/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
   onlineSales.get('invoice/:db/getInvNum', ({ store, query }) => withLines(store, saleOf(store, query.invoice)))
+  franchise.get('invnumandi/:invoice/db/:db', ({ store, params }) => printData(store, saleOf(store, params.invoice)))
   for (const [system, flag] of [
     ['sap', 'isSapInvoice'],
     ['sage', 'isSapInvoice'],
@@ -132,8 +134,32 @@ function withLines(store: StoreData, sale: Sale) {
     // One reader works with prices before VAT (SaleTotal), the other with prices that hold it (Unit, Line).
     items: sale.items.map((line) => {
       const SaleTotal = cents(line.Line - line.VAT)
-      return { ...line, saleline: line.id, SaleTotal, unitPrice: SaleTotal / line.Qty, curRate: Rate, instructions: [] }
+      return { instructions: [], ...line, saleline: line.id, SaleTotal, unitPrice: SaleTotal / line.Qty, curRate: Rate }
     }),
+  }
+}
+
+/** Every line repeats the head of the invoice. */
+function printData(store: StoreData, { InvNum, user, PaymentType, reference, customer, date, items }: Sale) {
+  const { Name, Symbol } = accountsOf(store).currencyOf(customer)
+  const [year, month, day, hour, minute] = date.split(/\D/).map(Number)
+  const head = {
+    InvNum,
+    User: user,
+    PaymentType,
+    Reference: reference,
+    Currency: { Symbol },
+    date: { date: { year, month, day }, time: { hour, minute } },
+  }
+  return {
+    complted: items.map(({ Discount, ...line }) => ({
+      ...head,
+      ...line,
+      ExclUnit: line.VAT ? cents(line.Unit / 1.16) : line.Unit,
+      discount: Discount,
+    })),
+    otherPrint: reference,
+    Currency: { Name },
   }
 }
 

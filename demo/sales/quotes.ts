@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
@@ -8,7 +9,7 @@ import { customerOf, nameOf } from './customerRecords.ts'
 import { documentOf, invoiced, sheet } from './salesDocuments.ts'
 
 /** Quotes, and the invoices that they become. */
-export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSales, printing }: Demo): void {
+export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSales, printing, world }: Demo): void {
   backOffice.post('debtor/:db/searchAllQuotes', ({ store, body }) => searchQuotes(store, body))
   backOffice.get('debtor/:db/getQuotedTotal', ({ store, query }) =>
     cents(
@@ -41,6 +42,20 @@ export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSa
     const { saleNumber } = documentOf(store, 'quotes', params.saleNumber)
     accountsOf(store).quotes.remove(saleNumber)
     return { success: true }
+  })
+  backOffice.post('debtor/:db/signPaymentLink', ({ store, body }) => {
+    const { quoteNumber, DB } = JSON.parse(atob(body.auth))
+    if (DB !== store.info.StoreDB) throw refuse(403, 'This link is for another store')
+    documentOf(store, 'quotes', quoteNumber)
+    return { signature: signatureOf(body.auth) }
+  })
+  // Stands in for the payment site.
+  franchiseLegacy.get('payment-screen', ({ query: { auth = '', signature } }) => {
+    if (signature !== signatureOf(auth)) throw refuse(403, 'This link is not valid')
+    const { quoteNumber, DB } = JSON.parse(atob(auth))
+    const store = world.storeOf(DB)
+    const quote = documentOf(store, 'quotes', quoteNumber)
+    return sheet(store, `Payment of quotation ${quote.saleNumber}`, quote, quote.user)
   })
 
   printing.get('Quotes/:db/:saleNumber', ({ store, params }) => {
@@ -75,6 +90,9 @@ export function quoteServices({ backOffice, franchise, franchiseLegacy, onlineSa
     ])
   })
 }
+
+/** The real service signs with a key of its own; the demo only needs a text that changes with the link. */
+const signatureOf = (auth: string) => createHash('sha256').update(auth).digest('base64url')
 
 function searchQuotes(
   store: StoreData,

@@ -6,6 +6,7 @@ import { openUrl } from './links'
 const places = {
   analyticsPlatformBaseUrl: 'the reports platform',
   legacyReportsBaseUrl: 'the legacy reports',
+  paymentSiteAddress: 'the payment site',
   posWebAddress: 'the web till',
   quoteEditorUrl: 'the quote editor',
   slaDocumentAddress: 'the service level agreement',

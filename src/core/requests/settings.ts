@@ -40,6 +40,10 @@ const defaults = {
   zraReferenceDatabase: '',
   /** The page on which quotes are written. */
   quoteEditorUrl: '',
+  /** The site on which customers pay a quote. */
+  paymentSiteAddress: '',
+  /** Database of the one store that sends payment links; empty for none. */
+  paymentLinkStoreDB: '',
   /** Databases of the stores whose customers' telephone numbers are kept without their leading plus sign. */
   stripCellPlusStoreDBs: [] as string[],
 

@@ -1,8 +1,8 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import { whileLoading } from '@/core/messages/loading'
-import { showInfo } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
+import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
 
 /**
@@ -50,18 +50,6 @@ export async function invoiceQuote(saleNumber: string): Promise<boolean> {
 }
 
 /** Checks the right, asks, and deletes. True when the quote is gone. */
-export async function deleteQuote(saleNumber: string): Promise<boolean> {
-  if (!(await dispatch('validateSecurityPermission', 'VoidAll'))) return false
-  const { confirmed } = await ask({
-    title: 'Are you sure?',
-    text: 'Once deleted, you will not be able to recover this Quote!',
-    icon: 'warning',
-    confirm: 'Yes, delete it!',
-    cancel: 'No, cancel!',
-    danger: true,
-    closeButton: true,
-    work: () => dispatch('deleteQuote', saleNumber),
-  })
-  if (confirmed) showInfo('Done')
-  return confirmed
+export function deleteQuote(saleNumber: string): Promise<boolean> {
+  return deleteSalesDocument('Quote', 'VoidAll', () => dispatch('deleteQuote', saleNumber))
 }

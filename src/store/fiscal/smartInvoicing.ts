@@ -143,7 +143,7 @@ async function sendSmartInvoice(invoice: string | number): Promise<unknown> {
   return get(backOffice`other/${await storeDB()}/sendSmartInvoice`, { query: { invoice }, as: 'write' })
 }
 
-const notReached = "This invoice has not reached ZRA's portal. Please try sending it again later."
+export const notReached = "This invoice has not reached ZRA's portal. Please try sending it again later."
 const noRefundNumber = 'Unable to process smart invoice due to missing refund number.'
 
 interface Refusal {
@@ -157,12 +157,17 @@ interface Refusal {
 function refusalOf(failure: unknown): Refusal | null {
   const { status, data } = (failure as { response?: { status?: number; data?: unknown } }).response ?? {}
   if (status === 503) return { code: 'SERVICE_UNAVAILABLE', message: notReached, text: notReached }
-  const body = isRecord(data) ? data : {}
+  return refusalIn(data, status === 500)
+}
+
+/** The revenue authority's answer inside the body of a reply. Only a service that crashed can lack a refund number. */
+export function refusalIn(reply: unknown, mayHaveCrashed = true): Refusal | null {
+  const body = isRecord(reply) ? reply : {}
   if (!isRecord(body.response)) return null
 
   const answer = body.response
   if (
-    status === 500 &&
+    mayHaveCrashed &&
     ['NullPointerException', 'getRefundNumber()'].every((mark) => String(answer.type).includes(mark))
   ) {
     return {

@@ -66,6 +66,8 @@ export interface DeliveryNoteRow {
   Symbol: string
   description: string
   delivery: boolean
+  /** It was invoiced, and can't be deleted any more. */
+  processed?: boolean | number | string
 }
 
 /** Delivery notes: made from quotes, merged, and turned into invoices. */
@@ -75,7 +77,7 @@ export const deliveryNotesModule = defineModule({
   actions: {
     async getDeliveryNotes(
       _: Context<object>,
-      filter: { limit: number; completed: boolean; name: string },
+      filter: { limit: number | null; completed: boolean; name: string },
     ): Promise<DeliveryNoteRow[]> {
       return withFailureNotice(
         getList(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }),

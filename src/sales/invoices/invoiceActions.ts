@@ -1,0 +1,50 @@
+import { ask } from '@/core/dialogs/questions'
+import { showWarning } from '@/core/messages/messages'
+import { goTo } from '@/core/navigation/router'
+import { currencySymbol } from '@/core/values/format'
+import { emailDocument } from '@/shared/email/emailDocument'
+import type { InvoiceSearchRow } from '@/store/sales/invoices'
+import { dispatch } from '@/store/store'
+import { mayRefund } from '../refunds/permission'
+import { totalText } from './invoiceRows'
+
+/** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */
+export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
+  const answer = await ask({
+    title: 'Are you sure?',
+    text: 'This will Credit The Entire Invoice!',
+    icon: 'warning',
+    confirm: 'Credit Entire Invoice',
+    deny: 'Refund Selected Items',
+    cancel: 'Cancel',
+    danger: true,
+    size: 560,
+    work: async () =>
+      (await mayRefund()) &&
+      dispatch('creditEntireInvoice', { invoiceNumber: invoice.InvNum, customerID: invoice.CustomerID }),
+  })
+  if (answer.by === 'deny') await openRefund(invoice)
+  if (answer.result) void dispatch('printInvoice', { invoice: answer.result, reprint: false })
+  return answer.confirmed
+}
+
+export async function openRefund({ InvNum, Symbol }: InvoiceSearchRow): Promise<void> {
+  if (!InvNum) return void showWarning('No invoice selected for refund')
+  // The lines of an invoice come without their currency, which only the search tells.
+  const query = Symbol && Symbol !== currencySymbol.value ? { sym: Symbol } : {}
+  if (await mayRefund()) await goTo({ name: 'InvoiceRefund', params: { invNum: InvNum }, query })
+}
+
+export function emailInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
+  return emailDocument({
+    title: `Send Invoice #${invoice.InvNum}`,
+    documentType: 'invoice',
+    id: invoice.InvNum,
+    note: [
+      `Created By : ${invoice.user}`,
+      `Payment Type : ${invoice.PaymentType}`,
+      `Invoice Total : ${totalText(invoice)}`,
+    ].join('\n'),
+    confirm: 'Send Email',
+  })
+}

@@ -1,0 +1,58 @@
+import { openDialog } from '@/core/dialogs/dialogs'
+import { failureText } from '@/core/failures/errorHandler'
+import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { Batch, type BatchSummary } from '@/shared/batches/batch'
+import type { InvoiceSearchRow } from '@/store/sales/invoices'
+import { dispatch } from '@/store/store'
+import BulkRetryProgress from './BulkRetryProgress.vue'
+
+const postings = {
+  sap: { action: 'retrySapInvoice', success: 'retry successful' },
+  sage300: { action: 'retrySage300Invoice', success: 'Sage 300 retry successful' },
+} as const
+
+/** True when the revenue authority took the invoice. */
+export async function retrySmartInvoice({ InvNum }: InvoiceSearchRow): Promise<boolean> {
+  try {
+    await dispatch('retrySmartInvoice', InvNum)
+  } catch {
+    // The action has told why.
+    return false
+  }
+  showSuccess(`Invoice #${InvNum} retried successfully`)
+  return true
+}
+
+/** True when the accounting system took the invoice. */
+export async function retryPosting(system: keyof typeof postings, { InvNum }: InvoiceSearchRow): Promise<boolean> {
+  const { action, success } = postings[system]
+  try {
+    await dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })
+  } catch (failure) {
+    showError(`Failed to retry Invoice #${InvNum}: ${failureText(failure, 'Unknown error')}`)
+    return false
+  }
+  showSuccess(`Invoice #${InvNum} ${success}`)
+  return true
+}
+
+/** Sends them all at once and shows how each stands. Closing the window stops nothing. */
+export function retrySmartInvoices(numbers: (string | number)[], onEnded: () => void): void {
+  if (numbers.length === 0) return
+  const batch = new Batch(
+    numbers,
+    (number) => dispatch('retrySmartInvoicesRaw', number),
+    (summary) => {
+      onEnded()
+      sumUp(summary)
+    },
+  )
+  batch.start()
+  void openDialog(BulkRetryProgress, { batch })
+}
+
+function sumUp({ succeeded, failed }: BatchSummary<unknown>): void {
+  if (failed.length === 0) showSuccess(`${succeeded.length} invoice(s) retried successfully`)
+  else if (succeeded.length === 0) showWarning(`All retries failed (${failed.length})`)
+  else showInfo(`${succeeded.length} succeeded, ${failed.length} failed`)
+}

@@ -1,0 +1,18 @@
+import { supportLine } from '@/core/failures/support'
+import { isRecord } from '@/core/values/shapes'
+import { notReached, refusalIn, type SmartInvoiceRetryError } from '@/store/fiscal/smartInvoicing'
+
+/** Why an invoice wasn't taken, in one line. */
+export function failureLine(failure: unknown): string {
+  const { code, message = '' } = (failure ?? {}) as Partial<SmartInvoiceRetryError>
+  if (message.includes('has not reached ZRA') && message.includes('portal')) return notReached
+  return code ? `${code}: ${message}` : message || 'Retry failed'
+}
+
+/** What came back with the failure, as lines of plain text. */
+export function failureDetail(failure: unknown): string {
+  const raw = (isRecord(failure) && failure.raw) || failure
+  const body = (isRecord(raw) && isRecord(raw.response) && raw.response.data) || raw
+  const words = isRecord(body) ? body.message : body
+  return refusalIn(body)?.text ?? `${String(words || 'An error occurred')}\n${supportLine()}`
+}

@@ -1,0 +1,57 @@
+import { ask } from '@/core/dialogs/questions'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import { copyText } from '@/core/hosts/clipboard'
+import { showInfo } from '@/core/messages/messages'
+import { requireConfigured } from '@/core/navigation/configuredPages'
+import { settings } from '@/core/requests/settings'
+import { isSet } from '@/core/values/flags'
+import { formatCurrency } from '@/core/values/format'
+import { emailDocument } from '@/shared/email/emailDocument'
+import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps } from '@/shared/quotes/quoteActions'
+import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
+import type { QuoteRow } from '@/store/sales/quotes'
+import { getters } from '@/store/store'
+import { signedPaymentLink } from './requests'
+
+/** What can be done with a quote of the list. */
+export function quoteSteps(quote: QuoteRow): QuoteStep[] {
+  const { saleNum, customerID } = quote
+  const isProcessed = isSet(quote.processed)
+  const sendsLinks = getters.getCurrentStore?.StoreDB === settings.paymentLinkStoreDB
+  return [
+    ...printSteps(saleNum),
+    { label: 'Send Payment Link', isHidden: !sendsLinks, staysOpen: true, run: () => copyPaymentLink(saleNum) },
+    { label: 'Edit Quote', isHidden: isProcessed, run: () => openQuoteEditor(customerID, saleNum) },
+    { label: 'Email Quote', run: () => emailQuote(quote) },
+    { label: 'Convert to Invoice', isHidden: isProcessed, run: () => invoiceQuote(saleNum) },
+    { label: 'Delete', isHidden: isProcessed, staysOpen: true, danger: true, run: () => deleteQuote(saleNum) },
+  ]
+}
+
+async function copyPaymentLink(saleNum: string): Promise<void> {
+  if (!requireConfigured('paymentSiteAddress')) return
+  const { confirmed } = await ask({
+    title: 'Send Payment Link',
+    text: 'Please send the following link to the customer so they can make payments.',
+    icon: 'info',
+    confirm: 'Send',
+    cancel: 'Cancel',
+    work: () => withFailurePrefix('The link was not copied', signedPaymentLink(saleNum).then(copyText)),
+  })
+  if (confirmed) showInfo('Copied Link To Clipboard')
+}
+
+async function emailQuote({ saleNum, User, created, customerName, Amount, Symbol }: QuoteRow): Promise<void> {
+  await emailDocument({
+    title: `Send Quote number: ${saleNum}`,
+    documentType: 'quote',
+    id: saleNum,
+    note: [
+      `Created By : ${User}`,
+      `Created on : ${created}`,
+      `Customer Name: ${customerName}`,
+      `Purchase Total : ${formatCurrency(Amount, 2, Symbol)}`,
+    ].join('\n'),
+    successText: 'Email(s) sent successfully',
+  })
+}
