@@ -1,14 +1,14 @@
-import { comingScreen, formerAddress, screen } from '@/core/navigation/routeTable'
+import { formerAddress, screen } from '@/core/navigation/routeTable'
 
 export const peopleRoutes = {
   store: [
     // Employees
-    screen('employee-search', '/employee-search'),
-    screen('employee-create', '/employee-create'),
+    screen('employee-search', '/employee-search', () => import('./employees/EmployeesView.vue')),
+    screen('employee-create', '/employee-create', () => import('./employees/EmployeeCreate.vue')),
     screen('employee-update', '/employee-update', () => import('./employees/EmployeeUpdate.vue')),
 
     // Security groups
-    screen('security-management', '/security'),
+    screen('security-management', '/security', () => import('./security/SecurityManagementView.vue')),
     formerAddress('employee-security', '/employee-security', 'security-management'),
     formerAddress('employee-security-type', '/employee-security-type', 'security-management'),
     formerAddress('employee-security-update', '/employee-security-update', 'security-management'),
@@ -17,20 +17,26 @@ export const peopleRoutes = {
     formerAddress('security-permissions', '/security/group/:groupName/type/:typeName', 'security-management'),
 
     // Permissions of a head-office role, opened from the head-office role list
-    screen('FranchiseEmployeeType', '/FranchiseEmployeeType', comingScreen, { meta: { access: 'account' } }),
+    screen('FranchiseEmployeeType', '/FranchiseEmployeeType', () => import('./roles/FranchiseRolePermissions.vue'), {
+      meta: { access: 'account' },
+    }),
   ],
   office: [
     // The branches' people
-    screen('FranchiseHRNew', '/franchise/hr'),
-    screen('FranchiseEmployees', '/franchise/hr/employees'),
-    screen('FranchiseSecurities', '/franchise/hr/securities'),
+    screen('FranchiseHRNew', '/franchise/hr', () => import('./hub/FranchiseHRHub.vue')),
+    screen('FranchiseEmployees', '/franchise/hr/employees', () => import('./branches/FranchiseEmployees.vue')),
+    screen('FranchiseSecurities', '/franchise/hr/securities', () => import('./branchSecurity/FranchiseSecurities.vue')),
 
     // Head-office users and roles
-    screen('FranchiseHR', '/FranchiseHR'),
-    screen('Create-Employee', '/Create-Employee'),
-    screen('Edit-Employee', '/Edit-Employee'),
-    screen('Franchise-employee-update', '/Franchise-employee-update'),
-    screen('Franchise-Security', '/Franchise-Security'),
-    screen('Franchise-Securities', '/Franchise-Securities'),
+    screen('FranchiseHR', '/FranchiseHR', () => import('./hub/FranchiseHRMenu.vue')),
+    screen('Create-Employee', '/Create-Employee', () => import('./officeUsers/FranchiseUserCreate.vue')),
+    screen('Edit-Employee', '/Edit-Employee', () => import('./officeUsers/FranchiseUsers.vue')),
+    screen(
+      'Franchise-employee-update',
+      '/Franchise-employee-update',
+      () => import('./officeUsers/FranchiseUserEdit.vue'),
+    ),
+    screen('Franchise-Security', '/Franchise-Security', () => import('./roles/FranchiseSecurity.vue')),
+    screen('Franchise-Securities', '/Franchise-Securities', () => import('./roles/FormerSecurities.vue')),
   ],
 }

@@ -1,0 +1,46 @@
+import { get, getList, onlineSales, post, put } from '@/core/requests/http'
+import { actingUser } from '@/core/storage/currentSession'
+import { readStore } from '@/core/storage/storeRecords'
+import { mainCustomerId } from '@/shared/branches/headOffice'
+import { dispatch, getters } from '@/store/store'
+import { readGroupFields, type GroupField } from './groupFields'
+
+export interface BranchSecurityGroupsRecord {
+  id: number | string
+  StoreName: string
+  StoreDB: string
+  /** The names of its security groups. */
+  securities: string[]
+}
+
+export async function readBranchGroups(): Promise<BranchSecurityGroupsRecord[]> {
+  const address = onlineSales`franchise/${mainCustomerId()}/getAllSecurityGroups`
+  const rows = await getList<{ id: number | string; securities?: string[] }>(address, { orEmpty: true })
+  return rows.map((row) => ({ ...readStore(row), securities: row.securities ?? [] }))
+}
+
+/** Head office has no categories: the service takes the group's name in their place. */
+export async function readGroup(database: string, groupName: string): Promise<GroupField[]> {
+  if (!database) throw new Error('Missing store database id')
+  const query = { type: groupName, groupName }
+  return readGroupFields(await get(onlineSales`${database}/getSecuritiesByType`, { query }))
+}
+
+export async function saveGroup(database: string, groupName: string, fields: GroupField[]): Promise<void> {
+  const rows = fields.map(({ field, title, value }) => ({ field, title, value }))
+  await put(onlineSales`${database}/update`, rows, { query: { groupName, user: await user() } })
+  await renewOwnRights(database)
+}
+
+export async function createGroup(database: string, groupName: string): Promise<void> {
+  await post(onlineSales`${database}/create`, undefined, { query: { groupName, user: await user() } })
+  await renewOwnRights(database)
+}
+
+/** At head office no employee need be signed in. */
+const user = async () => (await actingUser()) || 'admin'
+
+/** What was changed for the store that is open on this device holds at once. */
+async function renewOwnRights(database: string): Promise<void> {
+  if (database === getters.getCurrentStore?.StoreDB) await dispatch('renewSecurities')
+}

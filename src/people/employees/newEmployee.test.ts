@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { blankEmployee, createEmployee, prepareEmployee, type NewEmployee } from './newEmployee'
+
+const demo = useDemo()
+
+function entry(changes: Partial<NewEmployee> = {}): NewEmployee {
+  const typed = { Name: 'Luyando', Username: 'lu', Surname: 'Moono', Type: 'Cashier', Email: 'lu@example.com' }
+  return { ...blankEmployee(), ...typed, Cell: '0977 123456', Password: 'a81', confirmedPin: 'a81', ...changes }
+}
+
+it.each<[Partial<NewEmployee>, string | undefined]>([
+  [{ Name: 'x'.repeat(19) }, undefined],
+  [{ Name: 'x'.repeat(20), Email: '' }, 'Username must be less than 20 characters (spaces included).'],
+  [{ confirmedPin: 'A81' }, 'Passwords do not match'],
+  [{ Email: '', Cell: '' }, 'Email is required'],
+  [{ Cell: '' }, 'Cell number is required'],
+  [{ use2FA: true }, 'Please select a 2FA method (EMAIL or WHATSAPP).'],
+  [{ Type: null }, 'Please choose a security group'],
+])('judges %j', (changes, problem) => {
+  const typed = entry(changes)
+  expect(prepareEmployee(typed)).toBe(problem)
+  expect(typed.Username).toBe(typed.Name)
+})
+
+it.each([
+  [true, 'WHATSAPP', '0977 123456'],
+  [true, 'EMAIL', undefined],
+  [false, 'WHATSAPP', undefined],
+] as const)('with two factors %s by %s, codes go to WhatsApp %s', async (use2FA, two_factor_method, whatsapp) => {
+  const typed = entry({ use2FA, two_factor_method })
+  await createEmployee(typed, 'mulonga_ndola')
+  const { confirmedPin: _confirmedPin, ...record } = typed
+  expect(demo.controls.requests('employee/mulonga_ndola')[0]!.body).toEqual({ ...record, whatsapp })
+})

@@ -1,0 +1,59 @@
+import { showSuccess } from '@/core/messages/messages'
+import type { EmployeeRecord } from '@/core/storage/records'
+import { dispatch } from '@/store/store'
+
+export const longestUsername = 19
+
+/** What is typed into the form that creates an employee. */
+export interface NewEmployee {
+  Username: string
+  Password: string
+  confirmedPin: string
+  Type: string | null
+  Name: string
+  Surname: string
+  Email: string
+  Cell: string
+  isFranchise: boolean
+  use2FA: boolean
+  two_factor_method: NonNullable<EmployeeRecord['two_factor_method']>
+}
+
+export const blankEmployee = (): NewEmployee => ({
+  Username: '',
+  Password: '',
+  confirmedPin: '',
+  Type: null,
+  Name: '',
+  Surname: '',
+  Email: '',
+  Cell: '',
+  isFranchise: false,
+  use2FA: false,
+  two_factor_method: 'NONE',
+})
+
+/** Gives the entry its user name, which is always the first name, and answers what keeps it from being saved. */
+export function prepareEmployee(entry: NewEmployee): string | undefined {
+  entry.Username = entry.Name
+  if (entry.Username.length > longestUsername) return 'Username must be less than 20 characters (spaces included).'
+  if (entry.Password !== entry.confirmedPin) return 'Passwords do not match'
+  if (!entry.Email) return 'Email is required'
+  if (!entry.Cell) return 'Cell number is required'
+  if (entry.use2FA && entry.two_factor_method === 'NONE') return 'Please select a 2FA method (EMAIL or WHATSAPP).'
+  if (!entry.Type) return 'Please choose a security group'
+  return undefined
+}
+
+/** Creates the employee in the store of that database, else in the current one. */
+export async function createEmployee(entry: NewEmployee, storeDB?: string): Promise<void> {
+  const { confirmedPin: _confirmedPin, Type, ...record } = entry
+  const usesWhatsApp = entry.use2FA && entry.two_factor_method === 'WHATSAPP'
+  await dispatch('createEmployee', {
+    ...record,
+    Type: Type ?? '',
+    ...(usesWhatsApp && { whatsapp: entry.Cell }),
+    storeDB,
+  })
+  showSuccess('Employee Created Successfully')
+}

@@ -1,0 +1,22 @@
+import { backOffice, getList, put } from '@/core/requests/http'
+import { withoutPin } from '@/core/storage/storage'
+import { franchiseGroup } from '@/shared/branches/headOffice'
+
+/** Somebody who works in the head-office portal. Their ids have nothing to do with those of a store's employees. */
+export interface FranchiseUserRecord {
+  id: number | string
+  email?: string
+  /** The role's id or its name. */
+  role?: number | string
+  archived?: boolean
+  Username?: string
+}
+
+export async function readOfficeUsers(): Promise<FranchiseUserRecord[]> {
+  const query = { group: await franchiseGroup() }
+  return (await getList<FranchiseUserRecord>(backOffice`api/franchise`, { query, orEmpty: true })).map(withoutPin)
+}
+
+export async function unarchiveOfficeUser(id: FranchiseUserRecord['id']): Promise<void> {
+  await put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: false } })
+}

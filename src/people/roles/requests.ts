@@ -1,0 +1,42 @@
+import { backOffice, get, getList, post } from '@/core/requests/http'
+import type { FranchiseRoleRecord } from '@/store/session/securities'
+
+export interface FranchisePermissionRecord {
+  name: string
+}
+
+export type RoleId = FranchiseRoleRecord['id']
+
+/** The service sends the list as it is or as JSON text, and something else for a group without roles. */
+export async function fetchFranchiseRoles(group: string | undefined): Promise<FranchiseRoleRecord[]> {
+  if (!group) return []
+  const reply = await get(backOffice`api/roles`, { query: { group } })
+  const roles = typeof reply === 'string' ? parsed(reply) : reply
+  return Array.isArray(roles) ? roles : []
+}
+
+export async function createRole(role: string, group: string): Promise<void> {
+  await post(backOffice`api/roles`, { role, group })
+}
+
+/** Every permission that a role can be given. */
+export function readPermissionCatalogue(): Promise<FranchisePermissionRecord[]> {
+  return getList(backOffice`api/roles/permissions`)
+}
+
+export function readRolePermissions(role: RoleId): Promise<FranchisePermissionRecord[]> {
+  return getList(backOffice`api/franchise/role-permissions/${role}`, { orEmpty: true })
+}
+
+/** One after another; the first failure ends it, and those before it stay assigned. */
+export async function assignPermissions(role: RoleId, permissions: string[]): Promise<void> {
+  for (const permission of permissions) await post(backOffice`api/roles/assign-permission`, { permission, role })
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
+  }
+}
