@@ -37,10 +37,10 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   backOffice.put('creditor/:db/updateID', ({ store, body }) => changeCode(store, body))
 
   backOffice.post('creditor/:db/grvs', (call) =>
-    storesOn(call.store, call.body.id).flatMap((store) =>
+    storesOn(call.store, call.body.id).flatMap((store, _index, stores) =>
       vouchers({ ...call, store })
         .filter(({ returns }) => !returns)
-        .map((voucher) => grvRow(store, voucher)),
+        .map((voucher) => ({ ...grvRow(store, voucher), ...(stores.length > 1 && where(store)) })),
     ),
   )
   backOffice.post('creditor/:db/grvreturns', (call) =>
@@ -49,13 +49,10 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
       .map((voucher) => grvRow(call.store, voucher)),
   )
   backOffice.post('creditor/:db/otherInvoices', ({ store, body }) =>
-    ofSupplier(purchasesOf(store).otherInvoices.rows, body, 'created').map((invoice) => ({
-      ...invoice,
-      ...where(store),
-    })),
+    ofSupplier(purchasesOf(store).otherInvoices.rows, body, 'created'),
   )
   backOffice.post('creditor/:db/payments', ({ store, body }) =>
-    ofSupplier(purchasesOf(store).payments.rows, body, 'Date').map((payment) => ({ ...payment, ...where(store) })),
+    ofSupplier(purchasesOf(store).payments.rows, body, 'Date'),
   )
   backOffice.get('purchaseOrder/:db/getBySupplier', ({ store, query }) =>
     storesOn(store, query.id).flatMap((owner) =>
@@ -189,7 +186,6 @@ function grvRow(store: StoreData, { GrvNum, InvNum, date, user, processed, items
     Total: total,
     InclAmount: total,
     rate: bought.currencyOf(bought.supplier(supplier)).Rate,
-    ...where(store),
   }
 }
 
