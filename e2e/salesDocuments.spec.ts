@@ -129,10 +129,16 @@ test('7 of 10 on a delivery note are invoiced, and the back order is found', asy
   await page.getByRole('textbox', { name: 'Reference' }).fill('LPO 88')
   await page.keyboard.press('Enter')
   await expect(dialog(page)).toContainText('Over the credit limit')
-  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain('Tax invoice')
+  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain(
+    'Tax invoice',
+  )
   await expect(page).toHaveURL(/debtor-update\?id=/)
   const { body } = (await demo.received('convertToInvoice')).at(-1)!
-  expect(body).toMatchObject({ reference: 'LPO 88', invoicedItems: [{ Qty: 7 }, { Qty: 4 }], backOrderItems: [{ Qty: 3 }] })
+  expect(body).toMatchObject({
+    reference: 'LPO 88',
+    invoicedItems: [{ Qty: 7 }, { Qty: 4 }],
+    backOrderItems: [{ Qty: 3 }],
+  })
 
   await page.goto('/DeliveryNotes')
   const backOrder = String(Number(saleNumber) + 2)
@@ -164,7 +170,9 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await quote.getByRole('button').click()
   await button(page, 'Convert to Invoice').click()
   await button(page, 'Confirm').click()
-  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain('Tax invoice')
+  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain(
+    'Tax invoice',
+  )
   await expect(quote).toHaveCount(0)
 
   await page.getByRole('tab', { name: 'Processed Quotes' }).click()

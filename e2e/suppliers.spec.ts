@@ -38,7 +38,7 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await expect(page.getByText('Not today')).toBeVisible()
   await page.keyboard.press('Escape')
   await field(page, 'TPIN').press('Enter')
-  await expect(page.getByRole('dialog')).toContainText('Supplier Created Successfully')
+  await expect(page.getByRole('alertdialog')).toContainText('Supplier Created Successfully')
   const created = (await demo.received('/supplier/', 'POST')).at(-1)!.body
   expect(created).toMatchObject({ Terms: 0, currency: { Symbol: '$' }, Vat_Reg: true, franchiseSupplier: false })
   expect(created).not.toHaveProperty('Adr1')
@@ -76,7 +76,7 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await expect(page.getByText('Please enter a new code')).toBeVisible()
   await field(page, 'New code').fill('S001')
   await page.keyboard.press('Enter')
-  await refused(page, 'The code S001 is taken')
+  await expect(page.getByRole('alertdialog')).toContainText('The code S001 is taken')
   await field(page, 'New code').fill('KAM/1')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('region', { name: 'Identity' })).toContainText('KAM/1')
@@ -197,7 +197,7 @@ test('petty cash needs its right, and says when it falls back to paying at once'
   await button(page, 'Close').click()
 
   await button(page, /^Delete Crates/).click()
-  await expect(page.getByRole('dialog')).toContainText('User not Allowed to ledgerReturn')
+  await expect(page.getByRole('alertdialog')).toContainText('User not Allowed to ledgerReturn')
   expect(await demo.received('returnSupplierPayment')).toEqual([])
 })
 
@@ -229,6 +229,8 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await refused(page, 'Entered before')
   await button(page, 'Save changes').click()
   await button(page, 'Create').click()
+  await expect(page.getByRole('alertdialog')).toContainText('Invoice created successfully!')
+  await button(page, 'OK').click()
   await expect(rows(page).filter({ hasText: 'MG-C500' })).toContainText('1,200')
 
   await showBoard(page, 'Procurement', 'Purchase Orders')
@@ -245,7 +247,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await expect(page.getByText('1 orphan')).toBeVisible()
   await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
   await button(page, /^Void Entry/).click()
-  await expect(page.getByRole('dialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
+  await expect(page.getByRole('alertdialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
   await button(page, 'Yes, void it!').click()
   await told(page, 'Ledger entry voided successfully')
   await expect(page.getByText('1 orphan')).toBeHidden()

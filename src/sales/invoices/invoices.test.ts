@@ -24,7 +24,14 @@ test.each([
 test('an accounting system is asked for only while the store has it', () => {
   const search = { ...newSearch(), reached: { smartInvoice: 'all', sap: 'no', sage300: 'all' } as const }
   const sent = (systems: typeof all) => JSON.parse(JSON.stringify(filtersOf(search, systems)))
-  const always = { InvNum: '', smartInvoiceNumber: '', SaleTotal: null, PaymentType: '', limit: 10, isSmartInvoice: null }
+  const always = {
+    InvNum: '',
+    smartInvoiceNumber: '',
+    SaleTotal: null,
+    PaymentType: '',
+    limit: 10,
+    isSmartInvoice: null,
+  }
   expect(sent(none)).toEqual(always)
   expect(sent(all)).toEqual({ ...always, isSapInvoice: false })
 })

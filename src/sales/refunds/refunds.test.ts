@@ -26,7 +26,10 @@ describe('the rows of a refund', () => {
   })
 
   test.each([
-    [{ CookingMsg: 'Extra Cheese', Unit: 5 }, { Description: 'Extra Cheese', Qty: 1, Unit: 5, uniqueKey: 'orphan-inst-0' }],
+    [
+      { CookingMsg: 'Extra Cheese', Unit: 5 },
+      { Description: 'Extra Cheese', Qty: 1, Unit: 5, uniqueKey: 'orphan-inst-0' },
+    ],
     [{ Unit: 5 }, { Description: 'Instruction' }],
     [{ Description: 'Platter', saleline: 4, instructions: [{ Message: 'Mild' }] }, { uniqueKey: 'nop-4-0' }],
   ])('a first line without a code: %j', (item, row) => {

@@ -8,7 +8,12 @@ const demo = useDemo()
 const noRefundNumber = 'Unable to process smart invoice due to missing refund number.'
 
 test.each([
-  [503, 'Gateway down', "This invoice has not reached ZRA's portal. Please try sending it again later.", 'Gateway down'],
+  [
+    503,
+    'Gateway down',
+    "This invoice has not reached ZRA's portal. Please try sending it again later.",
+    'Gateway down',
+  ],
   [400, { response: { Code: '884', Message: 'Bad TPIN' } }, '884: Bad TPIN', 'ZRA failure Code: 884\nBad TPIN'],
   [
     500,
