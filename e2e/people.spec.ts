@@ -123,7 +123,9 @@ test('a float is sent only when it was read or typed, and "0" is refused', async
     await expect(page.getByRole('checkbox', { name: 'Floats' })).not.toBeChecked()
   })
   expect(await demo.received('updateAutoFloat')).toMatchObject([{ body: { Group: 'Cashier', floatAmount: 650.5 } }])
-  expect((await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)!.body).toMatchObject([{ value: 0 }])
+  expect((await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)!.body).toMatchObject([
+    { value: 0 },
+  ])
 })
 
 test('head office creates a role and a user, and archives and restores them', async ({ page, signIn, demo }) => {
