@@ -21,6 +21,7 @@ export const openings: Record<string, Opening> = {
   // Receiving
 
   // Purchase orders
+  editItemsReceived: { path: '/editItemsReceived?isGRV=false&supplier=S001&orderNum=1801' },
 
   // Suppliers
 

@@ -474,6 +474,12 @@ function writeHistory(bought: Purchases, store: StoreData): void {
       debit: true,
       date,
     })
+    const importer = waiting.find(({ currency }) => currency === 2)
+    if (importer) {
+      const delivery = toDateText(addDays(new Date(), 21))
+      const order = { description: 'Import order', user: 'Chanda', created: date, delivery, approved: true }
+      bought.order({ ...order, supplier: importer.SuppCode, items: ordered(lines(importer)) })
+    }
   }
 
   /** The growers have had a bit of everything today, so that no board of theirs is empty in any month. */

@@ -1,0 +1,46 @@
+import { choose } from '../steps.ts'
+import { expect, type Page } from '../test.ts'
+import { booking } from './booking.ts'
+
+async function press(page: Page, path: string, row: string, [first, second]: [string, string]) {
+  await page.goto(path)
+  await page.getByRole('button', { name: 'Last 7 Days' }).click()
+  await page.getByRole('row').filter({ hasText: row }).getByRole('button', { name: first }).click()
+  await page.getByRole('button', { name: second, exact: true }).click()
+}
+
+const payment = {
+  button: (page: Page) => page.getByRole('button', { name: 'Submit' }),
+  isKept: (page: Page) => expect(page.getByRole('dialog', { name: /Payment/ })).toContainText('Dollar Account'),
+  success: 'Payment Successful',
+}
+
+booking('an edited order', {
+  write: /purchaseOrder\/\w+\/update\//,
+  async fill(page) {
+    await press(page, '/view-purchase-orders', 'Zambezi', ['View More', 'Edit Purchase Order Details'])
+    await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
+    await page.getByLabel('Expected Delivery Date').fill('2031-01-15')
+  },
+  button: (page) => page.getByRole('button', { name: 'Finalize Purchase Order' }),
+  isKept: (page) => expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Festive drinks'),
+  success: 'Purchase order successfully created.',
+})
+
+booking("an order's payment", {
+  ...payment,
+  write: /makePurchaseOrderPayment/,
+  async fill(page) {
+    await press(page, '/view-purchase-orders', 'Import order', ['View More', 'Pay'])
+    await choose(page, 'Payment Method', 'Dollar Account')
+  },
+})
+
+booking("a pending voucher's payment", {
+  ...payment,
+  write: /makeGRVPayment/,
+  async fill(page) {
+    await press(page, '/central-grv-management', 'Brite', ['Pay', 'Yes'])
+    await choose(page, 'Payment Method', 'Dollar Account')
+  },
+})

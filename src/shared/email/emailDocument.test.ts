@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { showDialog } from '@/testing/shownDialog'
+import { emailDocument } from './emailDocument'
+
+const demo = useDemo()
+const statement = { title: 'Send Statement', documentType: 'debtorStatement', id: 7 } as const
+
+test('what was typed outlives the dialog until it is sent, and never reaches another recipient', async () => {
+  async function open(address: string) {
+    const isSent = emailDocument({ ...statement, address })
+    return { isSent, ...(await showDialog(statement.title)) }
+  }
+  let form = await open('null')
+  expect(form.field('Email 1').value).toBe('')
+  await form.type('Email 1', 'one@shop.example')
+  await form.type('Additional Notes', 'Overdue')
+  await form.press('Close')
+  expect(await form.isSent).toBe(false)
+
+  form = await open('null')
+  expect([form.field('Email 1').value, form.field('Additional Notes').value]).toEqual(['one@shop.example', 'Overdue'])
+  await form.press('Close')
+
+  form = await open(' two@shop.example ')
+  await form.press('Submit')
+  expect(await form.isSent).toBe(true)
+  expect(demo.controls.received.at(-1)?.body).toMatchObject({ emails: ['two@shop.example'], id: 7 })
+
+  form = await open(' two@shop.example ')
+  expect([form.field('Email 1').value, form.field('Additional Notes').value]).toEqual(['two@shop.example', ''])
+}, 20_000)
