@@ -34,6 +34,9 @@ export const openings: Record<string, Opening> = {
   // Cash book
 
   // Employees
+  'employee-update': { path: '/employee-update?id=106' },
+  'Franchise-employee-update': { path: '/Franchise-employee-update?id=72' },
+  FranchiseEmployeeType: { path: '/FranchiseEmployeeType?group=2' },
 
   // Head office
 

@@ -1,13 +1,9 @@
+import { choose, clearNotices } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
 const question = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog')).last()
-
-async function choose(page: Page, field: string, option: string) {
-  await page.locator('.v-select', { hasText: field }).click()
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
 
 async function answer(page: Page, text: string, button = 'OK') {
   await expect(question(page)).toContainText(text)
@@ -48,16 +44,16 @@ test('a new group gets a right and an employee, who signs in', async ({ page, si
   await fillEmployee(page, 'Luyando 🙂', 'Bakers & Cooks', '1234')
   await press(page, 'SAVE')
   await expect(page.getByText('contains non-UTF-8 characters')).toBeVisible()
-  await page.keyboard.press('Escape')
+  await clearNotices(page)
   await fill(page, 'Employee Name', 'Luyando')
   await press(page, 'SAVE')
   await expect(page.getByText('has this PIN already')).toBeVisible()
-  await page.keyboard.press('Escape')
+  await clearNotices(page)
   await fill(page, 'PIN', '8642')
   await fill(page, 'Confirm PIN', '8642')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('row', { name: /Luyando Luyando Moono Bakers/ })).toBeVisible()
-  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(/password/i)
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain('8642')
 
   await page.goto('/userLogin')
   await fill(page, 'Password', '8642')
