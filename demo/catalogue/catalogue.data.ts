@@ -281,13 +281,15 @@ export function makeCatalogue(count: number, seed: number): StockItem[] {
   return Array.from({ length: count }, (_, index) => {
     const { kind, name, brand, size } = products[(index * 7919) % products.length]!
     const round = Math.floor(index / products.length)
-    return makeItem(
+    const item = makeItem(
       index,
       kind,
       `${brand} ${name} ${size}${round ? ` ${packs[round % packs.length]} ${Math.ceil(round / packs.length)}` : ''}`,
       size,
       random,
     )
+    // Now and then an item was sold before its delivery was booked.
+    return index % 397 === 396 ? { ...item, QTY: -1 - (index % 5) } : item
   })
 }
 

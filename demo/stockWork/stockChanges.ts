@@ -28,7 +28,7 @@ export function stockChangeServices({ backOffice, franchise, onlineSales }: Demo
       changeQuantity(from, -fromQty)
       for (const { item, toQty } of produced) {
         changeQuantity(item, toQty)
-        if (updateReceiverCost) item.InclCost = cents((from.InclCost * fromQty) / total)
+        if (updateReceiverCost) item.InclCost = cents((from.InclCost * fromQty) / produced.length / toQty)
       }
       return { success: true }
     },

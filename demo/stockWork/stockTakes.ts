@@ -1,6 +1,7 @@
 import type { Demo } from '../demo.ts'
-import { printout, spreadsheet } from '../printout.ts'
+import { printout } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { readWorkbook, workbook } from '../workbook.ts'
 import { now } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 import { isBelow, itemOf, withWords } from '../catalogue/stock.ts'
@@ -16,7 +17,7 @@ interface StockTake {
 const stockTakesOf = (store: StoreData) => store.table<StockTake>('stockTakes')
 
 /** Lists to count by, and the counts themselves. */
-export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: Demo): void {
+export function stockTakeServices({ franchise, franchiseLegacy, franchiseSpring, onlineSales }: Demo): void {
   franchise.get('savedstocktakes/:db/getAll', () => savedLists.map(({ id, Name }) => ({ id, Name })))
   franchise.get('stocktakesavedlist/:db/getPluByID/:id', ({ store, params }) =>
     withWords(store, '').filter((item) =>
@@ -29,6 +30,16 @@ export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: D
     const { id } = open(store, body.user, false)
     for (const { plu, counted } of body.items) count(store, id, plu, counted)
     return new Response(`{'id':${id},'user':'${body.user}'}`, { headers: { 'content-type': 'text/plain' } })
+  })
+
+  franchiseSpring.post('stockImport/:db/stockTake', async ({ store, body }) => {
+    const counted = (await readWorkbook(body.file)).filter(({ Counted }) => typeof Counted === 'number')
+    if (!counted.length) throw refuse(400, 'The workbook has no figures under "Counted"')
+    // Every code is looked up first, so that an unknown one books nothing.
+    for (const { Code } of counted) itemOf(store, Code)
+    const { id } = open(store, body.user, false)
+    for (const { Code, Counted } of counted) count(store, id, String(Code), Number(Counted))
+    return { success: true, id }
   })
 
   franchise.post('stocktake/:db/chunked/start', ({ store, body: { scope, createdBy } }) => {
@@ -82,7 +93,7 @@ export function stockTakeServices({ franchise, franchiseLegacy, onlineSales }: D
     printout(store.info, 'Count Sheet', [], ['Code', 'Description', 'Counted'], sheet(store, query)),
   )
   franchiseLegacy.get('excel/exportStockTakeTemplate/:db', ({ store, query }) =>
-    spreadsheet('count_sheet', ['Code', 'Description', 'Counted'], sheet(store, query)),
+    workbook('count_sheet', ['Code', 'Description', 'Counted'], sheet(store, query)),
   )
 }
 
@@ -99,8 +110,11 @@ function count(store: StoreData, id: unknown, plu: string, counted: number): voi
 
 function sheet(store: StoreData, query: Record<string, string>): string[][] {
   const [Department, SubDep, Subdep2] = ['main', 'sub', 'sub2'].map((level) => query[`departmentStockTake[${level}]`])
+  const list = savedLists.find(({ id }) => String(id) === query.selectedList)
   return withWords(store, query.input ?? '')
-    .filter((item) => isBelow(item, { Department, SubDep, Subdep2 }))
+    .filter((item) => isBelow(item, { Department: list?.department ?? Department, SubDep, Subdep2 }))
+    .filter(({ QTY }) => query.type !== 'Negative stock' || QTY < 0)
+    .filter(({ QTY, StockSetting }) => query.type !== 'Below minimum' || QTY < (StockSetting.minLevel ?? 0))
     .map((item) => [item.PLU, item.Description, ''])
 }
 

@@ -13,15 +13,19 @@ export const stockRoutes = {
 
     // Counting and correcting
     screen('stock-take', '/stock-take', () => import('./count/StockTakeView.vue')),
-    screen('stock-adjustment', '/stock-adjustment'),
-    screen('stock-production', '/stock-production'),
-    screen('stock-conversion', '/stock-conversion'),
-    screen('StockArchive', '/StockArchive'),
+    screen('stock-adjustment', '/stock-adjustment', () => import('./corrections/AdjustStockView.vue')),
+    screen('stock-production', '/stock-production', () => import('./corrections/ProductionView.vue')),
+    screen('stock-conversion', '/stock-conversion', () => import('./conversion/StockConversionView.vue')),
+    screen('StockArchive', '/StockArchive', () => import('./corrections/StockArchiveView.vue')),
 
     // Recipes and preparation
-    screen('stock-recipes', '/stock-recipes'),
-    screen('stock-recipes-list', '/stock-recipes-list'),
-    screen('cooking-instructions', '/cooking-instructions'),
+    screen('stock-recipes', '/stock-recipes', () => import('./recipes/StockRecipesView.vue')),
+    screen('stock-recipes-list', '/stock-recipes-list', () => import('./recipes/StockRecipesListView.vue')),
+    screen(
+      'cooking-instructions',
+      '/cooking-instructions',
+      () => import('./preparation/CookingInstructionSetupView.vue'),
+    ),
 
     // Transfers between stores
     screen('stock-transfer', '/stock-transfer'),

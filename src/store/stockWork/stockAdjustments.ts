@@ -112,19 +112,37 @@ export const stockAdjustmentsModule = defineModule({
   },
 })
 
-/** The first reason why a conversion can't go out as it was entered; nothing when it can. */
-export function conversionProblem({ fromPlu, fromQty, receivers = [] }: StockConversion): string | undefined {
-  const codes = receivers.map(({ PLU }) => plainCode(PLU))
-  const problems: [applies: boolean, text: string][] = [
-    [!plainCode(fromPlu), 'Select Deducting Item'],
-    [toNumber(fromQty) <= 0, 'Qty to deduct must be greater than 0'],
-    [codes.includes(''), 'Select all Produced Items'],
-    [codes.length === 0, 'Add at least one Produced Item'],
-    [receivers.some(({ toQty }) => toNumber(toQty) <= 0), 'All produced quantities must be greater than 0'],
-    [codes.includes(plainCode(fromPlu)), 'Produced item cannot be the same as deducting item'],
-    [new Set(codes).size < codes.length, 'Duplicate produced items are not allowed'],
+/** Every rule that the conversion breaks, worded as an `issue` to be listed and as the `refusal` to send it. */
+export function brokenConversionRules({ fromPlu, fromQty, receivers = [] }: StockConversion) {
+  const source = plainCode(fromPlu)
+  const codes = receivers.map(({ PLU }) => plainCode(PLU)).filter(Boolean)
+  const rules: [isBroken: boolean, issue: string, refusal: string][] = [
+    [!source, 'Select a deducting item.', 'Select Deducting Item'],
+    [toNumber(fromQty) <= 0, 'Qty to deduct must be greater than 0.', 'Qty to deduct must be greater than 0'],
+    [receivers.length === 0, 'Add at least one produced item line.', 'Add at least one Produced Item'],
+    [codes.length < receivers.length, 'Select a produced item for every line.', 'Select all Produced Items'],
+    [
+      receivers.some(({ toQty }) => toNumber(toQty) <= 0),
+      'Produced quantity must be greater than 0 on every line.',
+      'All produced quantities must be greater than 0',
+    ],
+    [
+      codes.includes(source),
+      'Produced item cannot be the same as deducting item.',
+      'Produced item cannot be the same as deducting item',
+    ],
+    [
+      new Set(codes).size < codes.length,
+      'Duplicate produced items are not allowed.',
+      'Duplicate produced items are not allowed',
+    ],
   ]
-  return problems.find(([applies]) => applies)?.[1]
+  return rules.filter(([isBroken]) => isBroken).map(([, issue, refusal]) => ({ issue, refusal }))
+}
+
+/** The first reason why a conversion can't go out as it was entered; nothing when it can. */
+export function conversionProblem(conversion: StockConversion): string | undefined {
+  return brokenConversionRules(conversion)[0]?.refusal
 }
 
 /** What is produced, without empty lines and quantities. */

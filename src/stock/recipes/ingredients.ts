@@ -1,0 +1,51 @@
+import { currencySymbol, roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
+import type { RecipeIngredientLink } from '@/store/catalogue/stockLinking'
+
+/** Each with how many of it make a base unit. Only base units are stored. */
+export const units = [
+  { title: 'Unit / Litre(Ltr) / Kilogram (Kg)', value: 1 },
+  { title: 'MilliLitre(ml) / Gram (g)', value: 1000 },
+  { title: 'milligram (mg)', value: 1_000_000 },
+]
+
+/** Enough for a thousandth of a milligram, in kilograms. */
+export const baseUnitDecimals = 9
+
+/** An ingredient as it is typed. */
+export interface IngredientEntry {
+  item: ChosenItem | null
+  unit: number
+  quantity: number | null
+}
+
+export type Ingredient = IngredientEntry & { item: ChosenItem }
+
+export const newEntry = (): IngredientEntry => ({ item: null, unit: 1, quantity: null })
+
+export function linkOf(ingredient: Ingredient, madeQty: number): RecipeIngredientLink {
+  return {
+    linkedProduct: String(ingredient.item.PLU),
+    MainProductQty: madeQty,
+    LinkedProductQty: inBaseUnits(ingredient),
+  }
+}
+
+export function costOf(ingredients: Ingredient[]): number {
+  return roundAmount(ingredients.reduce((sum, one) => sum + inBaseUnits(one) * toNumber(one.item.InclCost), 0))
+}
+
+/** In the store's currency, always with two decimals. What is no figure stays as it came. */
+export function costText(cost: unknown): string {
+  const figure = toNumber(cost, NaN)
+  if (Number.isNaN(figure)) return String(cost)
+  return `${currencySymbol.value} ${roundAmount(figure).toLocaleString('en-US', { minimumFractionDigits: 2 })}`
+}
+
+/** "1 recipe", "3 recipes" */
+export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`
+
+function inBaseUnits({ quantity, unit }: IngredientEntry): number {
+  return roundAmount((quantity ?? 0) / unit, baseUnitDecimals)
+}
