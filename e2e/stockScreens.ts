@@ -1,0 +1,36 @@
+import type { Locator } from '@playwright/test'
+import { World } from '../demo/world/world.ts'
+import { expect, type Page } from './test.ts'
+
+/** The first store's items as every test finds them. */
+export const stock = new World().storeOf(undefined).stock.rows
+
+export const rows = (within: Page | Locator) => within.locator('[data-row]')
+export const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click()
+export const told = (page: Page, text: string) =>
+  expect(page.locator('.toast').filter({ hasText: text }).first()).toBeVisible()
+
+export async function choose(page: Page, label: string, option: string) {
+  await page.getByRole('combobox', { name: label, exact: true }).press('ArrowDown')
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+/** Scans an item into a choice of items. */
+export async function scanInto(field: Locator, { PLU, Description }: { PLU: string; Description: string }) {
+  await field.fill(PLU)
+  await field.press('Enter')
+  await expect(field).toHaveValue(Description)
+}
+
+/** Looks the item up as its users would, and answers its row. */
+export async function findInStock(page: Page, plu: string, path = '/stock-search') {
+  await page.goto(path)
+  await page.getByLabel('Stock Code').fill(plu)
+  await page.getByLabel('Stock Code').press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  return rows(page)
+}
+
+export async function expectOnHand(page: Page, plu: string, quantity: number) {
+  await expect((await findInStock(page, plu)).locator('[data-column=QTY]')).toHaveText(String(quantity))
+}

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { newStockItem } from '@/store/catalogue/stockItem'
+import { useDemo } from '@/testing/demo'
+import { chunkedCount, openChunkedCount } from './chunkedCount'
+import { countTypes, isToBeCounted, planProblem, scopeOf, type CountPlan } from './countPlan'
+
+const demo = useDemo({ items: 1100 })
+const full: CountPlan = {
+  type: countTypes.full,
+  flowMode: 'optimized',
+  categories: { main: '', sub: '', sub2: '' },
+  listId: null,
+}
+
+async function countOf(items: number) {
+  const stock = demo.world.storeOf(undefined).stock.rows
+  const counts = new Map(stock.slice(0, items).map(({ PLU }) => [PLU, 7]))
+  return { stock, counts, count: chunkedCount(await openChunkedCount(scopeOf(full)), counts) }
+}
+
+const chunksSent = () =>
+  demo.controls.requests('apply-chunk').map(({ body }) => body as { chunkId: string; lines: object[] })
+const closings = () => demo.controls.requests('chunked/finalize').length
+
+test('1,001 counts go in three chunks, and then the stock take closes', async () => {
+  const { count } = await countOf(1001)
+  expect(await count.finalize()).toBe(true)
+  expect(chunksSent().map(({ chunkId, lines }) => `${chunkId}: ${lines.length}`)).toEqual([
+    'st-1-c-1: 500',
+    'st-1-c-2: 500',
+    'st-1-c-3: 1',
+  ])
+  expect(closings()).toBe(1)
+})
+
+test('a retry sends what was refused, corrected or counted since, and nothing else', async () => {
+  const { stock, counts, count } = await countOf(3)
+  const [refused, corrected, , later] = stock.map(({ PLU }) => PLU) as [string, string, string, string]
+  counts.set(refused, -1)
+  expect(await count.finalize()).toBe(false)
+  expect(await count.retry()).toBe(false)
+  expect(closings()).toBe(0)
+
+  counts.set(refused, 1).set(corrected, 2).set(later, 0)
+  expect(await count.retry()).toBe(true)
+  expect(chunksSent().at(-1)).toMatchObject({
+    chunkId: 'st-1-retry-1',
+    lines: [{ plu: refused }, { plu: corrected }, { plu: later }],
+  })
+  expect(stock.slice(0, 4).map(({ QTY }) => QTY)).toEqual([1, 2, 7, 0])
+  expect(closings()).toBe(1)
+})
+
+test('a retry after a broken run also sends the chunks that never went out', async () => {
+  const { stock, counts, count } = await countOf(501)
+  demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 499, failed: [{ PLU: stock[0]!.PLU }] }, times: 1 })
+  await expect(count.finalize()).rejects.toThrow()
+  expect(closings()).toBe(0)
+
+  await count.retry()
+  expect(chunksSent().at(-1)!.lines).toEqual(
+    [0, 500].map((place) => ({ plu: [...counts.keys()][place], countedQty: 7 })),
+  )
+})
+
+test('a stock take without a number is not started', async () => {
+  demo.controls.behave({ path: 'chunked/start', reply: { status: 'OPEN' } })
+  await expect(openChunkedCount(scopeOf(full))).rejects.toThrow('no number')
+})
+
+test.each<[Partial<CountPlan>, string | undefined]>([
+  [{}, undefined],
+  [{ type: countTypes.negative }, 'Optimized mode supports Full Stock Take and Department only.'],
+  [{ type: countTypes.negative, flowMode: 'legacy' }, undefined],
+  [{ type: countTypes.department }, 'Please select a Main Category first.'],
+  [{ type: countTypes.custom, flowMode: 'legacy' }, 'Please select a Stock Take List first.'],
+])('the start of %o: %s', (plan, problem) => expect(planProblem({ ...full, ...plan })).toBe(problem))
+
+test.each([
+  [countTypes.belowMinimum, 4, true],
+  [countTypes.belowMinimum, 5, false],
+  [countTypes.negative, 0, false],
+  [countTypes.negative, -0.5, true],
+  [countTypes.full, 9, true],
+])('%s with %d on hand and a minimum of 5: %s', (type, QTY, isCounted) => {
+  expect(isToBeCounted(type, { QTY, StockSetting: { ...newStockItem().StockSetting, minLevel: 5 } })).toBe(isCounted)
+})
