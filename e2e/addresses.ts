@@ -13,6 +13,8 @@ export const openings: Record<string, Opening> = {
   'create-missing-item': { path: '/create-missing-item?storeID=4102' },
 
   // Stock take and recipes
+  'stock-recipes': { path: '/stock-recipes?plu=6001000009998' },
+  'cooking-instructions': { path: '/cooking-instructions?plu=2028' },
 
   // Transfers
 

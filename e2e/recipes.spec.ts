@@ -1,4 +1,5 @@
-import { choose, press, rows, scanInto, stock, told } from './stockScreens.ts'
+import { choose, told } from './steps.ts'
+import { press, rows, scanInto, stock } from './stockScreens.ts'
 import { expect, test, type Page } from './test.ts'
 
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!

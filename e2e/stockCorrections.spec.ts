@@ -1,4 +1,5 @@
-import { choose, expectOnHand, findInStock, press, rows, scanInto, stock, told } from './stockScreens.ts'
+import { choose, told } from './steps.ts'
+import { expectOnHand, findInStock, press, rows, scanInto, stock } from './stockScreens.ts'
 import { expect, test } from './test.ts'
 
 const scannable = stock.filter(({ PLU }) => PLU.length === 13)

@@ -7,13 +7,6 @@ export const stock = new World().storeOf(undefined).stock.rows
 
 export const rows = (within: Page | Locator) => within.locator('[data-row]')
 export const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click()
-export const told = (page: Page, text: string) =>
-  expect(page.locator('.toast').filter({ hasText: text }).first()).toBeVisible()
-
-export async function choose(page: Page, label: string, option: string) {
-  await page.getByRole('combobox', { name: label, exact: true }).press('ArrowDown')
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
 
 /** Scans an item into a choice of items. */
 export async function scanInto(field: Locator, { PLU, Description }: { PLU: string; Description: string }) {

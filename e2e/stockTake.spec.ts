@@ -1,6 +1,7 @@
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
-import { choose, expectOnHand, press, rows, stock, told } from './stockScreens.ts'
+import { choose, told } from './steps.ts'
+import { expectOnHand, press, rows, stock } from './stockScreens.ts'
 import { expect, test, type Page } from './test.ts'
 
 const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]
@@ -46,7 +47,7 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await scanAndCount(page, first, '-4')
   await scanAndCount(page, second, '12.5')
   await expect(page.getByText('3 counted')).toBeVisible()
-  await page.getByRole('button', { name: /back/i }).first().click()
+  await page.getByText('Dashboard', { exact: true }).filter({ visible: true }).first().click()
   await press(page, 'Keep Counting')
 
   await demo.behave({ path: 'apply-chunk', status: 409, reply: { message: 'The till is busy' }, times: 1 })

@@ -1,0 +1,66 @@
+import { choose } from '../steps.ts'
+import { findInStock, press, rows, scanInto, stock } from '../stockScreens.ts'
+import { expect, type Page } from '../test.ts'
+import { booking } from './booking.ts'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const firstCount = (page: Page) => rows(page).first().getByRole('textbox')
+const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
+
+for (const [mode, write] of [
+  ['Optimized', /chunked\/finalize/],
+  ['Legacy', /stocktake\/\w+$/],
+] as const) {
+  booking(`a stock take (${mode})`, {
+    write,
+    async fill(page) {
+      await page.goto('/stock-take')
+      await choose(page, 'Processing Mode', mode)
+      await press(page, 'Start Stock Take')
+      await firstCount(page).fill('8')
+    },
+    async button(page) {
+      await press(page, 'Finalize Stock Take')
+      return button(page, 'Yes, finalize stock take!')
+    },
+    isKept: (page) => expect(firstCount(page)).toHaveValue('8'),
+    success: 'Stock Take finalized successfully',
+  })
+}
+
+booking('a conversion', {
+  write: /newConvertion/,
+  async fill(page) {
+    await page.goto('/stock-conversion')
+    for (const place of [0, 1]) {
+      await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), stock[place]!)
+      await page.getByRole('textbox', { name: 'Qty' }).nth(place).fill('2')
+    }
+  },
+  button: (page) => button(page, 'Convert'),
+  isKept: (page) => expect(rows(page)).toHaveCount(1),
+  success: 'Stock Converted Successfully',
+})
+
+booking('an adjustment', {
+  write: /\/adjustment$/,
+  async fill(page) {
+    await (await findInStock(page, bread.PLU, '/stock-adjustment')).getByRole('button').click()
+    await page.getByLabel('Adjustment Qty').fill('2')
+    await page.getByLabel('Reason').fill('Mouldy')
+  },
+  button: (page) => button(page, 'Adjust Qty'),
+  isKept: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'),
+  success: 'quantity has been adjusted successfully.',
+})
+
+booking('a production', {
+  write: /Manufacture/,
+  async fill(page) {
+    await (await findInStock(page, bread.PLU, '/stock-production')).getByRole('button').click()
+    await page.getByLabel('Production Qty').fill('5')
+  },
+  button: (page) => button(page, 'Produce'),
+  isKept: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'),
+  success: `5 Of ${bread.Description} Produced`,
+})

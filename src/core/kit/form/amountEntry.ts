@@ -1,0 +1,74 @@
+import { computed, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
+import { roundAmount } from '@/core/values/format'
+import { readAmount } from './amounts'
+
+export interface AmountProps {
+  modelValue?: number | string | null
+  /** 2 unless given. */
+  decimals?: number
+  /** 0 unless the amount `isSigned`. */
+  min?: number
+  /** By default less than the barcode that a scanner writes into whatever field has the focus. */
+  max?: number
+  /** It may be negative. */
+  isSigned?: boolean
+}
+
+/** How a typed amount behaves, whichever way its field is drawn. */
+export function useAmountEntry(
+  props: AmountProps,
+  field: Readonly<Ref<{ setCustomValidity: (problem: string) => void } | null>>,
+  report: (amount: number | null) => void,
+) {
+  const typed = ref<string | null>(null)
+  const isFocused = ref(false)
+
+  const limits = computed(() => ({
+    decimals: props.decimals ?? 2,
+    min: props.min ?? (props.isSigned ? -9_999_999_999 : 0),
+    max: props.max ?? 9_999_999_999,
+  }))
+  /** A figure that nobody typed may have more decimals than the field shows: it stays as exact as it is. */
+  const given = computed(() => {
+    const figure = props.modelValue === '' ? NaN : roundAmount(props.modelValue ?? null, limits.value.decimals)
+    return Number.isNaN(figure) ? '' : String(figure)
+  })
+  const text = computed(() => typed.value ?? given.value)
+  const problem = computed(() => readAmount(text.value, limits.value).problem)
+  /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
+  const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
+
+  watchPostEffect(() => field.value?.setCustomValidity(problem.value))
+  watch(given, (figure) => {
+    if (figure && !isFocused.value) typed.value = null
+  })
+  // An entry that was refused counts as soon as its bounds allow it.
+  watch([() => props.min, () => props.max], () => typed.value !== null && take(typed.value))
+
+  function take(entry: string | null) {
+    typed.value = entry ?? ''
+    report(readAmount(typed.value, limits.value).amount)
+  }
+
+  function followFocus(hasFocus: boolean) {
+    isFocused.value = hasFocus
+    if (!hasFocus && !problem.value) typed.value = null
+  }
+
+  return reactive({
+    text,
+    shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
+    inputmode: computed(() => (limits.value.min < 0 ? 'text' : 'decimal')),
+    take,
+    followFocus,
+  })
+}
+
+/** Whoever presses on a figure wants another one. A second press places the cursor. */
+export function selectAll(event: MouseEvent) {
+  const input = (event.currentTarget as HTMLElement).querySelector('input')
+  if (!input || input === document.activeElement) return
+  event.preventDefault()
+  input.focus()
+  input.select()
+}
