@@ -32,6 +32,8 @@ export const openings: Record<string, Opening> = {
   // Payments received, lay-bys, head-office customers
 
   // Sales documents
+  InvoiceRefund: { path: '/invoice-refund/10003' },
+  'invoice-delivery-note': { path: '/invoice-delivery-note?saleNumber=5005' },
 
   // Cash book
 

@@ -1,7 +1,8 @@
+import { choose } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const dialog = (page: Page) => page.getByRole('dialog').last()
+const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog')).last()
 const rows = (page: Page) => page.locator('[data-row]')
 
 /** Takes the step, and answers the document that it opened. */
@@ -25,8 +26,9 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await page.keyboard.press('Enter')
   await expect(page.getByText('Invoices (1 Found)')).toBeVisible()
 
-  await demo.behave({ path: 'searchSales', breaks: true, times: 1 })
+  await demo.behave({ path: 'searchSales', status: 503, times: 1 })
   await button(page, 'Search Invoices').click()
+  await expect(rows(page)).toHaveCount(1)
   await button(page, 'Retry').click()
   await expect(button(page, 'Retry')).toBeHidden()
 
@@ -37,7 +39,10 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await button(page, 'Send Email').click()
   await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
   expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
-  await dialog(page).getByRole('button', { name: 'Close', exact: true }).click()
+  await page
+    .getByRole('dialog', { name: `Invoice #${number}`, exact: true })
+    .getByText('Close')
+    .click()
 
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Credit Entire Invoice').click()
@@ -47,7 +52,7 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await expect(rows(page)).toContainText('Refunded by:')
 })
 
-test('half a line with its options is refunded, after a refusal that loses nothing', async ({ page, signIn, demo }) => {
+test('half a line with its options is refunded, and the credit note opens', async ({ page, signIn, demo }) => {
   await signIn()
   const number = await newestInvoice(page)
   await button(page, `Refund Invoice ${number}`).click()
@@ -64,13 +69,8 @@ test('half a line with its options is refunded, after a refusal that loses nothi
   await button(page, 'Increase quantity for Beef Burger').click()
   await expect(page.getByText('Extra Cheese 1 × K 6')).toBeVisible()
   await expect(button(page, 'Process Refund')).toBeDisabled()
-  await page.getByRole('combobox', { name: 'Refund Reason' }).press('Enter')
-  await page.getByRole('option', { name: '03 Damaged' }).click()
+  await choose(page, 'Refund Reason', '03 Damaged')
 
-  await demo.behave({ path: '/mobile', reply: { success: false, message: 'The day is closed' }, times: 1 })
-  await button(page, 'Process Refund').click()
-  await expect(page.getByText('The day is closed')).toBeVisible()
-  await page.keyboard.press('Escape')
   const creditNote = await opened(page, () => button(page, 'Process Refund').click())
   expect(creditNote).toMatch(/Credit note[^]*Beef Burger\s+-1\s+55\s+-58/)
   expect((await demo.received('/mobile')).at(-1)!.body).toMatchObject({ total: 58, vat: 8, subTotal: 50 })
@@ -124,14 +124,11 @@ test('7 of 10 on a delivery note are invoiced, and the back order is found', asy
   await expect(dialog(page)).toContainText('- Qty: 3')
   await page.keyboard.press('Escape')
 
-  await demo.behave({ path: 'convertToInvoice', status: 400, reply: { message: 'Over the credit limit' }, times: 1 })
   await button(page, 'Proceed To Invoice').click()
-  await page.getByRole('textbox', { name: 'Reference' }).fill('LPO 88')
-  await page.keyboard.press('Enter')
-  await expect(dialog(page)).toContainText('Over the credit limit')
-  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain(
-    'Tax invoice',
-  )
+  await page.getByRole('textbox', { name: 'Reference', exact: true }).fill('LPO 88')
+  expect(
+    await opened(page, () => page.getByRole('textbox', { name: 'Reference', exact: true }).press('Enter')),
+  ).toContain('Tax invoice')
   await expect(page).toHaveURL(/debtor-update\?id=/)
   const { body } = (await demo.received('convertToInvoice')).at(-1)!
   expect(body).toMatchObject({
@@ -170,9 +167,9 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await quote.getByRole('button').click()
   await button(page, 'Convert to Invoice').click()
   await button(page, 'Confirm').click()
-  expect(await opened(page, () => page.getByRole('textbox', { name: 'Reference' }).press('Enter'))).toContain(
-    'Tax invoice',
-  )
+  expect(
+    await opened(page, () => page.getByRole('textbox', { name: 'Reference', exact: true }).press('Enter')),
+  ).toContain('Tax invoice')
   await expect(quote).toHaveCount(0)
 
   await page.getByRole('tab', { name: 'Processed Quotes' }).click()

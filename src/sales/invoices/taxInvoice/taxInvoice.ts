@@ -69,7 +69,7 @@ function drawLines({ pdf, table }: Letter, head: PrintedLine, lines: PrintedLine
     }),
     styles: { cellPadding: 3, lineWidth: { bottom: 0.5 }, lineColor: '#cccccc' },
     didParseCell: ({ column, cell }) => {
-      cell.styles.cellWidth = column.index === description ? 'auto' : 'wrap'
+      if (column.index !== description) Object.assign(cell.styles, { cellWidth: 'wrap', overflow: 'visible' })
       if (column.index > description) cell.styles.halign = 'right'
     },
     // The closing row stands at the foot of the last page, which must leave room for it.
