@@ -1,3 +1,4 @@
+import { receivingOpenings } from './receiving.ts'
 import type { SignedIn } from './session.ts'
 
 export interface Opening extends SignedIn {
@@ -21,6 +22,7 @@ export const openings: Record<string, Opening> = {
   // Prices and specials
 
   // Receiving
+  ...receivingOpenings(),
 
   // Purchase orders
   editItemsReceived: { path: '/editItemsReceived?isGRV=false&supplier=S001&orderNum=1801' },

@@ -1,5 +1,15 @@
 import type { StockItem } from '../demo/catalogue/catalogue.data.ts'
-import { answer, field, press, purchasesIn, receive, rows, scan, startScanning } from './receiving.ts'
+import {
+  answer,
+  field,
+  press,
+  purchasesIn,
+  receive,
+  receivingOpenings,
+  rows,
+  scan,
+  startScanning,
+} from './receiving.ts'
 import { expect, test } from './test.ts'
 
 const bought = purchasesIn()
@@ -106,7 +116,7 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   demo,
 }) => {
   await signIn()
-  await demo.behave({ path: 'getSupplierInfo', breaks: true, times: 1 })
+  await demo.behave({ path: 'getSupplierInfo', status: 503, times: 1 })
   await page.goto('/stock-receive-items?isGRV=true&supplier=S013')
   await expect(page.getByRole('button', { name: 'Finalize GRV' })).toBeDisabled()
   await press(page, 'Retry')
@@ -180,7 +190,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S004&grvNumber=${number}`)
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('Credit on INV-9')
   await press(page, 'Documents')
-  await expect(page.getByText(`Documents - GRV #${number}`)).toBeVisible()
+  await expect(page.getByRole('region', { name: `Documents - GRV #${number}` })).toBeVisible()
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await expect(field(page, 'Quantity Received')).toBeFocused()
@@ -201,9 +211,8 @@ test('the extra costs of a saved voucher count, keep their VAT flag when edited,
   page,
   signIn,
 }) => {
-  const { GrvNum, supplier } = bought.vouchers.rows.find(({ processed }) => !processed)!
   await signIn()
-  await page.goto(`/resume-saved-grv?isGRV=true&supplier=${supplier}&savedGrv=${GrvNum}`)
+  await page.goto(receivingOpenings()['resume-saved-grv'].path)
   await expect(page.getByText(/Expense Total \(\S+ 450\)/)).toBeVisible()
   await press(page, 'View GRV Expenses')
   const list = page.getByRole('dialog', { name: 'GRV Expenses' })

@@ -5,6 +5,22 @@ import { expect, type Page } from './test.ts'
 /** What the flows of receiving know of the demo shop, and the steps that they share. */
 export const purchasesIn = (store?: string) => purchasesOf(new World().storeOf(store))
 
+/** Numbers of vouchers and orders depend on how much history the shop has today. */
+export function receivingOpenings() {
+  const store = 'mulonga_ndola'
+  const saved = purchasesIn().vouchers.rows.find(({ processed }) => !processed)!
+  const counted = purchasesIn(store).orders.rows.find(({ gateEntry, processedDate }) => gateEntry && !processedDate)!
+  return {
+    'stock-receive-items': { path: '/stock-receive-items?isGRV=true&supplier=S004' },
+    'resume-saved-grv': { path: `/resume-saved-grv?isGRV=true&supplier=${saved.supplier}&savedGrv=${saved.GrvNum}` },
+    'view-gate-entry': {
+      path: `/view-gate-entry?gateEntryID=${counted.gateEntry}&supplier=${counted.supplier}&orderNumber=${counted.orderNum}`,
+      store,
+    },
+    GRV: { path: '/GRV?supplier=S004' },
+  }
+}
+
 export const rows = (page: Page) => page.locator('[data-row]')
 export const field = (page: Page, label: string) => page.getByRole('textbox', { name: label })
 

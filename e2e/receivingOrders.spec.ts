@@ -1,4 +1,4 @@
-import { answer, field, press, purchasesIn, receive, rows, startScanning } from './receiving.ts'
+import { answer, field, press, purchasesIn, receive, receivingOpenings, rows, startScanning } from './receiving.ts'
 import { expect, test } from './test.ts'
 
 const bought = purchasesIn()
@@ -14,7 +14,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
   await page.getByRole('combobox', { name: 'Description' }).fill('Zambezi Pop')
-  await page.getByRole('option').first().click()
+  await page.getByRole('option', { name: 'Zambezi Pop' }).first().click()
   await expect(field(page, 'Selling Price')).not.toBeEditable()
   await expect(field(page, 'Quantity Received')).toBeFocused()
   await page.keyboard.type('24\n')
@@ -46,7 +46,7 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )
   await field(page, 'Supplier Invoice No.').fill('INV-3')
-  await expect(page.getByRole('button', { name: /^(Edit|Remove|New Item)/ })).toHaveCount(0)
+  await expect(page.getByRole('main').getByRole('button', { name: /^(Edit|Remove|New Item)/ })).toHaveCount(0)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
@@ -56,12 +56,9 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
 })
 
 test('what was counted at the gate is corrected and received', async ({ page, signIn, demo }) => {
-  const store = 'mulonga_ndola'
-  const order = purchasesIn(store).orders.rows.find(({ gateEntry, processedDate }) => gateEntry && !processedDate)!
+  const { path, store } = receivingOpenings()['view-gate-entry']
   await signIn({ store })
-  await page.goto(
-    `/view-gate-entry?gateEntryID=${order.gateEntry}&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
-  )
+  await page.goto(path)
   const cell = (label: string) => field(page, label).first()
   await cell('Unit Cost').fill('116')
   await cell('Recieved Quantity').fill('3')
@@ -84,7 +81,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await expect(page).toHaveURL('/stock')
   const [sent, ...others] = (await demo.received('CreateGRV')).map(({ body }) => body as { items: object[] })
   expect(others).toEqual([])
-  expect(sent).toMatchObject({ supplier: order.supplier, invoiceNumber: 'GATE-1' })
+  expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })
 
@@ -111,10 +108,13 @@ test('suppliers are sorted by the service, deleted, and opened', async ({ page, 
   await page.getByRole('columnheader', { name: 'ID' }).getByRole('button').click()
   await expect(rows(page).first()).toContainText('S015')
   await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+  await answer(page, 'Confirm Deletion', 'Delete')
+  await expect(page.getByText('while its account has a balance')).toBeVisible()
+  await demo.behave({ path: 'S015', method: 'DELETE', reply: { success: true } })
   await demo.behave({ path: 'getSupplierBalances', breaks: true })
   await answer(page, 'Confirm Deletion', 'Delete')
   await expect(page.getByText('Supplier Deleted Successfully')).toBeVisible()
   await expect(page.getByText('The balances could not be checked')).toBeVisible()
-  await rows(page).first().dblclick()
+  await rows(page).nth(1).dblclick()
   await expect(page).toHaveURL(/supplier-update\?id=S014/)
 })
