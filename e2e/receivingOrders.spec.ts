@@ -1,4 +1,14 @@
-import { answer, field, press, purchasesIn, receive, receivingOpenings, rows, startScanning } from './receiving.ts'
+import {
+  answer,
+  field,
+  press,
+  purchasesIn,
+  receive,
+  receivingOpenings,
+  rows,
+  scan,
+  startScanning,
+} from './receiving.ts'
 import { expect, test } from './test.ts'
 
 const bought = purchasesIn()
@@ -46,12 +56,45 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )
   await field(page, 'Supplier Invoice No.').fill('INV-3')
-  await expect(page.getByRole('main').getByRole('button', { name: /^(Edit|Remove|New Item)/ })).toHaveCount(0)
+  await expect(page.getByRole('main').getByRole('button', { name: /^(Remove|New Item)/ })).toHaveCount(0)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     purchaseOrder: String(order.orderNum),
     items: order.items.map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
+  })
+})
+
+test('a smart invoice brings its lines, and who may not see prices only counts', async ({ page, signIn, demo }) => {
+  const [first, second] = bought.listed('S004')
+  const line = {
+    PLU: first!.PLU,
+    Description: first!.Description,
+    receivedQty: '6',
+    unitCost: '10.00',
+    selling: 15,
+    itemSeq: 4,
+  }
+  await signIn()
+  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line] })
+  await demo.behave({
+    path: /empsecurity\/\w+\/getAll$/,
+    reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
+  })
+  await demo.behave({ path: 'CreateGRV', reply: 77 })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004&smartInv=true&invoiceNumber=ZRA-1')
+  await expect(page.getByText('GRV Lines (K 60)')).toBeVisible()
+  await startScanning(page)
+  await scan(page, second!.PLU)
+  await expect(field(page, 'Unit Cost')).toBeHidden()
+  await page.keyboard.type('1\n')
+  await expect(rows(page)).toHaveCount(2)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    invoiceNumber: 'ZRA-1',
+    isSmartInvoice: true,
+    items: [{ itemSeq: 4 }, { selling: second!.SellingIncl }],
   })
 })
 

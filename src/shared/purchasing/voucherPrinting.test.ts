@@ -5,7 +5,7 @@ import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
 import { noticesShown } from '@/testing/failures'
 import { dispatch } from '@/store/store'
-import { offerToPrintVoucher } from './voucherPrinting'
+import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 const demo = useDemo()
 const receipt = btoa('GRV 4400')
@@ -31,8 +31,8 @@ function workstation({ printers = ['Till'], takesRaw = true, takes = [] as strin
   return shell
 }
 
-async function chooseReceipt(voucher = 4400) {
-  const printed = offerToPrintVoucher(voucher)
+async function chooseReceipt(voucher = 4400, options?: PrintOptions) {
+  const printed = offerToPrintVoucher(voucher, options)
   await confirmDialog('Do you want to Print GRV?')
   const { answer } = await dialog('Please Choose a Print Style')
   answer({ by: 'deny', confirmed: false, values: {} })
@@ -61,6 +61,16 @@ test.each([
   expect(shell.setDefaultPosPrinter).toHaveBeenCalledWith('Till')
   expect(messages()).toContain('GRV printed successfully')
   expect(demo.controls.requests('printGRV')[0]!.body).toMatchObject({ printer: 'Till' })
+})
+
+test("the older way leaves the printing to the service, here another store's", async () => {
+  const shell = workstation()
+  demo.controls.behave({ path: 'printGRV', reply: {} })
+  const { printed } = await chooseReceipt(4400, { way: 'station', storeDB: 'mulonga_ndola' })
+  await confirmDialog('Select Printer', { value: 'Till' })
+  await printed
+  expect(demo.controls.requests('mulonga_ndola/printGRV/4400')[0]!.body).toMatchObject({ Printer: 'Till' })
+  expect(shell.printBase64).not.toHaveBeenCalled()
 })
 
 test('a voucher that no printer takes can be downloaded, unless there is no document of it', async () => {
