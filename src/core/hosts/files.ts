@@ -105,13 +105,17 @@ export function canSaveInShell(): boolean {
 export async function saveInShell(content: Blob, dialog: SaveDialog): Promise<boolean> {
   const { canceled, filePath } = await window.fileAPI!.showSaveDialog!(dialog)
   if (canceled || !filePath) return false
+  await writeInShell(content, filePath)
+  return true
+}
+
+export async function writeInShell(content: Blob, filePath: string): Promise<void> {
   const reply = await window.fileAPI!.saveFile!({
     filePath,
     content: new Uint8Array(await content.arrayBuffer()),
     options: { binary: true },
   })
   if (isRecord(reply) && !reply.ok && !reply.success) throw new Error(String(reply.error || 'Save failed'))
-  return true
 }
 
 /** The browser's own download. */

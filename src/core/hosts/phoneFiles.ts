@@ -68,6 +68,19 @@ export async function saveToDocuments(content: FileContent, name: string): Promi
   await write(content, `Documents/${name}`, Directory.Documents)
 }
 
+/** Keeps a file among the documents and opens the share sheet for it. False when it was only kept. */
+export async function keepAndShare(
+  content: FileContent,
+  name: string,
+  words: { title: string; text: string; dialogTitle: string },
+): Promise<boolean> {
+  const url = await write(content, name, Directory.Documents)
+  return Share.share({ ...words, url }).then(
+    () => true,
+    () => false,
+  )
+}
+
 /** Opens the phone's share sheet for a file. Cancelling it is not a failure. */
 export async function shareFile(content: FileContent, name = 'export.dat'): Promise<void> {
   const address = await write(content, `exports/${name}`, Directory.Cache)

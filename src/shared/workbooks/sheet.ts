@@ -1,0 +1,29 @@
+/** As much of a workbook as the client looks at; the rows themselves are for the service to read. */
+export interface SheetOutline {
+  headers: string[]
+  /** Rows below the headers that hold a value. */
+  rowCount: number
+}
+
+/** The reader loads with the first file. Fails with a sentence for a file that is no .xlsx workbook. */
+export async function readFirstSheet(file: File): Promise<SheetOutline> {
+  const { readSheet } = await import('read-excel-file/universal')
+  const [headers = [], ...rows] = await readSheet(await file.arrayBuffer(), { trim: false }).catch((cause: unknown) => {
+    throw new Error(`${file.name} can't be read as a workbook. Please save it as .xlsx and choose it again.`, { cause })
+  })
+  return {
+    headers: headers.map((cell) => String(cell ?? '')),
+    rowCount: rows.filter((row) => row.some((cell) => (cell ?? '') !== '')).length,
+  }
+}
+
+/** The required headers that the sheet lacks. They must match to the letter, unless case and outer blanks may differ. */
+export function missingHeaders(
+  { headers }: SheetOutline,
+  required: readonly string[],
+  { isLenient = false } = {},
+): string[] {
+  const spelling = (header: string) => (isLenient ? header.trim().toLowerCase() : header)
+  const present = new Set(headers.map(spelling))
+  return required.filter((header) => !present.has(spelling(header)))
+}
