@@ -109,7 +109,7 @@ export class Books {
 
 function makeAccounts(): Account[] {
   const groups: [firstId: number, type: AccountType, kind: Account['kind'], names: string[]][] = [
-    [1001, 'Asset', 'CASH', ['Main Safe', 'Petty Cash', 'Dollar Safe']],
+    [1001, 'Asset', 'CASH', ['Main Safe', 'Petty Cash', 'Dollar Safe', 'Rand Safe']],
     [1101, 'Asset', 'BANK', ['Bank Account', 'Mobile Money', 'Dollar Account']],
     [1201, 'Asset', 'CHEQUE', ['Cheques Received']],
     [
@@ -146,7 +146,7 @@ function makeAccounts(): Account[] {
       name,
       type,
       kind,
-      currency: name.startsWith('Dollar') ? 'US Dollar' : 'Kwacha',
+      currency: name.startsWith('Dollar') ? 'US Dollar' : name.startsWith('Rand') ? 'Rand' : 'Kwacha',
       isDefault: index === 0 && kind !== null,
       archived: false,
       user: 'Admin',

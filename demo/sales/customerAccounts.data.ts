@@ -55,6 +55,8 @@ export interface CustomerPayment {
   Date: string
   User: string
   pc: string
+  /** The invoice that it settled, where it was made for one. */
+  invoice?: string
   /** The journal that brought the money into the safe; none for what was paid before the demo began. */
   groupID?: number
 }
@@ -142,15 +144,15 @@ export class CustomerAccounts {
     })
   }
 
-  /** Takes back the quantities given by item code, or everything that wasn't credited yet. */
+  /** Takes back the quantities given by the id of their line, or everything that wasn't credited yet. */
   credit(
     invoice: Sale,
     by: { user: string; PC?: string; date?: string; reference?: string },
-    quantities?: Map<string, number>,
+    quantities?: Map<number, number>,
   ): Sale | null {
     const items = invoice.items.flatMap((line) => {
-      const left = line.Qty - this.#credited(invoice, line.Plu)
-      const taken = Math.min(left, quantities ? (quantities.get(line.Plu) ?? 0) : left)
+      const left = line.Qty - this.#credited(invoice, line.id)
+      const taken = Math.min(left, quantities ? (quantities.get(line.id) ?? 0) : left)
       return taken > 0 ? [share(line, -taken)] : []
     })
     if (items.length === 0) return null
@@ -180,10 +182,10 @@ export class CustomerAccounts {
     })
   }
 
-  #credited(invoice: Sale, plu: string): number {
+  #credited(invoice: Sale, line: number): number {
     return this.creditNotesOf(invoice)
       .flatMap(({ items }) => items)
-      .filter(({ Plu }) => Plu === plu)
+      .filter(({ id }) => id === line)
       .reduce((sum, { Qty }) => sum - Qty, 0)
   }
 }

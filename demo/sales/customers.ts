@@ -2,28 +2,40 @@ import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf } from '../finance/books.ts'
-import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment, type Sale } from './customerAccounts.data.ts'
+import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment } from './customerAccounts.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import type { Customer } from './customers.data.ts'
-import { cents, compared, isWithin } from '../world/figures.ts'
+import { cents, compared } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 import { bulkInvoiceServices } from '../fiscal/bulkInvoices.ts'
 import { customerOf, nameOf, record, statement, statementColumns, type PeriodOf } from './customerRecords.ts'
+import { creditNoteRows, invoiceRows, paymentRows, productsBought } from './customerRows.ts'
 import { deliveryNoteServices } from './deliveryNotes.ts'
 import { invoiceServices } from './invoices.ts'
-import { mainDebtorServices } from './mainDebtors.ts'
+import { laybysOf } from './laybys.data.ts'
+import { laybyServices } from './laybys.ts'
+import { mainDebtorServices, mainDebtorsOf } from './mainDebtors.ts'
 import { quoteServices } from './quotes.ts'
 
 /** Account customers with their balances, payments and statements. */
 export function customersServices(demo: Demo): void {
-  const { backOffice, franchise, franchiseLegacy, onlineSales, printing } = demo
+  const { backOffice, franchise, franchiseLegacy, onlineSales, printing, world } = demo
   invoiceServices(demo)
   quoteServices(demo)
   deliveryNoteServices(demo)
+  laybyServices(demo)
   mainDebtorServices(demo)
   bulkInvoiceServices(demo)
 
-  onlineSales.put('debtor/:db/updateID', ({ store, body }) => changeCode(accountsOf(store), body.oldID, body.newID))
+  /** Cairo Road keeps one customer's account for Kabwata too, so its lists hold that store's rows as well. */
+  const ofAllStores = <Row>(store: StoreData, query: PeriodOf, list: (store: StoreData, query: PeriodOf) => Row[]) =>
+    store.info.id === 1 && query.id === '1008'
+      ? [store, world.storeOf('mulonga_kabwata')].flatMap((one) =>
+          list(one, query).map((row) => ({ ...row, storeName: one.info.StoreName, storeDB: one.info.StoreDB })),
+        )
+      : list(store, query)
+
+  onlineSales.put('debtor/:db/updateID', ({ store, body }) => changeCode(store, body.oldID, body.newID))
   onlineSales.post('debtor/:db', ({ store, body }) => record(store, saveCustomer(store, body)))
   onlineSales.get('debtor/:db/:id', ({ store, params }) => record(store, customerOf(store, params.id)))
   franchise.post('debtor/:db/search', ({ store, body }) => searchCustomers(store, body))
@@ -40,32 +52,9 @@ export function customersServices(demo: Demo): void {
     )
   })
 
-  backOffice.post('debtor/:db/invoices', ({ store, body }) =>
-    salesOf(store, body)
-      .filter(({ credits }) => !credits)
-      .map((sale) => ({
-        TranactionID: sale.InvNum,
-        date: sale.date,
-        user: sale.user,
-        pc: sale.PC,
-        amount: totalOf(sale.items),
-        paymentType: sale.PaymentType,
-      })),
-  )
-  backOffice.post('debtor/:db/CreditNotes', ({ store, body }) =>
-    salesOf(store, body)
-      .filter(({ credits }) => credits)
-      .map((sale) => ({
-        TranactionID: sale.InvNum,
-        Date: sale.date,
-        User: sale.user,
-        PC: sale.PC,
-        Amount: -totalOf(sale.items),
-      })),
-  )
-  backOffice.post('debtor/:db/Payments', ({ store, body }) =>
-    paymentsOf(store, body).map(({ customer: _customer, ...payment }) => payment),
-  )
+  backOffice.post('debtor/:db/invoices', ({ store, body }) => ofAllStores(store, body, invoiceRows))
+  backOffice.post('debtor/:db/CreditNotes', ({ store, body }) => ofAllStores(store, body, creditNoteRows))
+  backOffice.post('debtor/:db/Payments', ({ store, body }) => ofAllStores(store, body, paymentRows))
   backOffice.post('debtor/:db/getProductsBought', ({ store, body }) => productsBought(store, body))
 
   backOffice.post('debtor/:db/makePayment', ({ store, body }) => {
@@ -87,8 +76,12 @@ export function customersServices(demo: Demo): void {
     const sale = accounts.sales.find(invoiceNumber)
     if (!sale?.customer) throw refuse(404, `There is no account invoice ${invoiceNumber}`)
     const left = [sale, ...accounts.creditNotesOf(sale)].reduce((sum, { items }) => sum + totalOf(items), 0)
+    if (accounts.payments.where({ invoice: sale.InvNum }).length)
+      throw refuse(400, `Invoice ${sale.InvNum} was paid already`)
+    if (cents(left) <= 0) throw refuse(400, `Nothing is left to pay on invoice ${sale.InvNum}`)
     return receivePayment(store, {
       customer: sale.customer,
+      invoice: sale.InvNum,
       amount: cents(left),
       description: `Invoice ${invoiceNumber}`,
       PaidFrom: paidFrom,
@@ -193,10 +186,14 @@ function saveCustomer(
   return customers.add({ ...blank, ...fields, currency, Id: fields.Id || String(customers.nextId()) })
 }
 
-function changeCode(accounts: CustomerAccounts, oldID: string, newID: string) {
+function changeCode(store: StoreData, oldID: string, newID: string) {
+  const accounts = accountsOf(store)
   const customer = accounts.customers.find(oldID)
   if (!customer) throw refuse(404, `There is no customer ${oldID}`)
   if (accounts.customers.find(newID)) throw refuse(400, `The code ${newID} is taken`)
+  for (const debtor of mainDebtorsOf(store).rows)
+    debtor.members = debtor.members.map((id) => (id === oldID ? newID : id))
+  for (const linked of laybysOf(store).customers.where({ debtorId: oldID })) linked.debtorId = newID
   customer.Id = newID
   const documents = [accounts.sales, accounts.payments, accounts.quotes, accounts.deliveryNotes].flatMap(
     ({ rows }): { customer: string | null }[] => rows,
@@ -224,39 +221,4 @@ function searchCustomers(
     .filter(({ Balance }) => !onlyWithBalances || Balance > 0)
     .sort((one, other) => compared(one[key as 'Name'], other[key as 'Name']) * (direction === 'desc' ? -1 : 1))
     .slice(0, Number(Limit ?? limit) || undefined)
-}
-
-function salesOf(store: StoreData, { id, ...period }: PeriodOf): Sale[] {
-  return accountsOf(store)
-    .sales.where({ customer: id })
-    .filter(({ date }) => isWithin(period, date))
-}
-
-function paymentsOf(store: StoreData, { id, ...period }: PeriodOf): CustomerPayment[] {
-  return accountsOf(store)
-    .payments.where({ customer: id })
-    .filter(({ Date }) => isWithin(period, Date))
-}
-
-/** Costs and values count in the store's own currency. */
-function productsBought(store: StoreData, query: PeriodOf) {
-  const { Rate } = accountsOf(store).currencyOf(query.id ?? null)
-  const products = new Map<
-    string,
-    { PLU: string; Description: string; qtySold: number; cost: number; soldValue: number }
-  >()
-  for (const { Plu, Description, Qty, Line } of salesOf(store, query).flatMap(({ items }) => items)) {
-    const { qtySold = 0, cost = 0, soldValue = 0 } = products.get(Plu) ?? {}
-    const unitCost = store.stock.find(Plu)?.InclCost ?? 0
-    products.set(Plu, {
-      PLU: Plu,
-      Description,
-      qtySold: qtySold + Qty,
-      cost: cents(cost + unitCost * Qty),
-      soldValue: cents(soldValue + Line * Rate),
-    })
-  }
-  return [...products.values()]
-    .filter(({ qtySold }) => qtySold !== 0)
-    .sort((one, other) => other.soldValue - one.soldValue)
 }

@@ -34,8 +34,12 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
   )
   onlineSales.post('invoice/:db/mobile', ({ store, body }) => {
     if (!body.refund) throw refuse(400, 'Only refunds are taken here')
-    const quantities = new Map<string, number>()
-    for (const { Plu, Qty } of body.items) quantities.set(Plu, (quantities.get(Plu) ?? 0) + Number(Qty))
+    const { items } = saleOf(store, body.invoice)
+    const quantities = new Map<number, number>()
+    for (const { saleline, Plu, Qty } of body.items) {
+      const line = items.find(({ id }) => id === saleline) ?? items.find((one) => one.Plu === Plu)
+      if (line) quantities.set(line.id, (quantities.get(line.id) ?? 0) + Number(Qty))
+    }
     return credit(store, body.invoice, body, quantities)
   })
   onlineSales.post('invoice/:db/checkStockAvailability', ({ store, body }) => {
@@ -167,7 +171,7 @@ function credit(
   store: StoreData,
   invoice: unknown,
   { user, refundReason, reference }: { user: string; refundReason?: string; reference?: string },
-  quantities?: Map<string, number>,
+  quantities?: Map<number, number>,
 ) {
   const sale = saleOf(store, invoice)
   if (sale.credits) throw refuse(400, `${sale.InvNum} is a credit note itself`)

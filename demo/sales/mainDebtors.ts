@@ -108,7 +108,7 @@ function withTotals(store: StoreData, { members, ...debtor }: MainDebtor) {
   }
 }
 
-const mainDebtorsOf = (store: StoreData) =>
+export const mainDebtorsOf = (store: StoreData) =>
   store.table<MainDebtor>('mainDebtors', () => {
     const names = [
       'Sun Lodges Group',

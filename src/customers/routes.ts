@@ -3,8 +3,8 @@ import { screen } from '@/core/navigation/routeTable'
 export const customersRoutes = {
   store: [
     // Customers on account
-    screen('debtor-search', '/debtor-search'),
-    screen('debtor-create', '/debtor-create'),
+    screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue')),
+    screen('debtor-create', '/debtor-create', () => import('./debtors/CreateDebtorView.vue')),
     screen('debtor-update', '/debtor-update'),
 
     // Payments received

@@ -5,7 +5,7 @@ import { currencySymbol } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
-import { mayRefund } from '../refunds/permission'
+import { mayRefund } from '@/shared/refunds/permission'
 import { totalText } from './invoiceRows'
 
 /** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */

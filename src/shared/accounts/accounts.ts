@@ -71,3 +71,8 @@ export const balanceColumn: ListColumn<AccountRow> = {
   symbol: ({ Symbol }) => Symbol,
   tone: ({ Balance }) => balanceTone(Balance),
 }
+
+/** The down arrow leads from a filter into the list below it. */
+export function enterList({ target }: Event): void {
+  ;(target as HTMLElement).closest('.stack')?.querySelector<HTMLElement>('[data-row]')?.focus()
+}

@@ -1,5 +1,7 @@
 import { format } from 'date-fns'
+import { useLoad } from '@/core/kit/load'
 import { readDate, type DateRange } from '@/core/values/dates'
+import { formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 
 /** A step in the dealings with a supplier or a customer, with the boards that belong to it. */
@@ -18,6 +20,19 @@ export interface Board<Id extends string = string> {
 
 /** What the lists of all boards have in common: `<RecordList v-bind="boardList" ... />`. */
 export const boardList = { pageSizes: [10, 25, 50], exportOf: 'all', totalsOf: 'all' } as const
+
+/** A board's rows. Each board loads by itself, so one that fails stops no other; the workspace starts them together. */
+export function useBoardRows<Row>(read: () => Promise<Row[]>) {
+  return useLoad<Row[]>(read, [], { immediate: false })
+}
+
+/** How amounts in an account's own currency are shown: in a text, and in a list's column. */
+export function amountsIn(symbol: () => string) {
+  return {
+    money: (amount: number) => formatCurrency(amount, 2, symbol()).trim(),
+    moneyColumn: { format: 'number', decimals: 2, symbol } as const,
+  }
+}
 
 /** An amount that can't be read adds nothing. */
 export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number {

@@ -1,5 +1,4 @@
 import type { CurrencyRecord } from '@/core/storage/records'
-import { isValidString } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 
@@ -29,6 +28,3 @@ export function balanceTone({ Balance }: Pick<SupplierRecord, 'Balance'>) {
   if (owed === 0) return 'good'
   return owed > 0 ? 'bad' : 'alert'
 }
-
-/** Empty fields of a record can hold the word "null". */
-export const filled = (text: string | undefined) => (isValidString(text) ? String(text).trim() : '')

@@ -1,29 +1,27 @@
 import { computed, reactive, type Ref } from 'vue'
-import { useLoad } from '@/core/kit/load'
 import type { CurrencyRecord } from '@/core/storage/records'
-import { formatCurrency } from '@/core/values/format'
+import { amountsIn, useBoardRows } from '@/shared/workspace/boards'
 import { dispatch } from '@/store/store'
 
 export type SupplierAccount = ReturnType<typeof useSupplierAccount>
 
-/** What the boards of one supplier share. Each list loads by itself, so one that fails stops no other. */
+/** What the boards of one supplier share. */
 export function useSupplierAccount(
   code: string,
   currency: Readonly<Ref<CurrencyRecord | undefined>>,
   readBalance: () => Promise<unknown>,
 ) {
-  const list = <Row>(read: () => Promise<Row[]>) => useLoad<Row[]>(read, [], { immediate: false })
   const lists = {
-    grv: list(() => dispatch('getGRVsBySupplier', code)),
-    'purchase-orders': list(() => dispatch('getPurchaseOrdersBySupplier', code)),
-    invoices: list(() => dispatch('getInvoicesBySupplier', code)),
-    consignmentInvoice: list(() => dispatch('getConsignmentInvoices', code)),
-    refunds: list(() => dispatch('getCreditNotesBySupplier', code)),
-    payments: list(() => dispatch('getPaymentsBySupplier', code)),
-    ledger: list(() => dispatch('getSupplierLedgerEntries', code)),
-    consignment: list(() => dispatch('getConsignmentDataBySupplier', code)),
-    'products-sold': list(() => dispatch('getProductsSoldBySupplier', code)),
-    'products-bought': list(() => dispatch('getProductsBoughtBySupplier', code)),
+    grv: useBoardRows(() => dispatch('getGRVsBySupplier', code)),
+    'purchase-orders': useBoardRows(() => dispatch('getPurchaseOrdersBySupplier', code)),
+    invoices: useBoardRows(() => dispatch('getInvoicesBySupplier', code)),
+    consignmentInvoice: useBoardRows(() => dispatch('getConsignmentInvoices', code)),
+    refunds: useBoardRows(() => dispatch('getCreditNotesBySupplier', code)),
+    payments: useBoardRows(() => dispatch('getPaymentsBySupplier', code)),
+    ledger: useBoardRows(() => dispatch('getSupplierLedgerEntries', code)),
+    consignment: useBoardRows(() => dispatch('getConsignmentDataBySupplier', code)),
+    'products-sold': useBoardRows(() => dispatch('getProductsSoldBySupplier', code)),
+    'products-bought': useBoardRows(() => dispatch('getProductsBoughtBySupplier', code)),
   }
   const symbol = computed(() => currency.value?.Symbol ?? '')
   const loadLists = () => Promise.all(Object.values(lists).map(({ run }) => run()))
@@ -34,9 +32,7 @@ export function useSupplierAccount(
     /** Empty for a currency that the store doesn't have, so that no amount passes for one in the store's own. */
     symbol,
     lists,
-    money: (amount: number) => formatCurrency(amount, 2, symbol.value).trim(),
-    /** How a list's column shows an amount in the supplier's currency. */
-    moneyColumn: { format: 'number', decimals: 2, symbol: () => symbol.value } as const,
+    ...amountsIn(() => symbol.value),
     loadLists,
     reload: () => Promise.all([readBalance(), loadLists()]),
     /** Whatever is booked on a board also moves the ledger and the balance. */

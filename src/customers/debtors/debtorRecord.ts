@@ -1,0 +1,73 @@
+import type { CurrencyRecord } from '@/core/storage/records'
+import { isSet } from '@/core/values/flags'
+import { filled } from '@/shared/workspace/facts'
+import type { DebtorRecord } from '@/store/sales/debtors'
+
+/** A currency of the store, or one that is known only by its symbol. */
+export type DebtorCurrency = Pick<CurrencyRecord, 'Name' | 'Symbol'> & Partial<CurrencyRecord>
+
+export const customerName = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Surname'>) =>
+  `${filled(Name)} ${filled(Surname)}`.trim()
+
+/** The currency that the account's amounts are shown in. `listedSymbol` is the one that its row in the search had. */
+export function currencyOfDebtor(
+  debtor: Pick<DebtorRecord, 'Currency' | 'Symbol'>,
+  currencies: CurrencyRecord[],
+  base: CurrencyRecord,
+  listedSymbol = '',
+): DebtorCurrency {
+  const named = namedCurrency(debtor.Currency, currencies)
+  const symbol = filled(debtor.Symbol) || filled(listedSymbol)
+  if (named || !symbol) return named ?? base
+  return currencies.find((one) => one.Symbol === symbol) ?? { Symbol: symbol, Name: symbol }
+}
+
+/** A record names its currency as a whole, by its id, by its name or by its symbol. */
+export function namedCurrency(
+  given: DebtorRecord['Currency'],
+  currencies: CurrencyRecord[],
+): CurrencyRecord | undefined {
+  if (!given) return undefined
+  if (typeof given === 'string') {
+    const text = given.trim()
+    const byName = currencies.find(({ Name }) => Name.toLowerCase() === text.toLowerCase())
+    return byName ?? currencies.find(({ Symbol }) => Symbol === text)
+  }
+  if (typeof given === 'object' && given.Symbol) return given
+  const id = typeof given === 'object' ? given.id : given
+  return currencies.find((one) => String(one.id) === String(id))
+}
+
+/**
+ * The fields that an update sends, all of them. A currency that the store doesn't list goes back as it came: another
+ * one in its place would change what every amount of the account means.
+ */
+export function editableRecord(id: string, debtor: DebtorRecord, currencies: CurrencyRecord[]) {
+  return {
+    Id: id,
+    Name: filled(debtor.Name),
+    Surname: filled(debtor.Surname),
+    isCash: isSet(debtor.isCash),
+    vat: filled(debtor.vat),
+    CellNumber: filled(debtor.CellNumber),
+    Currency: namedCurrency(debtor.Currency, currencies) ?? debtor.Currency ?? null,
+    Adress1: filled(debtor.Adress1),
+    Area: filled(debtor.Area),
+    Email: filled(debtor.Email),
+    DiscountType: debtor.DiscountType || 'Normal',
+    DiscountAmount: debtor.DiscountAmount ?? 0,
+    Archive: isSet(debtor.Archive),
+    isFranchise: isSet(debtor.isFranchise),
+    country: filled(debtor.country),
+    note: filled(debtor.note),
+    lpo: filled(debtor.lpo),
+    CreditLimiit: debtor.CreditLimiit ?? 0,
+    blocked: isSet(debtor.blocked),
+  } satisfies DebtorRecord
+}
+
+/** An account in credit is as much a reason to look as one that owes. */
+export function profileTone(balance: number) {
+  if (balance === 0) return 'good'
+  return balance < 0 ? 'bad' : 'alert'
+}
