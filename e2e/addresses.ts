@@ -51,6 +51,8 @@ export const openings: Record<string, Opening> = {
   // Fiscal invoicing
 
   // Settings
+  'email-setup': { path: '/email-setup/4101?database=mulonga_cairo' },
+  Messages: { path: '/Messages?id=4102' },
 
   // Support
 }

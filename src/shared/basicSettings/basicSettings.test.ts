@@ -1,0 +1,48 @@
+import { describe, expect, it } from 'vitest'
+import { Storage } from '@/core/storage/storage'
+import { useDemo } from '@/testing/demo'
+import { basicSettingsOf, type SettingsSources } from './basicSettings'
+import { useBasicSettings } from './useBasicSettings'
+
+it.each<[Partial<SettingsSources>, object]>([
+  [{ online: { SeperateLine: true, checkDigit: '1' } }, { useSeperateLine: false, checkDigit: false }],
+  [{ online: { SeperateLine: 1, checkDigit: 1 } }, { useSeperateLine: true, checkDigit: true }],
+  [{ online: { LogoPrintReceipt: 'N', printLogo: true } }, { printLogo: false }],
+  [
+    { online: { printLogo: 'y', PrintDoubleInv: 'True', hideNextSale: 'TRUE' } },
+    { printLogo: true, printDoubleInv: false, hideNextSale: true },
+  ],
+  [{ online: { priceExclTourismLevy: 0, PriceExclTourismLevy: 1 } }, { priceExclTourismLevy: false }],
+  [{ online: { AllowBelowZero: 'Y' } }, { allowBelowZero: 'Y' }],
+  [{ online: { vatNumber: '' }, registration: { Addr3: 'TPIN : 1002' } }, { tpin: '1002' }],
+  [{ online: { vatNumber: '2005' }, registration: { Addr3: 'TPIN: 1002' } }, { tpin: '2005' }],
+])('reads %j as %j', (sources, settings) => {
+  const nothing = { registration: {}, online: {}, system: {}, gateEntry: false }
+  expect(basicSettingsOf({ ...nothing, ...sources }, 'Shop')).toMatchObject(settings)
+})
+
+describe('the settings of a branch', () => {
+  const { controls } = useDemo()
+  const open = async () => {
+    const settings = useBasicSettings(() => ({ StoreDB: 'mulonga_ndola', StoreName: 'Ndola' }))
+    await settings.load.run()
+    return settings
+  }
+
+  it('are saved whole in its own database, and the current store keeps its name', async () => {
+    await (await open()).save()
+    const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
+    expect(Object.keys(saved!.body as object)).toHaveLength(23)
+    expect(saved!.body).toMatchObject({ storeReference: 'Ndola', gateEntry: true, hasVat: true, maxOfflineHours: 8 })
+    expect((await Storage.getCurrentStore())?.StoreName).toBe('Mulonga Fresh Cairo Road')
+  })
+
+  it.each(['getRegistrationDetails', '/Online$', 'systemsetting/', 'checkGateEntrySetting', 'TPIN/'])(
+    'are not saved while %s fails',
+    async (path) => {
+      controls.behave({ path: new RegExp(path), status: 500 })
+      await expect((await open()).save()).rejects.toThrow('nothing was saved')
+      expect(controls.requests('saveBasicSettings')).toEqual([])
+    },
+  )
+})

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import type { StoreGroupRecord } from '@/store/franchise/storeGroups'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { saveGroup } from './membership'
+
+const { controls } = useDemo()
+
+const lusaka: StoreGroupRecord = {
+  id: 1,
+  franchise_group_name: 'Lusaka Shops',
+  send_at: 'Cost',
+  main_group: true,
+  price_control: true,
+  invoice: true,
+}
+const codes = async () => (await dispatch('getStoresByGroup', 'Lusaka Shops')).map(({ debtor_code }) => debtor_code)
+const openedAccounts = () => controls.requests('debtor/', 'POST').map(({ body }) => body)
+
+it('gives members an account once when invoicing goes on, and parts them from it when it goes off', async () => {
+  await saveGroup(lusaka)
+  await saveGroup({ ...lusaka, send_at: 'Price_2' })
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(openedAccounts()).toMatchObject(Array(2).fill({ DiscountType: 'From Cost', Currency: { Symbol: 'K' } }))
+
+  await saveGroup({ ...lusaka, invoice: false })
+  expect(await codes()).toEqual([null, null])
+})
+
+it('removes no member whose account could not be opened', async () => {
+  controls.behave({ path: 'debtor/', method: 'POST', status: 500 })
+  await expect(saveGroup(lusaka)).rejects.toThrow('The group was not saved')
+  expect(controls.requests('Franchise/Store')).toEqual([])
+})
+
+it('puts a member back when its new membership is refused, and uses its account on the next try', async () => {
+  controls.behave({ path: 'Franchise/Store', method: 'POST', status: 500, times: 1 })
+  await expect(saveGroup(lusaka)).rejects.toThrow('The group was not saved')
+  expect((await codes()).map(Boolean).sort()).toEqual([false, true])
+  expect(controls.requests('Franchise/Group', 'PUT')).toEqual([])
+
+  await saveGroup(lusaka)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(openedAccounts()).toHaveLength(2)
+})
