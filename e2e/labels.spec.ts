@@ -1,15 +1,26 @@
 import { inDesktopShell } from './hosts.ts'
-import { choose, refused, told } from './steps.ts'
+import { choose, press, refused, told } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 
 async function enterCode(page: Page, code: string) {
   await page.getByPlaceholder('Enter password').fill(code)
   await page.keyboard.press('Enter')
 }
 
-test('a technician passes the gate, lays the label out and prints it', async ({ page, signIn, demo }) => {
+test('a typed address, a wrong code and a reload fail at the gate', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/SystemAdjustments')
+  await expect(page).toHaveURL(/SystemSettings/)
+  await press(page, 'Advanced Settings')
+  await enterCode(page, '11111')
+  await expect(page.getByText('Incorrect system password!!')).toBeVisible()
+  await enterCode(page, '24680')
+  await expect(page.getByRole('heading', { name: 'Advanced system settings' })).toBeVisible()
+  await page.reload()
+  await expect(page).toHaveURL(/SystemSettings/)
+})
+
+test('a technician lays the label out and prints it', async ({ page, signIn, demo }) => {
   const shell = await inDesktopShell(page, {
     'hardwareIPC.getPrinters': ['XP-365B', 'POS-80'],
     'hardwareIPC.getDefaultPosPrinter': 'Removed printer',
@@ -21,10 +32,8 @@ test('a technician passes the gate, lays the label out and prints it', async ({ 
     'hardwareIPC.printLabel': { success: true, summary: { successful: 1 } },
   })
   await signIn()
-  await page.goto('/SystemSettings')
+  await page.goto('/#/SystemSettings')
   await press(page, 'Advanced Settings')
-  await enterCode(page, '11111')
-  await expect(page.getByText('Incorrect system password!!')).toBeVisible()
   await enterCode(page, '24680')
 
   await expect(page.getByText('Auto mode is on for XP-365B')).toBeVisible()
@@ -71,11 +80,6 @@ test('a technician passes the gate, lays the label out and prints it', async ({ 
   await expect
     .poll(() => demo.received('auditVAT'))
     .toMatchObject([{ query: { from: '2024-03-01', to: '2024-03-31' } }])
-
-  await page.reload()
-  await expect(page).toHaveURL(/SystemSettings/)
-  await page.goto('/SystemAdjustments')
-  await expect(page).toHaveURL(/SystemSettings/)
 })
 
 test('a sample barcode is drawn at its size and printed, and nothing is said to be saved', async ({ page, signIn }) => {

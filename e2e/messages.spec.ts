@@ -1,8 +1,6 @@
 import { inPhone } from './hosts.ts'
-import { choose, refused, told } from './steps.ts'
-import { expect, test, type Page } from './test.ts'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+import { choose, press, refused, told } from './steps.ts'
+import { expect, test } from './test.ts'
 
 test("a message with a picture reaches a branch's panel and is marked read", async ({ page, signIn, demo }) => {
   await signIn({ store: 'mulonga_kabwata' })
@@ -53,7 +51,7 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
 test('an iPhone keeps a picture in its Files app', async ({ page, signIn }) => {
   const phone = await inPhone(page, { platform: 'ios' })
   await signIn()
-  await page.goto('/Messages')
+  await page.goto('/#/Messages')
   await press(page, 'Download')
   await expect(page.getByText('image_9.png saved to Files app')).toBeVisible()
   expect(await phone.calls('Filesystem.writeFile')).toMatchObject([{ values: [{ path: 'Documents/image_9.png' }] }])

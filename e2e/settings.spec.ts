@@ -1,7 +1,6 @@
-import { choose, told, refused } from './steps.ts'
-import { expect, test, type Page } from './test.ts'
+import { choose, press, told, refused } from './steps.ts'
+import { expect, test } from './test.ts'
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const logoOf = (bytes: number) => ({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 'A') })
 
 test('switches, logo and names outlive a refused save and a reload', async ({ page, signIn, demo }) => {
@@ -94,7 +93,7 @@ test('the mail server is saved, and report addresses come and go', async ({ page
 
 test('Smart Invoice is set up on the second try, under the same id', async ({ page, signIn, demo }) => {
   await signIn()
-  await demo.behave({ path: /zra_monitoringinfo|SmartInvoic/i, method: 'GET', reply: false })
+  await demo.behave({ path: 'checkSmartInvoicing', reply: false })
   await page.goto('/SystemSettings')
   await press(page, 'Smart Invoice Setup')
   await page.getByLabel('Branch Code:').fill('000')

@@ -15,6 +15,11 @@ export async function choose(within: Page | Locator, label: string, option: stri
   await page.getByRole('option', { name: option }).first().click()
 }
 
+/** Presses the button of this name; where a dialog has one too, the dialog's. */
+export async function press(page: Page, name: string) {
+  await page.getByRole('button', { name, exact: true }).last().click()
+}
+
 /** A toast says it. */
 export async function told(page: Page, text: string | RegExp) {
   await expect(page.locator('.toast').filter({ hasText: text }).first()).toBeVisible()

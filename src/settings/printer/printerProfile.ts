@@ -13,7 +13,7 @@ export const profileChoices = {
   ],
   paperWidthMm: [38, 58, 80, 100].map((value) => ({ value, title: `${value} mm` })),
   transport: [
-    { value: 'auto', title: 'Auto (the desktop app prints labels as an image)' },
+    { value: 'auto', title: 'Auto (desktop app prints an image)' },
     { value: 'windows-image', title: 'Windows image (desktop app)' },
     { value: 'thermal-raw', title: 'Thermal raw (ESC/POS)' },
     { value: 'legacy-mspaint', title: 'Legacy mspaint (not recommended)' },

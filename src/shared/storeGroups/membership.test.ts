@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { StoreGroupRecord } from '@/store/franchise/storeGroups'
-import { dispatch } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { saveGroup } from './membership'
 
@@ -42,4 +42,12 @@ it('puts a member back when its new membership is refused, and uses its account 
   await saveGroup(lusaka)
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(openedAccounts()).toHaveLength(2)
+})
+
+it("opens the accounts in the store's own currency", async () => {
+  const currencies = await dispatch('requireCurrencies')
+  const foreign = currencies.find(({ Symbol }) => Symbol !== getters.getBaseCurrency.Symbol)!
+  commit('setBaseCurrency', foreign)
+  await saveGroup(lusaka)
+  expect(openedAccounts()).toMatchObject(Array(2).fill({ Currency: { Symbol: foreign.Symbol } }))
 })
