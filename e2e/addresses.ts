@@ -38,6 +38,8 @@ export const openings: Record<string, Opening> = {
   'invoice-delivery-note': { path: '/invoice-delivery-note?saleNumber=5005' },
 
   // Cash book
+  'view-safe': { path: '/view-safe?chartID=1001' },
+  'expense-category-details': { path: '/expense-category/details?chartID=5004' },
 
   // Employees
   'employee-update': { path: '/employee-update?id=106' },

@@ -1,4 +1,4 @@
-import { addDays, set } from 'date-fns'
+import { addDays, set, startOfDay } from 'date-fns'
 import { toDateTimeText } from '../../src/core/values/dates.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { currenciesOf, type Currency } from './currencies.data.ts'
@@ -161,6 +161,12 @@ const spending = [
   { day: 12, account: 'Electricity', from: 'Bank Account', amount: 14_300, reason: 'Prepaid units' },
 ]
 
+const equipment = [
+  { account: 'Tills & Computers', amount: 14_500, reason: 'Till with scanner (TL-20931)' },
+  { account: 'Shop Fittings', amount: 8700, reason: 'Shelving for the bakery' },
+  { account: 'Refrigeration', amount: 23_200, reason: 'Chest freezer (CF-5502)' },
+]
+
 const smallSpending = [
   {
     account: 'Fuel & Transport',
@@ -194,6 +200,11 @@ function writeHistory(ledger: Books, store: StoreData): void {
     for (const { account, from, amount, reason } of spending.filter((bill) => bill.day === day.getDate())) {
       at(daysAgo, 9)
       post(from, account, amount, reason, 'Natasha')
+    }
+    if (day.getDate() === 1) {
+      date = toDateTimeText(startOfDay(day))
+      const { account, amount, reason } = equipment[day.getMonth() % equipment.length]!
+      post('Bank Account', account, amount, reason, 'Natasha')
     }
     if (day.getDay() === 1) {
       at(daysAgo, 10)

@@ -101,6 +101,9 @@ function records(store: StoreData, type: AccountType, { id, reason = '', limit, 
 function takeBack(store: StoreData, id: unknown, user: string) {
   const entry = booksOf(store).entries.find(id)
   if (!entry) throw refuse(404, `There is no ledger entry ${id}`)
+  const returned = store.table<{ id: number }>('returnedEntries')
+  if (!entry.debit || returned.find(entry.id)) throw refuse(400, 'This entry has been returned already')
   booksOf(store).reverse(entry.groupID, user)
+  returned.add({ id: entry.id })
   return { success: true }
 }

@@ -13,18 +13,19 @@ interface ExpenseRequest {
 
 /** The payments partner: petty cash that a manager approves, cash-outs and payment links. */
 export function paymentsPartnerServices({
+  franchise,
   franchiseLegacy,
   paymentGateway,
   pettyCash,
   subscription,
   world,
 }: Demo): void {
-  subscription.get('customerUpdate/getTrellanDetails/:db', ({ store }) => ({
-    id: store.info.id,
-    username: `mulonga${store.info.id}`,
-    channel: 'STORE',
-    request_reference: `REQ-${store.info.CustomerID}`,
-  }))
+  subscription.get('customerUpdate/getTrellanDetails/:db', ({ store }) => partnerAccountsOf(store).rows[0] ?? {})
+  franchise.post('SetTrellanUser/:db', ({ store, body: { id, username, password } }) => {
+    if (!username || !password) throw refuse(400, 'Please give a user name and a password')
+    if (!partnerAccountsOf(store).change(id, { username })) throw refuse(404, 'This store has no partner account')
+    return { success: true }
+  })
   franchiseLegacy.post('email/sendTrellanSignUp', () => ({ success: true }))
 
   pettyCash.get('api/branches/by-store/:customer', ({ params }) => {
@@ -94,6 +95,13 @@ export function paymentsPartnerServices({
     ID: body.Client_Refrence,
     url: `https://pay.trellan.example/${body.Client_Refrence}`,
   }))
+}
+
+/** The shop in Ndola has yet to apply for one. */
+function partnerAccountsOf(store: StoreData) {
+  const { id, town, CustomerID } = store.info
+  const account = { id, username: `mulonga${id}`, channel: 'STORE', request_reference: `REQ-${CustomerID}` }
+  return store.table<typeof account>('partnerAccounts', () => (town === 'Ndola' ? [] : [account]))
 }
 
 const businessKey = (branch: number) => `business-${branch}`

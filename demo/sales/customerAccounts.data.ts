@@ -255,7 +255,7 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
     accounts.sell({
       customer: null,
       items: basket(1),
-      PaymentType: random.pick(['Cash', 'Cash', 'Card', 'Mobile Money']),
+      PaymentType: random.pick(['Cash', 'Trellan', 'Card', 'Mobile Money']),
       PC: random.pick(['TILL-1', 'TILL-2']),
       ...happened(),
     })

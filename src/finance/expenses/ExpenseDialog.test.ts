@@ -10,7 +10,8 @@ import ExpenseDialog from './ExpenseDialog.vue'
 // The accounts are chosen already: searching for them is not what is tried here.
 vi.mock(import('./expense'), async (original) => {
   const rules = await original()
-  const chosen = { account: { name: 'Bank Account' }, category: { name: 'Rent' }, inclusive: 116, exclusive: 100 }
+  const amounts = { inclusive: 116, exclusive: 100, typed: 'inclusive', hasVat: true } as const
+  const chosen = { account: 'Bank Account', category: 'Rent', amounts }
   return { ...rules, emptyExpense: () => ({ ...rules.emptyExpense(), ...chosen, reason: 'December' }) }
 })
 
@@ -37,7 +38,7 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
 
   controls.behave({ path: 'ExpensePayment', reply: '' })
   await form.press('Process Payment')
-  expect(await paid).toBe(true)
+  expect(await paid).toBe('paid')
   expect(controls.requests('ExpensePayment').map(({ body }) => JSON.stringify(body).includes('R-12'))).toEqual(
     Array(5).fill(true),
   )

@@ -1,20 +1,28 @@
-import { currentTime } from '@/store/session/root'
+import { withSeconds } from '@/core/values/dates'
 import type { ExpenseForm, JobCard } from '@/store/finance/expenses'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
-import { toNumber } from '@/core/values/numbers'
+import { currentTime } from '@/store/session/root'
+import { amountsToSend, emptyVatPair, type VatPair } from '../spending/vatPair'
 
-/** An expense while it is being captured: choices as records, the date as the field writes it. */
+/** An expense while it is being captured. */
 export interface ExpenseDraft {
-  account: { name: string } | null
-  category: { name: string } | null
+  /** Name of the account that pays. */
+  account: string | null
+  /** Name of the expense account. */
+  category: string | null
   supplier: SupplierListRow | null
   jobCard: JobCard | null
-  inclusive: number | null
-  exclusive: number | null
-  hasVat: boolean
+  amounts: VatPair
   invoiceNumber: string
+  /** "yyyy-MM-ddTHH:mm" */
   date: string
   reason: string
+}
+
+/** Where the petty-cash service pays to, once the request is approved. */
+export interface Payout {
+  accountType: string
+  accountNumber: string
 }
 
 export const emptyExpense = (): ExpenseDraft => ({
@@ -22,38 +30,35 @@ export const emptyExpense = (): ExpenseDraft => ({
   category: null,
   supplier: null,
   jobCard: null,
-  inclusive: null,
-  exclusive: null,
-  hasVat: true,
+  amounts: emptyVatPair(),
   invoiceNumber: '',
   date: currentTime(),
   reason: '',
 })
 
-export function expenseToSend({
-  account,
-  category,
-  supplier,
-  jobCard,
-  inclusive,
-  exclusive,
-  hasVat,
-  invoiceNumber,
-  date,
-  reason,
-}: ExpenseDraft): ExpenseForm {
-  const paid = toNumber(inclusive)
-  return {
-    SupID: supplier?.SuppCode ?? null,
-    InclAmount: paid,
-    ExclAmout: hasVat ? toNumber(exclusive) : paid,
-    invoiceNumber,
-    PaidFrom: account?.name,
-    jobCard: jobCard?.id ?? null,
-    date: `${date.replaceAll('T', ' ')}:00`,
+/** With a payout it goes to the petty-cash service, which takes the amount as one in the supplier's currency. */
+export function expenseToSend(expense: ExpenseDraft, payout?: Payout): ExpenseForm {
+  const { inclusive, exclusive } = amountsToSend(expense.amounts)
+  const form = {
+    SupID: expense.supplier?.SuppCode ?? null,
+    InclAmount: inclusive,
+    ExclAmout: exclusive,
+    invoiceNumber: expense.invoiceNumber,
+    PaidFrom: expense.account ?? undefined,
+    jobCard: expense.jobCard?.id ?? null,
+    date: withSeconds(expense.date),
     Store: false,
-    hasVat,
-    Expense: category?.name,
-    Reason: reason,
+    hasVat: expense.amounts.hasVat,
+    Expense: expense.category ?? undefined,
+    Reason: expense.reason,
+  }
+  if (!payout) return form
+  return {
+    ...form,
+    ...payout,
+    subType: '',
+    linked: true,
+    pettyCash: true,
+    supplierCurrency: expense.supplier?.currency,
   }
 }

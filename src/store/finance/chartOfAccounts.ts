@@ -20,9 +20,9 @@ export interface BranchTransferRecord {
 }
 
 export interface LedgerEntryLine {
-  account: string
+  account: string | null
   value: number
-  chartType: ChartType
+  chartType: ChartType | null
   debit: boolean
   index: number
 }

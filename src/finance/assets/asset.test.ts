@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { assetToSend, emptyAsset } from './asset'
+
+const amounts = { inclusive: 116, exclusive: 100, typed: 'inclusive', hasVat: false } as const
+const asset = { ...emptyAsset(), amounts, category: 'Vans', reason: 'Van', date: '2026-03-05T14:07' }
+
+it('leaves out what is empty, but not 0 and false', () => {
+  expect(assetToSend(asset, { isBrief: false, pc: 'Office' })).toStrictEqual({
+    description: 'Van',
+    reason: 'Van',
+    dateOfPurchase: '2026-03-05T14:07',
+    costPrice: 0,
+    assetChart: 'Vans',
+    exclAmout: 116,
+    inclAmount: 116,
+    hasVat: false,
+    pc: 'Office',
+  })
+})
+
+it('makes up no cost price for the brief form', () => {
+  const record = assetToSend(asset, { isBrief: true, pc: 'Office' })
+  expect(record).not.toHaveProperty('costPrice')
+  expect(record.dateOfPurchase).toBe('2026-03-05 14:07:00')
+})

@@ -1,0 +1,21 @@
+import { mdiTruckPlusOutline } from '@mdi/js'
+import { openDialog } from '@/core/dialogs/dialogs'
+import { showSuccess } from '@/core/messages/messages'
+import { dispatch } from '@/store/store'
+import type { Tile } from '@/shared/tiles/TileMenu.vue'
+import AssetDialog from './AssetDialog.vue'
+
+export const captureAssetTile: Tile = {
+  label: 'Capture Fixed Asset',
+  text: 'Pay for a vehicle, a fridge, a till',
+  icon: mdiTruckPlusOutline,
+  run: () => captureAsset({ isBrief: true }),
+}
+
+/** Opens the capture of a purchase; false when it was left. What was typed outlives a closed dialog. */
+export async function captureAsset(form: { isBrief: boolean }): Promise<boolean> {
+  await dispatch('requireTaxLabels')
+  const isPaid = await openDialog(AssetDialog, form, { keep: true })
+  if (isPaid) showSuccess('Payment Successful')
+  return Boolean(isPaid)
+}

@@ -1,0 +1,25 @@
+import { mdiCashMinus } from '@mdi/js'
+import { openDialog } from '@/core/dialogs/dialogs'
+import { showSuccess } from '@/core/messages/messages'
+import { dispatch } from '@/store/store'
+import type { Tile } from '@/shared/tiles/TileMenu.vue'
+import ExpenseDialog from './ExpenseDialog.vue'
+
+/** Always pays directly. */
+export const recordExpenseTile: Tile = {
+  label: 'Record Expense',
+  text: 'Pay out of a safe or an account',
+  icon: mdiCashMinus,
+  key: 'invoiceCapture',
+  run: () => captureExpense(),
+}
+
+/**
+ * Opens the capture of an expense and tells how it ended. With `payoutTypes` it becomes a request
+ * to petty cash. What was typed outlives a closed dialog and a failed payment.
+ */
+export async function captureExpense(payoutTypes?: string[]): Promise<void> {
+  await dispatch('requireTaxLabels')
+  const outcome = await openDialog(ExpenseDialog, { payoutTypes }, { keep: true })
+  if (outcome) showSuccess(outcome === 'paid' ? 'Payment Successful' : 'Payment Request Sent for Approval')
+}

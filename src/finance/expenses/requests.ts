@@ -1,0 +1,15 @@
+import { backOffice, getList, post } from '@/core/requests/http'
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+import type { SpendingRow } from '../spending/accountTotals'
+import { recordsQuery } from '../spending/requests'
+
+/** Of the shared period. An empty `id` asks for those of every expense account. */
+export async function readExpenses(): Promise<SpendingRow[]> {
+  return getList(backOffice`expenseAccounts/${await storeDB()}/getExpenseRecords`, {
+    query: { id: '', ...recordsQuery() },
+  })
+}
+
+export async function returnExpense(id: SpendingRow['ledgerID']): Promise<void> {
+  await post(backOffice`Payments/${await storeDB()}/returnExpense`, { user: await actingUser(), id })
+}

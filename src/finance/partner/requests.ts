@@ -1,0 +1,43 @@
+import { backOffice, franchise, subscription, findRecord, postForList, post } from '@/core/requests/http'
+import { storeDB } from '@/core/storage/currentSession'
+import { toDateText } from '@/core/values/dates'
+import type { InvoiceSearchRow } from '@/store/sales/invoices'
+import { addDays, parseISO } from 'date-fns'
+
+/** The store's account with the payments partner, without its password. */
+export interface PartnerAccount {
+  id?: number | string
+  username?: string
+  channel?: string
+  request_reference?: string
+}
+
+/** Null where the store has none. The password that the service sends along goes no further than this. */
+export async function readPartnerAccount(): Promise<PartnerAccount | null> {
+  const account = await findRecord<PartnerAccount>(subscription`customerUpdate/getTrellanDetails/${await storeDB()}`)
+  if (!account) return null
+  const { id, username, channel, request_reference } = account
+  return { id, username, channel, request_reference }
+}
+
+export async function updatePartnerAccount(
+  account: PartnerAccount,
+  login: { username: string; password: string },
+): Promise<void> {
+  const database = await storeDB()
+  await post(franchise`SetTrellanUser/${database}`, { ...account, ...login, storeDB: database })
+}
+
+/** Both days are part of it: the search itself ends before its `to`. */
+export async function readPartnerSales(firstDay: string, lastDay: string, limit: number): Promise<InvoiceSearchRow[]> {
+  const filter = {
+    from: firstDay,
+    to: toDateText(addDays(parseISO(lastDay), 1)),
+    InvNum: '',
+    SaleTotal: null,
+    PaymentType: 'Trellan',
+    limit,
+    isSmartInvoice: true,
+  }
+  return postForList(backOffice`other/${await storeDB()}/searchSales`, filter, { orEmpty: true })
+}

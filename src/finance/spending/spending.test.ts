@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { accountTotals } from './accountTotals'
+import { amountsToSend, emptyVatPair, withTyped } from './vatPair'
+
+it.each([
+  { typed: 'inclusive', amount: 116, rate: 0.16, sent: { inclusive: '116', exclusive: 100 } },
+  { typed: 'inclusive', amount: 10, rate: 0.16, sent: { inclusive: '10', exclusive: 8.62 } },
+  { typed: 'exclusive', amount: 100.01, rate: 0.16, sent: { inclusive: 116.01, exclusive: '100.01' } },
+  { typed: 'exclusive', amount: 116, rate: 0, sent: { inclusive: 116, exclusive: '116' } },
+] as const)('$amount typed as $typed at $rate', ({ typed, amount, rate, sent }) => {
+  expect(amountsToSend(withTyped(emptyVatPair(), typed, amount, rate))).toEqual(sent)
+})
+
+it('sends one amount without VAT, whatever the hidden field holds', () => {
+  const pair = withTyped(emptyVatPair(), 'inclusive', 250, 0.16)
+  expect(amountsToSend({ ...pair, hasVat: false })).toEqual({ inclusive: 250, exclusive: 250 })
+})
+
+it('adds up by account: the largest first, equal ones as they came', () => {
+  expect(
+    accountTotals([
+      { acc_name: 'Rent', amount: '15.5', symbol: '$' },
+      { acc_name: '', amount: 20 },
+      { acc_name: 'Rent', amount: 4.5, symbol: 'K' },
+      { acc_name: 'Rent', amount: 'none' },
+      { acc_name: 'Wages', amount: 21, symbol: 'K' },
+    ]),
+  ).toEqual([
+    { name: 'Wages', total: 21, count: 1, symbol: 'K' },
+    { name: 'Rent', total: 20, count: 3, symbol: '$' },
+    { name: 'Unknown Account', total: 20, count: 1, symbol: 'ZMW' },
+  ])
+})

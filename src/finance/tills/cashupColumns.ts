@@ -1,0 +1,47 @@
+import type { ExportColumn } from '@/core/kit/list/exports'
+import type { ListColumn } from '@/core/kit/list/listColumns'
+import { formatMoney } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { CashupRecord, StoreCashupRecord } from '@/store/finance/cashups'
+
+/** A store cash-up under the names of a till's, so that one list shows both. */
+export function asCashup({ group_id, user, date, pc, ...figures }: StoreCashupRecord): Cashup {
+  return { ...figures, CashupNum: group_id, User: user, Date: date, PC: pc }
+}
+
+/** That of a store may come without figures. */
+export type Cashup = Omit<CashupRecord, 'CombinedDeclared' | 'CombinedDiff'> & Partial<CashupRecord>
+
+export function cashupColumns(kind: 'Cashup' | 'Group'): ListColumn<Cashup>[] {
+  return [
+    { key: 'CashupNum', label: `${kind} No.`, isName: true, text: ({ CashupNum }) => `${kind} No. : #${CashupNum}` },
+    { key: 'Date', label: 'Date', format: 'date' },
+    { key: 'User', label: 'User' },
+    { key: 'PC', label: 'PC' },
+    figure('Expected', ({ CombinedDeclared, CombinedDiff }) => Number(CombinedDeclared) - Number(CombinedDiff)),
+    figure('Declared', ({ CombinedDeclared }) => CombinedDeclared),
+    {
+      ...figure('Difference', ({ CombinedDiff }) => CombinedDiff),
+      tone: ({ CombinedDiff }) => (toNumber(CombinedDiff) < 0 ? 'bad' : undefined),
+    },
+  ]
+}
+
+function figure(label: string, value: (cashup: Cashup) => number | undefined): ListColumn<Cashup> {
+  return { key: label, label, format: 'money', value, text: (cashup) => formatMoney(value(cashup)) }
+}
+
+const whoAndWhen: ExportColumn<Cashup>[] = [
+  { key: 'Date', label: 'Date' },
+  { key: 'User', label: 'User' },
+  { key: 'PC', label: 'PC' },
+]
+
+export const pendingExport: ExportColumn<Cashup>[] = [
+  { key: 'CashupNum', label: 'Cashup No.' },
+  ...whoAndWhen,
+  { key: 'CombinedDeclared', label: 'Declared' },
+  { key: 'CombinedDiff', label: 'Difference' },
+]
+
+export const processedExport: ExportColumn<Cashup>[] = [{ key: 'CashupNum', label: 'Group No.' }, ...whoAndWhen]
