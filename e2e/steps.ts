@@ -27,7 +27,8 @@ export async function told(page: Page, text: string | RegExp) {
 
 /** The open dialog stays, and says why. */
 export async function refused(page: Page, text: string | RegExp) {
-  await expect(page.getByRole('dialog').getByRole('alert').getByText(text)).toBeVisible()
+  const dialog = page.getByRole('dialog').or(page.getByRole('alertdialog'))
+  await expect(dialog.getByRole('alert').getByText(text)).toBeVisible()
 }
 
 /** Toasts, the banner and the modal: every way a failure is told outside the place where it happened. */
