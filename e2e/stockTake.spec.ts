@@ -47,7 +47,7 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await scanAndCount(page, first, '-4')
   await scanAndCount(page, second, '12.5')
   await expect(page.getByText('3 counted')).toBeVisible()
-  await page.getByText('Dashboard', { exact: true }).filter({ visible: true }).first().click()
+  await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
   await press(page, 'Keep Counting')
 
   await demo.behave({ path: 'apply-chunk', status: 409, reply: { message: 'The till is busy' }, times: 1 })

@@ -1,6 +1,9 @@
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
 
 const blockSize = 20
+/** Even an undrawn block takes time to remove when a search begins, so rows far down share fewer of them. */
+const farBlockSize = 80
+const nearRows = 400
 /** Up to here every row stays in the page, where a form can check its fields and the browser can find its words. */
 const mostAtOnce = 100
 const typingPause = 300
@@ -22,8 +25,9 @@ export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: 
   return computed(() => {
     const rows = isTyping.value ? shown.value.slice(0, blockSize) : shown.value
     if (isPaged() || rows.length <= mostAtOnce) return [rows]
-    return Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, index) =>
-      rows.slice(index * blockSize, (index + 1) * blockSize),
-    )
+    const blocks: (readonly Row[])[] = []
+    for (let first = 0; first < rows.length; first += blocks.at(-1)!.length)
+      blocks.push(rows.slice(first, first + (first < nearRows ? blockSize : farBlockSize)))
+    return blocks
   })
 }
