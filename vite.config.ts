@@ -34,6 +34,8 @@ export default defineConfig({
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vuetify/components/*'] },
   test: {
     environment: 'happy-dom',
+    // A document that a test opens in a window of its own is not fetched.
+    environmentOptions: { happyDOM: { settings: { navigation: { disableChildPageNavigation: true } } } },
     include: ['src/**/*.test.ts', 'demo/**/*.test.ts'],
     setupFiles: ['./src/testing/setup.ts'],
     restoreMocks: true,

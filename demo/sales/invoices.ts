@@ -79,12 +79,14 @@ function searchSales(
     ...period
   }: Body,
 ) {
+  // The payments partner's sales are asked for up to and including a day.
+  const days = PaymentType === 'Trellan' && period.to ? { ...period, to: `${period.to} 24:00` } : period
   const holds = (text: string, part: unknown) => !part || text.includes(String(part).trim())
   const fits = (flag: number, wanted: unknown) => typeof wanted !== 'boolean' || Boolean(flag) === wanted
   return accountsOf(store)
     .sales.rows.filter(
       (sale) =>
-        isWithin(period, sale.date) &&
+        isWithin(days, sale.date) &&
         holds(sale.InvNum, InvNum) &&
         holds(sale.smartInvoiceNumber, smartInvoiceNumber) &&
         (!PaymentType || sale.PaymentType === PaymentType) &&

@@ -1,8 +1,6 @@
 import { backOffice, franchise, subscription, findRecord, postForList, post } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import { toDateText } from '@/core/values/dates'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
-import { addDays, parseISO } from 'date-fns'
 
 /** The store's account with the payments partner, without its password. */
 export interface PartnerAccount {
@@ -28,11 +26,11 @@ export async function updatePartnerAccount(
   await post(franchise`SetTrellanUser/${database}`, { ...account, ...login, storeDB: database })
 }
 
-/** Both days are part of it: the search itself ends before its `to`. */
+/** Unlike a period's, this `to` is the last day itself. */
 export async function readPartnerSales(firstDay: string, lastDay: string, limit: number): Promise<InvoiceSearchRow[]> {
   const filter = {
     from: firstDay,
-    to: toDateText(addDays(parseISO(lastDay), 1)),
+    to: lastDay,
     InvNum: '',
     SaleTotal: null,
     PaymentType: 'Trellan',
