@@ -57,4 +57,5 @@ export const openings: Record<string, Opening> = {
   Messages: { path: '/Messages?id=4102' },
 
   // Support
+  TicketDetail: { path: '/ticket/7090' },
 }

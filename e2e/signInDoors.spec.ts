@@ -87,13 +87,13 @@ test('a franchise manager lands on the areas of the account and opens a store ro
 test('a ticket of another store opens behind the sign-in to that store', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/StoreTologin')
-  await page.evaluate(() => localStorage.setItem('ticketID', '12'))
+  await page.evaluate(() => localStorage.setItem('ticketID', '7090'))
   await demo.behave({ path: 'recordLogin', status: 500, times: 1 })
   await page.getByLabel('Password', { exact: true }).fill('1234')
   await page.getByRole('button', { name: 'Access Store' }).click()
   await expect(page.getByText('An error occurred. Please try again.')).toBeVisible()
   await page.getByRole('button', { name: 'Access Store' }).click()
-  await expect(page).toHaveURL(/\/ticket\/12$/)
+  await expect(page).toHaveURL(/\/ticket\/7090$/)
 })
 
 test('a forgotten PIN is set anew by e-mail', async ({ page, signIn, demo }) => {

@@ -1,5 +1,6 @@
 import { subDays, subHours } from 'date-fns'
 import { toDateTimeText } from '../../src/core/values/dates.ts'
+import { pdfText } from '../printout.ts'
 import type { Table } from '../world/table.ts'
 import type { World } from '../world/world.ts'
 
@@ -30,7 +31,7 @@ export interface TicketNote {
   internal: boolean
   replyTo: number
   /** Missing for what a store wrote. */
-  createduser: { id: number; firstName: string; lastName: string } | null
+  createduser: object | null
   employee: number | null
   createdDate: string
 }
@@ -59,9 +60,19 @@ interface Story {
   daysAgo: number
   /** How long it took; open without it. */
   closedAfter?: number
-  /** What was written, the store and the support desk taking turns; an asterisk marks a note among the desk's own people. */
-  notes?: string[]
+  notes?: Written[]
+  files?: Pick<TicketFile, 'name' | 'type' | 'attachment'>[]
 }
+
+interface Written {
+  /** "internal" is the desk among its own people; "manager" is the store, under an employee's name. */
+  by: 'store' | 'manager' | 'desk' | 'internal'
+  text: string
+  /** Place of the note that it answers. */
+  answers?: number
+}
+
+const manager = { id: '102', Username: 'Chanda', Name: 'Chanda', Surname: 'Mwila' }
 
 const stories: Story[] = [
   {
@@ -78,9 +89,23 @@ const stories: Story[] = [
     subCategory: 'Scales',
     daysAgo: 1,
     notes: [
-      'We changed the price at 16:00.',
-      'Please press "Send to scale" on the item and try again.',
-      '*Seen at two other shops after the last update.',
+      { by: 'manager', text: 'We changed the price at 16:00.' },
+      {
+        by: 'desk',
+        text: '<p>Please try this:</p><ol><li>Open the item and check its <b>scale code</b>.</li><li>Send the prices to the scale <i>again</i>.</li></ol><p>The scale should then log:</p><pre>PLU 2028 updated</pre>',
+      },
+      { by: 'internal', text: 'Seen at two other shops after the last update.' },
+      { by: 'store', text: 'Done. The deli scale is right now, the butchery scale is not.', answers: 1 },
+      { by: 'internal', text: 'That one still runs the old firmware.', answers: 3 },
+      {
+        by: 'desk',
+        text: '<p>Thank you. We will call before opening time tomorrow.</p><ul data-checked="true"><li>Deli scale</li></ul><ul data-checked="false"><li>Butchery scale</li></ul>',
+        answers: 3,
+      },
+    ],
+    files: [
+      { name: 'Scale label', type: 'application/pdf', attachment: btoa(pdfText(['Beef mince', 'K 89.00 per kg'])) },
+      { name: 'New prices', type: 'text/csv', attachment: btoa('Item,Price\nBeef mince,94.00\n') },
     ],
   },
   {
@@ -90,8 +115,8 @@ const stories: Story[] = [
     subCategory: 'Smart Invoice',
     daysAgo: 2,
     notes: [
-      'It is urgent, the customer is waiting.',
-      'The portal was down between 9 and 11. You can send the invoice again now.',
+      { by: 'store', text: 'It is urgent, the customer is waiting.' },
+      { by: 'desk', text: 'The portal was down between 9 and 11. You can send the invoice again now.', answers: 0 },
     ],
   },
   {
@@ -101,7 +126,7 @@ const stories: Story[] = [
     category: 'Installation',
     subCategory: 'New device',
     daysAgo: 4,
-    notes: ['Any day after 14:00 is fine.'],
+    notes: [{ by: 'store', text: 'Any day after 14:00 is fine.' }],
   },
   {
     title: 'Card payments missing from the cash-up',
@@ -111,9 +136,9 @@ const stories: Story[] = [
     daysAgo: 9,
     closedAfter: 2,
     notes: [
-      'It happens on till 1 only.',
-      'The card tender was switched off there. It is on again.',
-      'Works, thank you.',
+      { by: 'store', text: 'It happens on till 1 only.' },
+      { by: 'desk', text: 'The card tender was switched off there. It is on again.' },
+      { by: 'store', text: 'Works, thank you.', answers: 1 },
     ],
   },
   {
@@ -131,7 +156,7 @@ const stories: Story[] = [
     subCategory: 'Sign-in',
     daysAgo: 23,
     closedAfter: 1,
-    notes: ['Her PIN was typed with a blank behind it. Please set it anew.'],
+    notes: [{ by: 'desk', text: 'Her PIN was typed with a blank behind it. Please set it anew.' }],
   },
   {
     title: 'Subscription invoice for October',
@@ -158,7 +183,10 @@ const stories: Story[] = [
     subCategory: 'Scanner',
     daysAgo: 70,
     closedAfter: 3,
-    notes: ['Scan the reset sheet that came with it, then try again.', 'That was it.'],
+    notes: [
+      { by: 'desk', text: 'Scan the reset sheet that came with it, then try again.' },
+      { by: 'store', text: 'That was it.', answers: 0 },
+    ],
   },
 ]
 
@@ -197,19 +225,16 @@ export const ticketsOf = ({ world }: { world: World }): Table<Ticket> =>
 export const ticketNotesOf = ({ world }: { world: World }): Table<TicketNote> =>
   desk(world).table<TicketNote>('ticketNotes', () =>
     ticketsOf({ world }).rows.flatMap((ticket) =>
-      (stories.find(({ title }) => title === ticket.title)?.notes ?? []).map((text, index, all) => {
-        const internal = text.startsWith('*')
-        const isFromDesk = internal || (all.length === 1 ? ticket.status === 'CLOSED' : index % 2 === 1)
-        const author = supportStaff.find((member) => nameOf(member) === ticket.assignedTo)
+      (storyOf(ticket)?.notes ?? []).map(({ by, text, answers }, index) => {
+        const member = supportStaff.find((member) => nameOf(member) === ticket.assignedTo) ?? null
         return {
           id: ticket.id * 10 + index,
           ticketid: ticket.id,
-          Note: internal ? text.slice(1) : text,
-          internal,
-          replyTo: 0,
+          Note: text,
+          internal: by === 'internal',
+          replyTo: answers === undefined ? 0 : ticket.id * 10 + answers,
           employee: null,
-          createduser:
-            isFromDesk && author ? { id: author.id, firstName: author.firstName, lastName: author.lastName } : null,
+          createduser: { store: null, manager, desk: member, internal: member }[by],
           createdDate: toDateTimeText(subHours(new Date(ticket.createdDate.replace(' ', 'T')), -1 - index)),
         }
       }),
@@ -217,8 +242,18 @@ export const ticketNotesOf = ({ world }: { world: World }): Table<TicketNote> =>
   )
 
 export const ticketFilesOf = ({ world }: { world: World }): Table<TicketFile> =>
-  desk(world).table<TicketFile>('ticketFiles')
+  desk(world).table<TicketFile>('ticketFiles', () =>
+    ticketsOf({ world }).rows.flatMap((ticket) =>
+      (storyOf(ticket)?.files ?? []).map((file, index) => ({
+        ...file,
+        id: ticket.id * 10 + index,
+        ticket: ticket.id,
+        attached_by: `${ticket.contactName} (Staff)`,
+      })),
+    ),
+  )
 
+const storyOf = (ticket: Ticket) => stories.find(({ title }) => title === ticket.title)
 /** The desk's tables lie with the first store: they belong to none. */
 const desk = (world: World) => world.storeOf(undefined)
 const nameOf = ({ firstName, lastName }: { firstName: string; lastName: string }) => `${firstName} ${lastName}`

@@ -1,4 +1,4 @@
-import { comingScreen, screen, type Guard } from '@/core/navigation/routeTable'
+import { screen, type Guard } from '@/core/navigation/routeTable'
 
 const forTechnicians: Guard = async () => (await import('./advanced/technician')).technicianGuard()
 
@@ -15,10 +15,10 @@ export const settingsRoutes = {
     screen('updates', '/updates', () => import('./updates/Updates.vue')),
 
     // Support tickets
-    screen('Create-Ticket', '/Ticket', comingScreen, { alias: '/ticket' }),
-    screen('ViewOpenTicket', '/ViewOpenTicket'),
-    screen('ViewClosedTicket', '/ViewClosedTicket'),
-    screen('TicketDetail', '/ticket/:id'),
+    screen('Create-Ticket', '/Ticket', () => import('./tickets/TicketForm.vue'), { alias: '/ticket' }),
+    screen('ViewOpenTicket', '/ViewOpenTicket', () => import('./tickets/StoreTickets.vue')),
+    screen('ViewClosedTicket', '/ViewClosedTicket', () => import('./tickets/ClosedTickets.vue')),
+    screen('TicketDetail', '/ticket/:id', () => import('./tickets/TicketDetails.vue')),
 
     // Help
     screen('help', '/help'),
@@ -30,6 +30,6 @@ export const settingsRoutes = {
     screen('LoginStats', '/LoginStats', () => import('./reports/LoginStatsView.vue')),
 
     // Support tickets
-    screen('Support', '/Support'),
+    screen('Support', '/Support', () => import('./tickets/OfficeTickets.vue')),
   ],
 }

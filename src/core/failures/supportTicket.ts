@@ -86,6 +86,9 @@ export async function createSupportTicketFromNormalized(
 
 /** A ticket as the service takes it from everywhere in the client. */
 export interface NewTicket {
+  /** Both name the ticket that is changed, in place of raising a new one. */
+  id?: string
+  ticketID?: number
   type: string
   title: string
   platform: string

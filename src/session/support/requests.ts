@@ -1,14 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { getList, post, tickets } from '@/core/requests/http'
-
-export interface SupportMember {
-  id: number | string
-  username: string
-}
-
-export function getSupportStaff(): Promise<SupportMember[]> {
-  return getList(tickets`support/getActiveSupportStaff`)
-}
+import { post, tickets } from '@/core/requests/http'
 
 /** Sends the support person a code for the current store. */
 export async function requestSupportCode(userID: number | string): Promise<void> {

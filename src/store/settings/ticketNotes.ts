@@ -9,9 +9,10 @@ export interface NoteEditorState {
   edit?: boolean
   readOnly?: boolean
   id?: number
-  /** The note being answered, and who wrote it. */
+  /** The note being answered. */
   replyTo?: number
-  employee?: TicketNoteRecord['createduser']
+  /** The addressee: who wrote that note, or the id of someone of the support desk. */
+  employee?: TicketNoteRecord['createduser'] | number | string
 }
 
 interface State {
@@ -29,6 +30,9 @@ export const ticketNotesModule = defineModule({
     },
     disableEditMode(state: State) {
       state.editNote.edit = false
+    },
+    writeNote(state: State, entry: Partial<Pick<NoteEditorState, 'Note' | 'employee'>>) {
+      Object.assign(state.editNote, entry)
     },
     setInternalStatus(state: State, internal: boolean) {
       state.editNote.internal = internal

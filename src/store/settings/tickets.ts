@@ -13,6 +13,8 @@ export interface TicketRecord {
   /** May hold simple markup from the support desk. */
   description?: string
   type?: string
+  /** How older tickets spell it. */
+  Type?: string
   allStores?: boolean
   store?: string
   storeDB?: string
@@ -36,9 +38,19 @@ export interface TicketNoteRecord {
   replies?: TicketNoteRecord[]
   ticketid: number
   /** The author; missing for notes that a store wrote. */
-  createduser?: object | null
+  createduser?: NoteAuthor | null
   employee?: number | null
   createdDate?: string
+}
+
+/** Someone of the support desk, with a first and a last name, or an employee of the store. */
+export interface NoteAuthor {
+  id?: number | string
+  firstName?: string
+  lastName?: string
+  Username?: string
+  Name?: string
+  Surname?: string
 }
 
 export interface TicketAttachmentUpload {
@@ -65,7 +77,9 @@ interface State {
   currentNotes: TicketNoteRecord[]
 }
 
-/** Counts the loads of notes: of two tickets opened in a row, the last one's notes stay. */
+/** The ticket opened last. The notes of any other come too late, and are dropped. */
+let ticketInView: string | undefined
+/** Counts the loads of its notes, so that the newest stays. */
 let loads = 0
 
 /** Support tickets: their notes and their files. */
@@ -80,6 +94,8 @@ export const ticketModule = defineModule({
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
+      ticketInView = String(id)
+      context.commit('setCurrentNotes', [])
       const details = await withFailureNotice(getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
       await loadNotes(context, id)
       return details
@@ -139,9 +155,11 @@ export const ticketModule = defineModule({
 })
 
 async function loadNotes({ commit, dispatch }: Context<State>, ticket: number | string): Promise<void> {
+  const isInView = () => !ticketInView || ticketInView === String(ticket)
+  if (!isInView()) return
   const load = (loads += 1)
   const { notes } = await dispatch('getTicketByID', ticket)
-  if (load === loads) commit('setCurrentNotes', notes ?? [])
+  if (load === loads && isInView()) commit('setCurrentNotes', notes ?? [])
 }
 
 /** An employee's PIN stays in the shop. */

@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import type { TicketNoteRecord } from '@/store/settings/tickets'
+import { addresseeOf, isWrittenBy, publicThread, typeChoices, withoutExtension } from './tickets'
+
+const note = (id: number, fields: Partial<TicketNoteRecord> = {}): TicketNoteRecord => ({
+  id,
+  Note: '',
+  ticketid: 1,
+  internal: false,
+  replyTo: 0,
+  ...fields,
+})
+
+it("hides the desk's own notes at every depth, and lists answers only under their note", () => {
+  const answer = note(2, { replyTo: 1, replies: [note(3, { internal: true }), note(4)] })
+  const thread = publicThread([
+    note(1, { replies: [answer, note(5, { internal: true, replies: [note(6)] })] }),
+    answer,
+    note(7, { internal: true }),
+    note(8, { internal: undefined }),
+    note(9, { replyTo: undefined }),
+  ])
+  expect(thread).toMatchObject([{ id: 1, replies: [{ id: 2, replies: [{ id: 4 }] }] }])
+})
+
+it.each([
+  ['the employee, with the id as a number', { id: 102, Username: 'Chanda' }, true],
+  ['someone of the desk with the same id', { id: 102, firstName: 'Peter' }, false],
+  ["another store's employee with the same id", { id: '102', Username: 'Bwalya' }, false],
+  ['a namesake', { id: '103', Username: 'Chanda' }, false],
+  ['nobody', null, false],
+])('tells whether a note by %s may be edited', (_, createduser, expected) => {
+  expect(isWrittenBy(note(1, { createduser }), { id: '102', Username: 'Chanda' })).toBe(expected)
+})
+
+it('names the addressee from the employees, else as the customer', () => {
+  const employees = [{ id: '102', Name: 'Chanda', Surname: 'Mwila' }]
+  expect(addresseeOf(note(1, { employee: 102 }), employees)).toBe('Chanda Mwila')
+  expect(addresseeOf(note(1, { employee: 7 }), employees)).toBe('Customer')
+})
+
+it.each([
+  ['', ['error', 'calloutRequest']],
+  ['billing', ['error', 'calloutRequest']],
+  ['hardware', ['hardware', 'error', 'calloutRequest']],
+])('offers for a ticket of type "%s" the types %j', (stored, offered) => {
+  expect(typeChoices(stored).map(({ value }) => value)).toEqual(offered)
+})
+
+it.each([
+  ['report.final.pdf', 'report.final'],
+  ['README', 'README'],
+  ['.profile', '.profile'],
+])('files %s as %s', (fileName, name) => {
+  expect(withoutExtension(fileName)).toBe(name)
+})
