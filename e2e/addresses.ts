@@ -32,6 +32,9 @@ export const openings: Record<string, Opening> = {
   // Customers
 
   // Payments received, lay-bys, head-office customers
+  RecievePayment: { path: '/RecievePayment?id=1001' },
+  'lay-by-customer': { path: '/lay-by-customer?id=2&customerData={"Name":"Grace Mulenga","createdby":"Joseph"}' },
+  'edit-main-debtor': { path: '/edit-main-debtor?id=2' },
 
   // Sales documents
   InvoiceRefund: { path: '/invoice-refund/10003' },

@@ -14,6 +14,8 @@ import { shellRoutes } from '@/shell/routes'
 import { stockRoutes } from '@/stock/routes'
 import { suppliersRoutes } from '@/suppliers/routes'
 
+const unframedScreens = [...customersRoutes.unframed, ...sessionRoutes.unframed]
+
 /** Head office: a signed-in account is enough. */
 const officeScreens = [
   ...franchiseRoutes.office,
@@ -39,7 +41,7 @@ const storeScreens = [
 
 /** Every screen of the client, in its frame. Each area lists its own in its `routes.ts`. */
 export const routes: RouteRecordRaw[] = asRecords([
-  ...sessionRoutes.unframed,
+  ...unframedScreens,
   frame(() => import('@/shell/frames/OfficeFrame.vue'), 'account', officeScreens),
   frame(() => import('@/shell/frames/StoreFrame.vue'), 'employee', storeScreens),
   {
@@ -54,7 +56,7 @@ function frame(component: Load, access: Access, children: Route[]) {
   return { name: undefined, path: '/', component, meta: { access }, children }
 }
 
-type Screen = (typeof sessionRoutes.unframed | typeof officeScreens | typeof storeScreens)[number]
+type Screen = (typeof unframedScreens | typeof officeScreens | typeof storeScreens)[number]
 
 declare module '@/core/navigation/destination' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type

@@ -2,7 +2,7 @@ import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf } from '../finance/books.ts'
-import { accountsOf, totalOf, type CustomerAccounts, type CustomerPayment } from './customerAccounts.data.ts'
+import { accountsOf, totalOf } from './customerAccounts.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import type { Customer } from './customers.data.ts'
 import { cents, compared } from '../world/figures.ts'
@@ -15,6 +15,9 @@ import { invoiceServices } from './invoices.ts'
 import { laybysOf } from './laybys.data.ts'
 import { laybyServices } from './laybys.ts'
 import { mainDebtorServices, mainDebtorsOf } from './mainDebtors.ts'
+import { receiveKwacha, receivePayment } from './customerPayments.ts'
+import { mobileServices } from './mobileService.ts'
+import { proofOfPaymentServices, proofsOf } from './proofsOfPayment.ts'
 import { quoteServices } from './quotes.ts'
 
 /** Account customers with their balances, payments and statements. */
@@ -25,6 +28,8 @@ export function customersServices(demo: Demo): void {
   deliveryNoteServices(demo)
   laybyServices(demo)
   mainDebtorServices(demo)
+  mobileServices(demo)
+  proofOfPaymentServices(demo)
   bulkInvoiceServices(demo)
 
   /** Cairo Road keeps one customer's account for Kabwata too, so its lists hold that store's rows as well. */
@@ -61,7 +66,7 @@ export function customersServices(demo: Demo): void {
     const { debId, PayedAmount, Des, PaidFrom, datPay, User } = body
     if (!(Number(PayedAmount) > 0)) throw refuse(400, 'The amount must be above 0')
     const time = new Date().toTimeString().slice(0, 8)
-    return receivePayment(store, {
+    return receiveKwacha(store, {
       customer: customerOf(store, debId).Id,
       amount: Number(PayedAmount),
       description: Des,
@@ -141,21 +146,6 @@ export function customersServices(demo: Demo): void {
   })
 }
 
-/** The money goes into the safe, bank or account that the payment names. */
-function receivePayment(store: StoreData, payment: Parameters<CustomerAccounts['pay']>[0]): CustomerPayment {
-  const accounts = accountsOf(store)
-  const { customer, amount, description: reason, PaidFrom: to, Date: date, User: user } = payment
-  const { groupID } = booksOf(store).post({
-    from: 'Debtors',
-    to,
-    amount: amount * accounts.currencyOf(customer).Rate,
-    reason: `Customer ${customer}: ${reason}`,
-    user,
-    date,
-  })
-  return accounts.pay({ ...payment, groupID })
-}
-
 function saveCustomer(
   store: StoreData,
   { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Body,
@@ -194,6 +184,7 @@ function changeCode(store: StoreData, oldID: string, newID: string) {
   for (const debtor of mainDebtorsOf(store).rows)
     debtor.members = debtor.members.map((id) => (id === oldID ? newID : id))
   for (const linked of laybysOf(store).customers.where({ debtorId: oldID })) linked.debtorId = newID
+  for (const proof of proofsOf(store).where({ customer: oldID })) proof.customer = newID
   customer.Id = newID
   const documents = [accounts.sales, accounts.payments, accounts.quotes, accounts.deliveryNotes].flatMap(
     ({ rows }): { customer: string | null }[] => rows,

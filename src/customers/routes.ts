@@ -1,6 +1,16 @@
-import { screen } from '@/core/navigation/routeTable'
+import { screen, type Load } from '@/core/navigation/routeTable'
+
+const paymentReturn: Load = () => import('./payments/PaymentReturn.vue')
 
 export const customersRoutes = {
+  // Where the gateway sends whoever followed a payment link.
+  unframed: [
+    screen('payment-completed', '/payment-completed', paymentReturn, { meta: { access: 'open' } }),
+    screen('payment-cancelled', '/payment-cancelled', paymentReturn, {
+      meta: { access: 'open' },
+      props: { isCancelled: true },
+    }),
+  ],
   store: [
     // Customers on account
     screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue')),
@@ -8,22 +18,22 @@ export const customersRoutes = {
     screen('debtor-update', '/debtor-update'),
 
     // Payments received
-    screen('RecievePayment', '/RecievePayment'),
-    screen('pointOfPayment', '/pointOfPayment'),
+    screen('RecievePayment', '/RecievePayment', () => import('./payments/PaymentManagementView.vue')),
+    screen('pointOfPayment', '/pointOfPayment', () => import('./payments/proofs/ProofsOfPayment.vue')),
 
     // Lay-bys
-    screen('Layby', '/Layby'),
-    screen('lay-by-customer', '/lay-by-customer'),
+    screen('Layby', '/Layby', () => import('./layby/LaybyManagementView.vue')),
+    screen('lay-by-customer', '/lay-by-customer', () => import('./layby/LaybyCustomer.vue')),
 
     // Head-office customers
-    screen('main-debtors', '/main-debtors'),
-    screen('edit-main-debtor', '/edit-main-debtor'),
+    screen('main-debtors', '/main-debtors', () => import('./main-debtors/MainDebtorsView.vue')),
+    screen('edit-main-debtor', '/edit-main-debtor', () => import('./main-debtors/EditMainDebtorView.vue')),
 
     // Loyalty
-    screen('LoyaltySetup', '/LoyaltySetup'),
-    screen('LoyaltyCustomers', '/LoyaltyCustomers'),
-    screen('pre-loyalty', '/pre-loyalty'),
-    screen('Loyalty', '/Loyalty'),
-    screen('DrovixMobileSetup', '/DrovixMobileSetup'),
+    screen('LoyaltySetup', '/LoyaltySetup', () => import('./loyalty/LoyaltySetup.vue')),
+    screen('LoyaltyCustomers', '/LoyaltyCustomers', () => import('./loyalty/LoyaltyCustomers.vue')),
+    screen('pre-loyalty', '/pre-loyalty', () => import('./loyalty/Preloyalties.vue')),
+    screen('Loyalty', '/Loyalty', () => import('./loyalty/LoyaltyListView.vue')),
+    screen('DrovixMobileSetup', '/DrovixMobileSetup', () => import('./mobile-service/DrovixMobileSetup.vue')),
   ],
 }

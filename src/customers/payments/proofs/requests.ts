@@ -1,0 +1,33 @@
+import { openDocument } from '@/core/navigation/documents'
+import { backOffice, getList, post, withQuery } from '@/core/requests/http'
+import { actingUser, storeDB } from '@/core/storage/currentSession'
+
+/** A document that a customer sent in to show that they have paid. */
+export interface ProofOfPaymentRecord {
+  id: number | string
+  documentNumber: string
+  customerName: string
+  /** The channel that the money came through. */
+  type: string
+  status: string
+  amount: number | string
+  date: string
+  /** "Accepted" once it was approved; anything else on a processed proof means declined. */
+  action?: string | null
+}
+
+export async function readProofs(processed: boolean): Promise<ProofOfPaymentRecord[]> {
+  return getList(backOffice`popValidation/${await storeDB()}/getByStatus`, { query: { processed }, orEmpty: true })
+}
+
+export async function approveProof({ id }: ProofOfPaymentRecord, paymentMethod: string): Promise<void> {
+  await post(backOffice`popValidation/${await storeDB()}/approvePOP`, { id, paymentMethod, user: await actingUser() })
+}
+
+export async function declineProof({ id }: ProofOfPaymentRecord, reason: string): Promise<void> {
+  await post(backOffice`popValidation/${await storeDB()}/declinePOP`, { id, reason, user: await actingUser() })
+}
+
+export async function openProof({ id }: ProofOfPaymentRecord): Promise<void> {
+  openDocument(withQuery(backOffice`popValidation/${await storeDB()}/getFileByPOP`, { id }))
+}
