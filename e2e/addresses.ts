@@ -30,6 +30,7 @@ export const openings: Record<string, Opening> = {
   // Suppliers
 
   // Customers
+  'debtor-update': { path: '/debtor-update?id=1004' },
 
   // Payments received, lay-bys, head-office customers
   RecievePayment: { path: '/RecievePayment?id=1001' },

@@ -3,6 +3,7 @@ import { toDateTimeText } from '../../src/core/values/dates.ts'
 import { currenciesOf, type Currency } from '../finance/currencies.data.ts'
 import { makeCustomers, type Customer } from './customers.data.ts'
 import { writeLatestDocuments } from './latestDocuments.data.ts'
+import { writeRegularCustomers } from './regularCustomers.data.ts'
 import { cents, now } from '../world/figures.ts'
 import { ofStore } from '../world/ofStore.ts'
 import { Random } from '../world/random.ts'
@@ -249,6 +250,7 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
       if (date <= now()) step()
     })
   }
+  writeRegularCustomers(accounts, store)
   writeLatestDocuments(accounts, store)
 
   function sellAtTill() {

@@ -31,7 +31,7 @@ export function writeLatestDocuments(accounts: CustomerAccounts, store: StoreDat
   accounts.write('quotes', { ...forBuyer, reference: 'Year-end party', items: goods(6, 12) })
 }
 
-function withAmounts(line: Omit<SaleLine, 'Line' | 'VAT'>): SaleLine {
+export function withAmounts(line: Omit<SaleLine, 'Line' | 'VAT'>): SaleLine {
   const extras = (line.instructions ?? []).reduce((sum, { Price, count }) => sum + Price * count, 0)
   const Line = cents(line.Unit * line.Qty + extras - line.Discount)
   return { ...line, Line, VAT: cents(Line - Line / 1.16) }

@@ -15,7 +15,7 @@ export const customersRoutes = {
     // Customers on account
     screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue')),
     screen('debtor-create', '/debtor-create', () => import('./debtors/CreateDebtorView.vue')),
-    screen('debtor-update', '/debtor-update'),
+    screen('debtor-update', '/debtor-update', () => import('./debtors/ViewDebtorScreen.vue')),
 
     // Payments received
     screen('RecievePayment', '/RecievePayment', () => import('./payments/PaymentManagementView.vue')),

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import type { CurrencyRecord } from '@/core/storage/records'
+import type { DebtorRecord } from '@/store/sales/debtors'
+import { currencyOfDebtor, editableRecord } from './debtorRecord'
+
+const kwacha: CurrencyRecord = { id: 1, Name: 'Kwacha', Symbol: 'K', Rate: 1, Base: true }
+const dollar: CurrencyRecord = { id: 2, Name: 'US Dollar', Symbol: '$', Rate: 26, Base: false }
+const currencies = [kwacha, dollar]
+const onlyId = { id: 2 } as CurrencyRecord
+
+test.each<[string, Partial<DebtorRecord>, string, object]>([
+  ['a whole record, with its own rate', { Currency: { ...dollar, Rate: 20 } }, 'K', { ...dollar, Rate: 20 }],
+  ['a record with only an id', { Currency: onlyId }, '', dollar],
+  ['an id', { Currency: 2, Symbol: 'K' }, '', dollar],
+  ['a name in any case', { Currency: ' us dollar ' }, '', dollar],
+  ['a symbol', { Currency: '$' }, '', dollar],
+  ["the record's symbol before the list's", { Symbol: '$' }, 'K', dollar],
+  ['a symbol that the store lacks', { Currency: 9, Symbol: '€' }, '', { Symbol: '€', Name: '€' }],
+  ["the list's symbol", {}, ' $ ', dollar],
+  ['nothing', { Currency: null }, '', kwacha],
+])('the currency is found by %s', (_case, debtor, listedSymbol, currency) => {
+  expect(currencyOfDebtor(debtor, currencies, kwacha, listedSymbol)).toEqual(currency)
+})
+
+test.each([
+  [2, dollar],
+  [9, 9],
+  ['Euro', 'Euro'],
+  [undefined, null],
+])('currency %j is saved as its own, never as one that stands in', (Currency, sent) => {
+  expect(editableRecord('7', { Name: 'Mill', Currency, Symbol: 'K' }, currencies).Currency).toEqual(sent)
+})
+
+test('an update holds its nineteen fields, flags as they are meant, and no balance', () => {
+  const stored = { Name: 'Mill', Email: 'null', Archive: '0', blocked: 1, Balance: 50 } as unknown as DebtorRecord
+  const sent = editableRecord('7', stored, currencies)
+  expect(Object.keys(JSON.parse(JSON.stringify(sent)))).toHaveLength(19)
+  expect(sent).toMatchObject({ Id: '7', Email: '', Archive: false, blocked: true, CreditLimiit: 0 })
+  expect(sent).not.toHaveProperty('Balance')
+})

@@ -1,0 +1,90 @@
+import { openDialog } from '@/core/dialogs/dialogs'
+import { ask, confirmed } from '@/core/dialogs/questions'
+import { showSuccess } from '@/core/messages/messages'
+import { requireSalesWriteUser } from '@/core/storage/currentSession'
+import type { DebtorAccount } from '@/customers/workspace/account'
+import { mayRefund } from '@/shared/refunds/permission'
+import {
+  creditNoteNumber,
+  reasonFields,
+  refundReasons,
+  refundSale,
+  type RefundReason,
+} from '@/shared/refunds/refundSale'
+import type { DebtorInvoiceRow } from '@/store/sales/debtors'
+import type { InvoiceCredit } from '@/store/sales/invoices'
+import { dispatch, getters } from '@/store/store'
+import { creditToSend, type CreditLine } from './creditLines'
+import InvoiceItemsDialog from './InvoiceItemsDialog.vue'
+
+/** The service lists a credit note a moment after it has named it. */
+const bookingDelay = 1000
+
+/** Credits an invoice of this store, whole or by lines, and opens the credit note. */
+export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
+  if (!(await mayRefund())) return
+  const extent = await askForExtent(account, invoice)
+  if (!extent) return
+
+  const text =
+    extent === 'entire' ? 'This will credit the ENTIRE invoice!' : 'This will credit only the selected items!'
+  if (!(await confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Confirm', cancel: 'Cancel' })))
+    return
+
+  const credit = await ask({
+    title: 'Provide a Reason',
+    confirm: 'Submit',
+    fields: [
+      {
+        name: 'code',
+        label: 'Reason',
+        kind: 'choice',
+        options: refundReasons.map(({ code, description }) => ({ value: code, title: description })),
+        placeholder: 'Select a reason...',
+        required: 'Please select a reason!',
+      },
+    ],
+    work: async ({ code }) => {
+      const reason = refundReasons.find((one) => one.code === code)!
+      return creditNoteNumber(await dispatch('processInvoiceCredit', creditRequest(account, invoice, extent, reason)))
+    },
+  })
+  if (!credit.confirmed) return
+
+  showSuccess('Invoice Credited Successfully')
+  if (credit.result) void dispatch('printInvoice', { invoice: credit.result, reprint: false })
+  await new Promise((resolve) => setTimeout(resolve, bookingDelay))
+  await account.reload()
+}
+
+type Extent = 'entire' | CreditLine[]
+
+async function askForExtent(account: DebtorAccount, { TranactionID }: DebtorInvoiceRow): Promise<Extent | undefined> {
+  const { by } = await ask({
+    title: 'Credit Selection',
+    text: 'Do you want to credit the entire invoice or just selected items?',
+    icon: 'question',
+    confirm: 'Entire Invoice',
+    deny: 'Selected Items',
+    cancel: 'Cancel',
+  })
+  if (by === 'deny') return openDialog(InvoiceItemsDialog, { invoice: TranactionID, money: account.money })
+  return by === 'confirm' ? 'entire' : undefined
+}
+
+function creditRequest(
+  account: DebtorAccount,
+  row: DebtorInvoiceRow,
+  extent: Extent,
+  reason: RefundReason,
+): InvoiceCredit {
+  const user = requireSalesWriteUser(getters.getCurrentUser, 'debtor-workspace.creditInvoice')
+  const { TranactionID: invoice, pc, date, paymentType } = row
+  if (extent === 'entire') {
+    const data = { invoiceNumber: invoice, reference: '', user, customerID: account.id, ...reasonFields(reason), pc }
+    return { creditEntireInvoice: true, data }
+  }
+  const amounts = creditToSend(extent, account.currency)
+  const invoiceData = refundSale({ invoice, customer: account.id, date, paymentType, PC: pc, user, reason, ...amounts })
+  return { creditEntireInvoice: false, invoiceData }
+}

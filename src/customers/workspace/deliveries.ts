@@ -1,0 +1,57 @@
+import { ask, confirmed, type Question } from '@/core/dialogs/questions'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import type { RowKey } from '@/core/kit/list/listProps'
+import { whileLoading } from '@/core/messages/loading'
+import { showInfo, showWarning } from '@/core/messages/messages'
+import { goTo } from '@/core/navigation/router'
+import { dispatch } from '@/store/store'
+import type { DebtorAccount } from './account'
+
+const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
+
+/** Merges the ticked notes into one, and goes on to invoice it if the store holds its goods. */
+export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]): Promise<void> {
+  const notes = account.lists.delivery
+  const saleNumbers = notes.value.map(({ currentsale }) => currentsale).filter((number) => ticked.includes(number))
+  if (!saleNumbers.length) return void showWarning('Please select at least one delivery note')
+  if (!(await dispatch('validateSecurityPermission', 'convertToInvoice'))) return
+
+  const merge = await ask({
+    ...areYouSure,
+    text: 'This will merge all selected delivery notes to be invoiced under one transaction!',
+    confirm: 'Confirm!',
+    work: () => dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id }),
+  })
+  if (!merge.confirmed) return
+  // The ticked notes are gone now, whatever the stock says.
+  void notes.run()
+
+  const saleNumber = merge.result
+  const checking = whileLoading(() => dispatch('checkStockAvailability', saleNumber))
+  const stock = await withFailurePrefix(
+    `The notes were merged as #${saleNumber}, but its stock was not checked`,
+    checking,
+  )
+  if (stock.valid) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
+  else
+    await ask({
+      title: 'Stock not Available',
+      text: stock.errorMessage,
+      icon: 'warning',
+      cancel: false,
+      closeButton: true,
+    })
+}
+
+/** Turns a note back into the quote that it was made of. */
+export async function deleteDelivery(account: DebtorAccount, saleNumber: string): Promise<void> {
+  const isDeleted = await confirmed({
+    ...areYouSure,
+    text: `This will convert The Entire Delivery Note back to its quote \nDelivery Note #${saleNumber}`,
+    confirm: 'Confirm',
+    work: () => dispatch('deleteDeliveryNote', saleNumber),
+  })
+  if (!isDeleted) return
+  showInfo(`Delivery Note #${saleNumber} credited successfully`)
+  await account.reload()
+}
