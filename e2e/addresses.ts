@@ -53,6 +53,13 @@ export const openings: Record<string, Opening> = {
   // Head office
 
   // Accounting
+  SageInvoices: { store: 'mulonga_kabwata' },
+  SageStock: { store: 'mulonga_kabwata' },
+  SageCustomers: { store: 'mulonga_kabwata' },
+  Sage300Invoices: { store: 'mulonga_kabwata' },
+  Sage300Stock: { store: 'mulonga_kabwata' },
+  Sage300Customers: { store: 'mulonga_kabwata' },
+  Sage300Logs: { store: 'mulonga_kabwata' },
 
   // Fiscal invoicing
 

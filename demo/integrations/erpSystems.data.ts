@@ -1,4 +1,6 @@
 import { accountsOf, type Sale } from '../sales/customerAccounts.data.ts'
+import { now } from '../world/figures.ts'
+import { ofStore } from '../world/ofStore.ts'
 import type { StoreData, World } from '../world/world.ts'
 
 export type ErpName = 'sap' | 'sage' | 'sage300'
@@ -9,10 +11,12 @@ const registrations = { sap: 'mulonga_cairo', sage: 'mulonga_kabwata' }
 export const keyOf = (system: keyof typeof registrations, { info }: StoreData) =>
   registrations[system] === info.StoreDB ? `${system}-${info.StoreDB}` : null
 
-/** An adapter knows its caller by the key alone. Sage 300 shares that of Sage. */
+/** Sage 300 shares the key of Sage. */
+const registrationOf = (system: ErpName) => (system === 'sap' ? 'sap' : 'sage')
+
+/** An adapter knows its caller by the key alone. */
 export function storeOfKey(world: World, system: ErpName, key: string | null): StoreData | undefined {
-  const registration = system === 'sap' ? 'sap' : 'sage'
-  return [...world.stores.values()].find((store) => key && keyOf(registration, store) === key)
+  return [...world.stores.values()].find((store) => key && keyOf(registrationOf(system), store) === key)
 }
 
 /** Most items and customers were taken over into the system; the newest weren't yet. */
@@ -51,14 +55,42 @@ export interface PostAttempt {
 }
 
 /** Every attempt to post the store's invoices, newest first: an invoice that the system holds got there with its last one. */
-export const attemptsOf = (store: StoreData, system: ErpName): PostAttempt[] =>
-  accountsOf(store)
-    .sales.rows.flatMap((sale) => attempts(sale, system))
+export function attemptsOf(store: StoreData, system: ErpName): PostAttempt[] {
+  if (!keyOf(registrationOf(system), store)) return []
+  return accountsOf(store)
+    .sales.rows.flatMap((sale) => history(store, sale, system))
     .sort((one, other) => other.lastUpdatedAt.localeCompare(one.lastUpdatedAt))
+}
 
-function attempts(sale: Sale, system: ErpName): PostAttempt[] {
-  const number = Number(sale.InvNum)
+const historiesOf = ofStore(() => new Map<string, PostAttempt[]>())
+
+/** A retry only marks the sale as posted: its failed attempts stay in the log, and the one that went through joins them. */
+function history(store: StoreData, sale: Sale, system: ErpName): PostAttempt[] {
   const isPosted = Boolean(system === 'sage300' ? sale.isSage300Invoice : sale.isSapInvoice)
+  const id = `${system} ${sale.InvNum}`
+  const known = historiesOf(store).get(id) ?? firstAttempts(sale, system, isPosted)
+  historiesOf(store).set(id, known)
+  if (isPosted && !known.some(({ status }) => status === 'SUCCESS')) {
+    const last = known.at(-1)!
+    known.push({
+      ...last,
+      attemptNumber: known.length + 1,
+      attemptType: 'MANUAL',
+      status: 'SUCCESS',
+      lastUpdatedAt: [now().replace(' ', 'T'), last.lastUpdatedAt].sort()[1]!,
+      ...documentOf(sale, system),
+      messagePreview: messages.SUCCESS,
+    })
+  }
+  return known
+}
+
+const documentOf = ({ InvNum }: Sale, system: ErpName) => ({
+  [`${system}DocumentNumber`]: String(500_000 + Number(InvNum)),
+})
+
+function firstAttempts(sale: Sale, system: ErpName, isPosted: boolean): PostAttempt[] {
+  const number = Number(sale.InvNum)
   const refusals = Array<'FAILED'>(isPosted ? Number(number % 11 === 0) : 1 + (number % 3)).fill('FAILED')
   const end = isPosted
     ? (['SUCCESS', 'DUPLICATE'] as const).slice(0, number % 37 === 0 ? 2 : 1)
@@ -74,7 +106,7 @@ function attempts(sale: Sale, system: ErpName): PostAttempt[] {
     status,
     firstPostedAt,
     lastUpdatedAt: `${firstPostedAt.slice(0, 17)}${String(10 + index * 15)}`,
-    ...(status === 'SUCCESS' ? { [`${system}DocumentNumber`]: String(500_000 + number) } : {}),
+    ...(status === 'SUCCESS' ? documentOf(sale, system) : {}),
     messagePreview:
       status === 'FAILED'
         ? JSON.stringify({ error: { code: -5002, message: objections[number % objections.length] } })

@@ -4,11 +4,13 @@ import { erpCustomers, erpItems, keyOf, storeOfKey, type ErpName } from './erpSy
 import { now } from '../world/figures.ts'
 import { tallyRows } from './tally.data.ts'
 import type { StoreData } from '../world/world.ts'
+import { accountingServices } from './accounting.ts'
 import { invoicePostingServices } from './invoicePostings.ts'
 
-/** The adapters to SAP, Sage and Sage 300, and the exports for Tally. */
+/** The adapters to SAP, Sage, Sage 300 and the accounting package, and the exports for Tally. */
 export function integrationsServices(demo: Demo): void {
   const { franchise, printing, sage300Adapter, sageAdapter, sapAdapter, subscription, world } = demo
+  accountingServices(demo)
   invoicePostingServices(demo)
 
   subscription.get('integrations/checkSapRegistration/:db', ({ store }) => ({ apikey: keyOf('sap', store) }))

@@ -4,9 +4,9 @@ import { attemptsOf, type ErpName } from './erpSystems.data.ts'
 import { isWithin } from '../world/figures.ts'
 
 /** Reports on the invoices that were posted to the ERP systems. */
-export function invoicePostingServices({ onlineSales }: Demo): void {
-  const attempts = ({ store, query }: Call) =>
-    attemptsOf(store, (query.provider ?? 'sap') as ErpName).filter(({ firstPostedAt }) =>
+export function invoicePostingServices({ onlineSales, world }: Demo): void {
+  const attempts = ({ query }: Call) =>
+    attemptsOf(world.storeOf(query.db), (query.provider ?? 'sap') as ErpName).filter(({ firstPostedAt }) =>
       isWithin(query, firstPostedAt),
     )
 

@@ -41,6 +41,10 @@ export const stored = {
   branchUsers: (mainCustomer: number | string) => inTab(`franchise:usersByStore:${mainCustomer}`),
   openBranch: inTab('franchise:selectedStoreId'),
 
+  // Accounting and ERP systems. The one key that is kept here: whoever sets up the device puts it there, and we only read it.
+  accountingKey: onDevice('qorvAccountingApiKey'),
+  syncLog: (system: 'sap' | 'sage' | 'sage300') => onDevice(`${system}SyncLogs`),
+
   // Support tickets
   ticketInView: onDevice('ticketID'),
 }

@@ -1,5 +1,4 @@
 import { markRaw } from 'vue'
-import { messageOf } from '@/core/failures/messageOf'
 import { get, post, subscription, type sapAdapter } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import type { Context } from '@/store/store'
@@ -11,8 +10,6 @@ export type ErpRecord = Record<string, unknown>
 interface ErpSystem {
   /** The system's name in console messages. */
   name: string
-  /** The prefix of console messages about its lists, ending with a blank. */
-  listedAs?: string
   registration: 'checkSapRegistration' | 'checkSageRegistration'
   adapter: ErpAdapter
   /** The system's word for account customers. */
@@ -37,12 +34,11 @@ const freshness = 300_000
 
 /**
  * The parts of a store module that is the line to one ERP system: the store's adapter key, found by a registration
- * lookup and held in memory only, and short-lived lists of what the system knows. None of it fails: without an answer
- * there is no key, or an empty list.
+ * lookup and held in memory only, and short-lived lists of what the system knows. A request that fails leaves
+ * what is held as it was.
  */
 export function erpSystem({
   name,
-  listedAs = '',
   registration,
   adapter,
   customers,
@@ -70,13 +66,13 @@ export function erpSystem({
     state.apiKey = key
   }
 
-  /** Asks for the current store's key, unless another database is named. */
+  const lookUpOnce = joined<string | null>()
+  const listOnce = joined<ErpRecord[]>()
+
+  /** Asks for the current store's key, unless another database is named. Null says that the store isn't registered. */
   async function fetchKey({ state }: Context<ErpState>, database?: string): Promise<string | null> {
     const asked = database ?? (await Storage.getCurrentStoreDB())
-    const key = await registeredKey(registration, asked).catch((failure) => {
-      console.warn(`Failed to fetch ${name} API key:`, messageOf(failure))
-      return null
-    })
+    const key = await lookUpOnce([asked], () => registeredKey(registration, asked))
     // A key that arrives after a change of store is dropped: it would open the previous company's data.
     if (!database && asked !== (await Storage.getCurrentStoreDB())) return null
     setKey(state, key)
@@ -91,17 +87,12 @@ export function erpSystem({
   ): Promise<ErpRecord[]> {
     const key = state.apiKey
     if (!key) {
-      console.warn(`Cannot fetch adapter ${list}: ${listedAs}not integrated`)
+      console.warn(`Cannot fetch adapter ${list}: ${name} not integrated`)
       return []
     }
-    try {
-      const records = await adapter.list(list, key, query)
-      if (state.apiKey === key) take(state, records)
-      return records
-    } catch (failure) {
-      console.error(`Error fetching ${listedAs}adapter ${list}:`, messageOf(failure))
-      return []
-    }
+    const records = await listOnce([list, key, query], () => adapter.list(list, key, query))
+    if (state.apiKey === key) take(state, records)
+    return records
   }
 
   const fetchCustomers = async ({ state }: Context<ErpState>, query?: object): Promise<ErpRecord[]> =>
@@ -150,6 +141,8 @@ export function erpAdapter(service: typeof sapAdapter) {
         query,
         headers: { 'X-Api-Key': key },
       })
+      if (!Array.isArray(reply) && reply?.success === false)
+        throw new Error(String(reply.message || `The adapter refused to list its ${list}.`))
       const records = Array.isArray(reply) ? reply : reply?.[list]
       return Array.isArray(records) ? records : []
     },
@@ -180,6 +173,17 @@ async function registeredKey(registration: ErpSystem['registration'], database: 
     subscription`integrations/${registration}/${database}`,
   )
   return reply?.apikey || reply?.apiKey || null
+}
+
+/** The menu, a screen and its tab ask for the same at the same moment: they share the request that is under way. */
+function joined<Reply>() {
+  const underWay = new Map<string, Promise<Reply>>()
+  return (question: unknown[], request: () => Promise<Reply>): Promise<Reply> => {
+    const id = JSON.stringify(question)
+    const reply = underWay.get(id) ?? request().finally(() => underWay.delete(id))
+    underWay.set(id, reply)
+    return reply
+  }
 }
 
 const isStale = (fetchedAt: number | null) => fetchedAt === null || Date.now() - fetchedAt > freshness

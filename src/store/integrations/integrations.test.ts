@@ -35,6 +35,22 @@ describe('the line to an ERP system', () => {
     expect(await dispatch('integrations/sap/fetchSapApiKey')).toBe(key)
   })
 
+  it('asks once for those who ask at the same moment', async () => {
+    await Promise.all([1, 2].map(() => dispatch('integrations/sap/fetchSapApiKey')))
+    await Promise.all([1, 2].map(() => dispatch('integrations/sap/fetchAdapterItemsIfNeeded')))
+    expect([sent('checkSapRegistration').length, sent('qorvsapapi/items').length]).toEqual([1, 1])
+  })
+
+  it('takes neither a failed look-up for "not registered" nor a refusal for an empty list', async () => {
+    await dispatch('integrations/sap/fetchSapApiKey')
+    demo.controls.behave({ path: 'checkSapRegistration', status: 503 })
+    await expect(dispatch('integrations/sap/fetchSapApiKey')).rejects.toThrow('503')
+    expect(getters['integrations/sap/isSapIntegrated']).toBe(true)
+
+    demo.controls.behave({ path: 'qorvsapapi/items', reply: { success: false, message: 'SAP is offline' } })
+    await expect(dispatch('integrations/sap/fetchAdapterItems')).rejects.toThrow('SAP is offline')
+  })
+
   it('never takes the key of a store that was left meanwhile', async () => {
     demo.controls.behave({ path: 'checkSapRegistration/mulonga_cairo', delay: 20 })
     const late = dispatch('integrations/sap/fetchSapApiKey')
@@ -62,7 +78,7 @@ describe('the line to an ERP system', () => {
 
     vi.setSystemTime(1_300_001)
     demo.controls.behave({ path: 'qorvsapapi/items', status: 500 })
-    expect(await dispatch('integrations/sap/fetchAdapterItemsIfNeeded')).toEqual([])
+    await expect(dispatch('integrations/sap/fetchAdapterItemsIfNeeded')).rejects.toThrow('500')
     vi.useRealTimers()
     expect(getters['integrations/sap/sapItems'].length).toBeGreaterThan(0)
   })

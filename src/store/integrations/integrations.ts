@@ -1,7 +1,15 @@
-import { sage300Adapter, sageAdapter, sapAdapter } from '@/core/requests/http'
+import { sageAdapter, sapAdapter } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
-import { erpAdapter, erpSystem, firstFilled, type AdapterSyncResult, type ErpRecord } from './erpAdapter'
+import {
+  erpAdapter,
+  erpSystem,
+  firstFilled,
+  type AdapterSyncResult,
+  type ErpAdapter,
+  type ErpRecord,
+} from './erpAdapter'
 import { sageSync, sapSync, type SageSystem, type SapSummary, type SapSyncState } from './erpSync'
+import { sage300AdapterClient } from './sage300AdapterClient'
 
 /** A Sage 300 customer, however the adapter named its fields. */
 export interface Sage300CustomerRow extends ErpRecord {
@@ -14,7 +22,13 @@ export interface Sage300CustomerRow extends ErpRecord {
 
 const sapAdapterClient = erpAdapter(sapAdapter)
 const sageAdapterClient = erpAdapter(sageAdapter)
-export const sage300AdapterClient = erpAdapter(sage300Adapter)
+const sage300Line: ErpAdapter = {
+  list: (list, key, query) =>
+    list === 'items'
+      ? sage300AdapterClient.fetchSage300Items(key, query)
+      : sage300AdapterClient.fetchSage300Customers(key, query),
+  sync: (resource, key, request) => sage300AdapterClient.startSage300Sync(`/sync/${resource}`, key, request),
+}
 
 const sap = erpSystem({
   name: 'SAP',
@@ -37,9 +51,8 @@ const sage = erpSystem({
 /** A store registered for Sage is registered for Sage 300 too, with the same key. */
 const sage300 = erpSystem({
   name: 'Sage 300',
-  listedAs: 'Sage 300 ',
   registration: 'checkSageRegistration',
-  adapter: sage300AdapterClient,
+  adapter: sage300Line,
   customers: 'customers',
   customerCode: ['customerCode'],
   itemCode: ['itemNumber', 'ItemNumber', 'itemCode', 'ItemCode'],
@@ -49,7 +62,7 @@ const sage300 = erpSystem({
 const sageRuns: SageSystem = { name: 'SAGE', adapter: sageAdapterClient, key: 'integrations/sage/sageApiKey' }
 const sage300Runs: SageSystem = {
   name: 'Sage 300',
-  adapter: sage300AdapterClient,
+  adapter: sage300Line,
   key: 'integrations/sage300/sage300ApiKey',
   ranAs: 'Sage 300 ',
 }

@@ -80,6 +80,8 @@ export interface InvoiceLinesRecord {
 export interface PostingRetry {
   invoiceNumber: string | number
   reason?: string
+  /** One of many: the caller sums them up, so its success opens no dialog. */
+  isOfBatch?: boolean
 }
 
 export interface CreditEntireInvoiceRequest {
@@ -194,7 +196,7 @@ const wasPosted = (flag: unknown) => flag === true || flag === 1 || flag === '1'
 
 async function postAgain(
   system: 'sap' | 'sage' | 'sage300',
-  { invoiceNumber, reason }: PostingRetry,
+  { invoiceNumber, reason, isOfBatch }: PostingRetry,
 ): Promise<{ success?: boolean }> {
   const reply = await withFailureNotice(
     post<{ success?: boolean }>(
@@ -202,6 +204,7 @@ async function postAgain(
       reason ? { reason } : undefined,
     ),
   )
+  if (isOfBatch) return reply
   void ask({
     title: 'Success',
     text: 'Invoice retry initiated successfully',

@@ -167,7 +167,7 @@ export const sessionModule = defineModule({
         Storage.getCurrentStore(),
         Storage.getCurrentUser(),
       ])
-      clearStoredExcept([stored.account, stored.mainCustomerID])
+      clearStoredExcept([stored.account, stored.mainCustomerID, stored.accountingKey])
       await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
       await Storage.setDeviceID(device)
       commit('setAllStores', stores)

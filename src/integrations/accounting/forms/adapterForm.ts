@@ -1,0 +1,30 @@
+import { getters } from '@/store/store'
+
+/** One field of a form; a text unless stated. */
+export interface AdapterField<Entries> {
+  key: keyof Entries & string
+  label: string
+  kind?: 'amount' | 'quantity' | 'date'
+  choices?: (string | { title: string; value: unknown })[]
+  placeholder?: string
+  isWide?: boolean
+  when?: (entries: Entries) => boolean
+}
+
+/** A form that makes one request of the accounting adapter. */
+export interface AdapterRequestForm<Entries> {
+  fields: AdapterField<Entries>[]
+  button: string
+  /** What the button reads while the request runs. */
+  busyText?: string
+  /** Checks the entries and sends them. */
+  send: (entries: Entries) => Promise<unknown>
+  /** None for a look-up, whose reply says it all. */
+  success?: string
+  /** For a failure that says nothing itself. */
+  failure: string
+}
+
+export const storeField = { key: 'storeDB', label: 'Store DB' } as const
+
+export const currentDatabase = () => getters.getCurrentStore?.StoreDB ?? ''

@@ -1,0 +1,76 @@
+import { computed, onMounted, reactive } from 'vue'
+import { useLoad } from '@/core/kit/load'
+import { storeDB } from '@/core/storage/currentSession'
+import type { InvoicePostStatus } from '@/store/integrations/invoicePostings'
+import { dispatch, getters } from '@/store/store'
+import type { ErpId } from '../erps'
+import { unpostedInvoices } from './postings'
+
+export type Monitor = ReturnType<typeof useMonitor>
+
+const registrations = {
+  sap: 'isCurrentStoreSapRegistered',
+  sage: 'isCurrentStoreSageRegistered',
+  sage300: 'integrations/sage300/isSage300Integrated',
+} as const
+
+/** The log of the invoices posted to one system, under the filters of its screen. */
+export function useMonitor(system: ErpId) {
+  const module = `${system}Invoices-dashboard` as const
+  const filter = reactive({
+    from: '',
+    to: '',
+    granularity: 'day' as 'hour' | 'day' | 'week',
+    status: '' as InvoicePostStatus | '',
+  })
+  const isRegistered = computed(() => getters[registrations[system]])
+  const recent = computed(() => getters[`${module}/recent`])
+  const attemptsFor = (invoiceNumber: string) => getters[`${module}/attemptsFor`](invoiceNumber)
+  const unposted = computed(() => (system === 'sage300' ? unpostedInvoices(recent.value, attemptsFor) : []))
+
+  const reports = useLoad(refreshAll, undefined, { immediate: false })
+  onMounted(() => isRegistered.value && reports.run())
+
+  async function refreshAll() {
+    const { from, to, granularity, status } = filter
+    const scope = { db: await storeDB(), from, to }
+    await allOf([
+      dispatch(`${module}/fetchSummary`, scope),
+      dispatch(`${module}/fetchRetryStats`, scope),
+      dispatch(`${module}/fetchStatusBreakdown`, scope),
+      dispatch(`${module}/fetchTopErrors`, { ...scope, limit: 10 }),
+      dispatch(`${module}/fetchTimeSeries`, { ...scope, granularity }),
+      dispatch(`${module}/fetchRecent`, { ...scope, status, limit: 50 }),
+    ])
+    // These filters hide the later attempt with which an invoice went through: only its own history tells.
+    if (status || to) await loadAttempts(unposted.value)
+  }
+
+  async function loadAttempts(invoices: string[]) {
+    const db = await storeDB()
+    await allOf(invoices.map((invoiceNumber) => dispatch(`${module}/fetchAttempts`, { db, invoiceNumber })))
+  }
+
+  /** The module's actions never fail: they leave their failure in its `error`. */
+  async function allOf(requests: Promise<void>[]) {
+    await Promise.all(requests)
+    const error = getters[`${module}/error`]
+    if (error && requests.length) throw new Error(error)
+  }
+
+  return reactive({
+    system,
+    filter,
+    reports,
+    isRegistered,
+    summary: computed(() => getters[`${module}/summary`]),
+    retryStats: computed(() => getters[`${module}/retryStats`]),
+    timeSeries: computed(() => getters[`${module}/timeSeries`]),
+    recent,
+    /** Nothing is offered for a retry on the word of a log that couldn't be brought up to date. */
+    retryable: computed(() => (reports.isLoaded && !reports.failure ? unposted.value : [])),
+    emptyText: computed(() => (reports.failure ? 'Not loaded.' : reports.isBusy ? 'Loading…' : 'No attempts found.')),
+    attemptsFor,
+    loadAttempts,
+  })
+}

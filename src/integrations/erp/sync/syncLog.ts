@@ -1,0 +1,76 @@
+import { stored } from '@/core/storage/stored'
+import { toNumber } from '@/core/values/numbers'
+import { isRecord } from '@/core/values/shapes'
+import type { AdapterSyncResult } from '@/store/integrations/erpAdapter'
+import { adapterFailure, replyOf } from '../../adapters/adapterFailure'
+import type { ErpId } from '../erps'
+import type { SyncJob, SyncMode } from './jobs'
+
+/** The style names belong to the form in which devices hold their logs; the screen goes by the status. */
+const outcomes = {
+  clean: { status: 'Success', badgeClass: 'bg-success', progressClass: 'bg-success' },
+  partly: { status: 'Completed with errors', badgeClass: 'bg-warning text-dark', progressClass: 'bg-warning' },
+  failed: { status: 'Error', badgeClass: 'bg-danger', progressClass: 'bg-danger' },
+} as const
+
+export type SyncLogEntry = (typeof outcomes)[keyof typeof outcomes] & {
+  id: string
+  title: string
+  when: string
+  /** Percent of the records that were saved. */
+  progress: number
+  errorMessage?: string | null
+}
+
+const keptEntries = 20
+
+/** Runs a job and says how it went. Never fails. */
+export async function runJob(
+  system: ErpId,
+  { kind, start }: Pick<SyncJob, 'kind' | 'start'>,
+  mode: SyncMode,
+): Promise<SyncLogEntry> {
+  const { result, errorMessage } = await settled(start(mode))
+  const { processed, saved } = countsOf(result)
+  const failed = toNumber(result.failed ?? result.failedCount, errorMessage ? 1 : 0)
+  const outcome = errorMessage ? 'failed' : failed ? 'partly' : 'clean'
+  return {
+    id: `${kind}-${Date.now()}`,
+    title: `${kind} sync (${mode}) ${system === 'sap' ? '—' : '-'} saved ${saved}/${processed}, failed ${failed}`,
+    ...outcomes[outcome],
+    when: new Date().toLocaleString(),
+    progress: processed > 0 ? Math.round((saved * 100) / processed) : outcome === 'clean' ? 100 : 0,
+    errorMessage,
+  }
+}
+
+export function readLog(system: ErpId): SyncLogEntry[] {
+  const log = stored.syncLog(system).read<SyncLogEntry[]>()
+  return Array.isArray(log) ? log.filter(isRecord) : []
+}
+
+/** Adds to what is stored now, since a long job may end after the screen was left and opened again. */
+export function keepInLog(system: ErpId, entry: SyncLogEntry): void {
+  stored.syncLog(system).write([entry, ...readLog(system)].slice(0, keptEntries))
+}
+
+async function settled(job: Promise<unknown>): Promise<{ result: AdapterSyncResult; errorMessage: string | null }> {
+  try {
+    const reply = await job
+    const result = isRecord(reply) ? reply : {}
+    return { result, errorMessage: result.success === false ? String(result.message || 'Unknown error') : null }
+  } catch (failure) {
+    return { result: replyOf(failure), errorMessage: adapterFailure(failure, 'Unknown error') }
+  }
+}
+
+/** Some adapters count only within the parts of a run. */
+function countsOf({ details, ...result }: AdapterSyncResult) {
+  const processed = toNumber(result.processed ?? result.totalCount)
+  if (processed || !Array.isArray(details) || !details.length)
+    return { processed, saved: toNumber(result.saved ?? result.successCount) }
+  return {
+    processed: details.reduce((sum, part) => sum + toNumber(part.count || part.processed), 0),
+    saved: details.reduce((sum, part) => sum + toNumber(part.saved || part.successCount), 0),
+  }
+}
