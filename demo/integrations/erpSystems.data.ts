@@ -20,7 +20,7 @@ export function storeOfKey(world: World, system: ErpName, key: string | null): S
 }
 
 /** Most items and customers were taken over into the system; the newest weren't yet. */
-const isTakenOver = (_: unknown, index: number) => index % 6 !== 5
+const isTakenOver = (_: unknown, index: number) => index % 6 !== 4
 
 export const erpItems = (store: StoreData) =>
   store.stock.rows.filter(isTakenOver).map(({ PLU, Description, Department, QTY }) => ({
@@ -121,7 +121,7 @@ const objections = [
   'No account is set for this item group',
 ]
 const messages = {
-  SUCCESS: 'Posted{EOL}One document created',
+  SUCCESS: 'One document created',
   DUPLICATE: 'The document exists already',
-  PENDING: 'Waiting for the next run',
+  PENDING: 'Queued{EOL}Waiting for the next run',
 }

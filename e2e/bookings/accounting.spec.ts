@@ -1,0 +1,15 @@
+import { expect } from '../test.ts'
+import { booking } from './booking.ts'
+
+booking('a payment for the accounting package', {
+  write: /payments\/create/,
+  async fill(page) {
+    await page.goto('/store/accounting/payments')
+    await page.getByLabel('Total Amount').fill('250')
+    await page.getByLabel('Customer Ref Value').fill('58')
+    await page.getByLabel('Customer Name').fill('Chainda Clinic')
+  },
+  button: (page) => page.getByRole('button', { name: 'Create Payment' }),
+  isKept: (page) => expect(page.getByLabel('Customer Ref Value')).toHaveValue('58'),
+  success: 'Payment submitted successfully.',
+})

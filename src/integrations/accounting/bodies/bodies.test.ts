@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { todayInUtc } from './common'
+import { invoiceRequest, invoiceUpdate, lineOf, newInvoice, newPayment, newUpdate, paymentRequest } from './documents'
+import { cashierRequest, debtorRequest, newParty, supplierRequest } from './ledgers'
+import { customerRequest, itemRequest, newCustomer, newItem } from './masters'
+
+const line = (vat: string, price = 1.25) => lineOf({ name: ' Nails ', quantity: 0.5, price, vat })!
+const invoice = { ...newInvoice('db'), invoiceNumber: '7', items: [line('VAT16'), line('', 0)] }
+const update = { ...newUpdate('db'), invoiceId: '7', itemRefValue: '3', itemRefName: 'Nails' }
+const payment = { ...newPayment('db'), totalAmt: 50, customerRefValue: '9', customerRefName: 'Ana' }
+
+it('sums an invoice without rounding, and fills in its id and day', () => {
+  const request = invoiceRequest({ ...invoice, date: '', discount: 2, vatAmount: 0.5 })
+  expect(request).toMatchObject({ localId: '7', date: todayInUtc(), customer: '', subTotal: 0.625, total: -0.875 })
+  expect(request.items[1]).toStrictEqual({ name: 'Nails', quantity: 0.5, price: 0, total: 0 })
+  expect([0, -1, null].map((quantity) => lineOf({ name: 'Nails', quantity, price: 1, vat: '' }))).toEqual([
+    null,
+    null,
+    null,
+  ])
+})
+
+it.each([
+  [() => invoiceRequest({ ...invoice, storeDB: '', invoiceNumber: '' }), 'Store DB is required.'],
+  [() => invoiceRequest({ ...invoice, items: [] }), 'Add at least one invoice line.'],
+  [() => invoiceRequest({ ...invoice, items: [line('A'), line('B')] }), 'All lines must use the same tax label.'],
+  [() => invoiceUpdate({ ...update, customerMemo: 'Thanks', qty: 2 }), 'Enter both the quantity and the unit price'],
+  [() => invoiceUpdate({ ...update, itemRefName: '' }), 'Enter at least a memo or line details to update.'],
+  [() => paymentRequest({ ...payment, totalAmt: null }), 'Enter a valid payment amount.'],
+  [() => paymentRequest({ ...payment, totalAmt: -1 }), 'Enter a valid payment amount.'],
+  [() => paymentRequest({ ...payment, customerRefName: '' }), 'Customer reference value and name are required.'],
+  [() => supplierRequest(newParty()), 'Accounts Payable is required for suppliers.'],
+])('refuses entries that make no request (%#)', (build, problem) => expect(build).toThrow(problem))
+
+it('applies a whole payment to its invoice, and names a method only with its id', () => {
+  expect(paymentRequest({ ...payment, txnDate: '', paymentMethodName: 'Cash', linkedTxnId: '12' })).toStrictEqual({
+    TotalAmt: 50,
+    CustomerRef: { value: '9', name: 'Ana' },
+    Line: [{ Amount: 50, LinkedTxn: [{ TxnId: '12', TxnType: 'Invoice' }] }],
+  })
+})
+
+it('leaves out what is empty, but not a 0 or a "no"', () => {
+  const customer = { ...newCustomer('db'), displayName: 'Ana' }
+  expect(customerRequest(customer)).toStrictEqual({ DisplayName: 'Ana' })
+  expect(customerRequest({ ...customer, city: 'Ndola' }).BillAddr).toStrictEqual({ City: 'Ndola' })
+
+  const item = itemRequest({
+    ...newItem('db'),
+    name: 'Nails',
+    taxable: false,
+    incomeRefValue: '4',
+    assetRefName: 'Stock',
+  })
+  expect(item).toMatchObject({ Taxable: false, UnitPrice: 0, IncomeAccountRef: { value: '4', name: '' } })
+  expect(item).not.toHaveProperty('AssetAccountRef')
+})
+
+it('sends nothing that was typed for another kind of party', () => {
+  const party = { ...newParty(), externalId: 'D1', tpin: '100', accountsReceivable: '1200', ledgerAccount: '1010' }
+  expect(cashierRequest(party)).toStrictEqual({ ledgerAccount: '1010' })
+  expect(debtorRequest(party)).toStrictEqual({ Id: 'D1', Balance: 0, AccountsReceivable: '1200' })
+})

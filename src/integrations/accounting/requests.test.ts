@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { stored } from '@/core/storage/stored'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { accountingAdapterApi } from './requests'
+
+const demo = useDemo()
+
+it("sends the key that is given, else the device's, which outlives a change of store, else none", async () => {
+  await accountingAdapterApi.listTaxCategories()
+  stored.accountingKey.set('device')
+  await accountingAdapterApi.listTaxCategories({ apiKey: 'given' })
+  await dispatch('clearStoreState')
+  await accountingAdapterApi.listTaxCategories({ apiKey: '' })
+  const keys = demo.controls.requests('tax/categories').map(({ headers }) => headers['x-api-key'])
+  expect(keys).toEqual([undefined, 'given', 'device'])
+})
+
+it('finds a tax category whose label holds a slash', async () => {
+  await accountingAdapterApi.saveTaxCategory({ payload: { taxLabel: 'A/B', taxName: 'Mixed', taxRate: 8 } })
+  expect(await accountingAdapterApi.getTaxCategoryStatus({ taxLabel: 'A/B' })).toMatchObject({ id: 'A/B' })
+})

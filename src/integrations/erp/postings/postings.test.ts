@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import type { InvoicePostAttempt } from '@/store/integrations/invoicePostings'
+import { attemptColumns, quotedCsv } from './postingExports'
+import { prettyMessage, unpostedInvoices, warningOf } from './postings'
+
+const attempt = (invoiceNumber: string, status: string, attemptNumber?: number, time = '10:00') =>
+  ({ invoiceNumber, status, attemptNumber, lastUpdatedAt: `2026-03-01T${time}:09.123Z` }) as InvoicePostAttempt
+
+it.each([
+  [20, 10, 0, 'error'],
+  [19, 19, 0, 'warning'],
+  [40, 8, 0, 'warning'],
+  [9, 9, 0.4, 'info'],
+  [9, 9, 0.39, undefined],
+  [0, 0, 0, undefined],
+])(
+  '%i attempts, %i failed and a retry ratio of %f give the warning %s',
+  (totalAttempts, failedAttempts, retryRatio, type) => {
+    expect(warningOf('SAP', { totalAttempts, failedAttempts }, { retryRatio })?.type).toBe(type)
+  },
+)
+
+it('offers each failed invoice once, and none that went through later', () => {
+  const recent = [
+    attempt('A', 'FAILED', 2),
+    attempt('A', 'FAILED', 1),
+    attempt('posted', 'SUCCESS', 2),
+    attempt('posted', 'FAILED', 1),
+    attempt('known', 'DUPLICATE', undefined, '11:00'),
+    attempt('known', 'FAILED'),
+    attempt('waiting', 'PENDING', 2),
+    attempt('waiting', 'FAILED', 1),
+    attempt('lower case', 'failed', 1),
+    attempt('filtered', 'FAILED', 1),
+  ]
+  const historyOf = (invoice: string) => (invoice === 'filtered' ? [attempt(invoice, 'SUCCESS', 2)] : [])
+  expect(unpostedInvoices(recent, historyOf)).toEqual(['A', 'waiting'])
+})
+
+it.each([
+  [undefined, ''],
+  ['first{EOL}second\\n\\tthird', 'first\nsecond\n\tthird'],
+  [' {"a":1}', '{\n  "a": 1\n}'],
+  ['{broken{EOL}', '{broken\n'],
+])('shows the message %j as %j', (message, pretty) => expect(prettyMessage(message)).toBe(pretty))
+
+it('exports each attempt on one line of quoted cells', () => {
+  const head = '\uFEFF"Invoice","Attempt#","Type","Status","SAGE Doc","First posted","Last updated","Message"\r\n'
+  const row = { ...attempt('7', 'FAILED'), sapDocumentNumber: '55', messagePreview: 'No "VAT"{EOL}code' }
+  expect(quotedCsv([], attemptColumns('sage'))).toBe(head)
+  expect(quotedCsv([row], attemptColumns('sage'))).toBe(
+    `${head}"7","","","FAILED","55","","2026-03-01 10:00:09","No ""VAT"" code"`,
+  )
+})
