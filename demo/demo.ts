@@ -3,6 +3,7 @@ import { Controls } from './controls.ts'
 import { serveRoutes, type ServiceRoutes } from './serviceRoutes.ts'
 import { World, type WorldOptions } from './world/world.ts'
 import { appServices } from './session/app.ts'
+import { branchServices } from './franchise/branches.ts'
 import { customersServices } from './sales/customers.ts'
 import { financeServices } from './finance/finance.ts'
 import { headOfficeUserServices } from './session/headOfficeUsers.ts'
@@ -35,6 +36,7 @@ export interface Demo extends ServiceRoutes {
 /** In alphabetical order; which handler answers doesn't depend on it. */
 const areas = [
   appServices,
+  branchServices,
   customersServices,
   expiringStockServices,
   financeServices,

@@ -6,6 +6,8 @@ export interface Opening extends SignedIn {
   path?: string
 }
 
+const stockTemplate = '/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90'
+
 /** How the screens that show one record, or need a certain store, are opened. All others open by their plain path. */
 export const openings: Record<string, Opening> = {
   // Stock items
@@ -51,6 +53,12 @@ export const openings: Record<string, Opening> = {
   FranchiseEmployeeType: { path: '/FranchiseEmployeeType?group=2' },
 
   // Head office
+  FranchiseStoreDetail: { path: '/franchise/stores/4103' },
+  FranchiseStoreEdit: { path: '/franchise/stores/4103/edit' },
+  FranchiseTemplateDetail: { path: stockTemplate },
+  FranchiseTemplateEdit: { path: `${stockTemplate}/edit` },
+  FranchiseTemplateApply: { path: `${stockTemplate}/apply` },
+  FranchiseTemplateRuns: { path: `${stockTemplate}/runs` },
 
   // Accounting
   SageInvoices: { store: 'mulonga_kabwata' },

@@ -1,3 +1,6 @@
+import { addDays } from 'date-fns'
+import { toDateText } from '../../src/core/values/dates.ts'
+import { buildStores } from '../world/stores.ts'
 import type { Demo } from '../demo.ts'
 import { spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
@@ -16,7 +19,8 @@ export function accountServices({ backOffice, franchiseLegacy, world }: Demo): v
   )
   backOffice.get('chartOfAccounts/:db/getSafeByType', ({ store, query }) =>
     booksOf(store)
-      .accounts.rows.filter(({ kind, archived }) => kind === query.type && archived === (query.archive === 'true'))
+      .accounts.rows.filter(({ kind }) => kind && [kind, 'All'].includes(query.type!))
+      .filter(({ archived }) => archived === (query.archive === 'true'))
       .map((account) => safeRow(store, account)),
   )
   backOffice.get('chartOfAccounts/:db/getAccountsByType/:type', ({ store, params, query }) =>
@@ -30,9 +34,11 @@ export function accountServices({ backOffice, franchiseLegacy, world }: Demo): v
   backOffice.get('chartOfAccounts/:db/searchExpenseAccounts', ({ store, query }) =>
     namesOf(accountsOfType(store, 'Expense').filter(({ name }) => holds(name, query.accountName ?? ''))),
   )
+  // Here `to` is the last day itself.
   backOffice.get('chartOfAccounts/:db/branch-records', ({ store, query }) =>
     transfersOf(store)
-      .rows.filter(({ created }) => isWithin(query, created))
+      .rows.filter(({ created }) => isWithin({ from: query.from, to: `${query.to ?? ''}~` }, created))
+      .reverse()
       .slice(0, Number(query.limit) || undefined),
   )
   backOffice.post('chartOfAccounts/:db/createExpense', ({ store, body }) => saveAccount(store, 'Expense', body))
@@ -229,7 +235,27 @@ interface Transfer {
   toChart: string
 }
 
-const transfersOf = (store: StoreData) => store.table<Transfer>('branchMoney')
+/** Each shop sends its takings to head office every few days, last this morning. */
+const transfersOf = (store: StoreData) =>
+  store.table<Transfer>('branchMoney', () =>
+    buildStores()
+      .filter(({ mainBranch }) => !mainBranch)
+      .flatMap(({ id, StoreName }) =>
+        [9, 6, 3, 0].map((daysAgo) => ({
+          id: (9 - daysAgo) * 10 + id,
+          created: `${toDateText(addDays(new Date(), -daysAgo))} 00:1${id}:00`,
+          amount: 4000 + id * 750 + daysAgo * 125,
+          reason: 'Takings to head office',
+          user: 'Chanda',
+          from_branch: StoreName,
+          fromChart: 'Main Safe',
+          to_branch: 'Mulonga Head Office',
+          toChart: 'Main Safe',
+        })),
+      )
+      .filter(({ id }) => store.info.id === 4 || id % 10 === store.info.id)
+      .sort((one, other) => one.id - other.id),
+  )
 
 /** The accounts are named by their ids, or by their names when both lie in one store. */
 function moveToBranch(

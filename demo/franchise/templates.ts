@@ -97,7 +97,7 @@ export function templateServices({ franchise, world }: Demo): void {
     body.storeIds.map((storeId: string | number) => ({ storeId, eligible: true })),
   )
   franchise.get('franchises/:customer/templates/:id/runs', ({ params }) =>
-    runsOf(world).where({ templateId: params.id }).map(finished),
+    runsOf(world).where({ templateId: params.id }).map(finished).sort((one, other) => other.startedAt.localeCompare(one.startedAt)),
   )
   franchise.get('franchises/:customer/templates/:id/runs/:run', ({ params }) => finished(runOf(params.run)))
   franchise.post('franchises/:customer/templates/:id/runs/:run/retry', ({ params }) =>
@@ -275,10 +275,10 @@ function apply(
   })
 }
 
-/** A run ends by itself once its time is over. */
+/** A run ends by itself once its time is over, unless it is stuck. */
 function finished(run: Run): Run {
   const end = toDateTimeText(addSeconds(new Date(run.startedAt.replace(' ', 'T')), runTime))
-  return run.status === 'RUNNING' && end <= now() ? Object.assign(run, { status: 'SUCCESS', endedAt: end }) : run
+  return run.status === 'RUNNING' && !run.isStuck && end <= now() ? Object.assign(run, { status: 'SUCCESS', endedAt: end }) : run
 }
 
 function copyItem(from: StoreData, to: StoreData, plu: string): StockItem {
@@ -355,7 +355,7 @@ const runsOf = (world: World) =>
       templatesOf(world)
         .rows.filter(({ lastRunAt }) => lastRunAt)
         .flatMap(({ templateId, lastRunAt }, index) =>
-          ['SUCCESS', 'FAILED', 'PARTIAL_SUCCESS'].map((status, past): Run => {
+          ['SUCCESS', 'FAILED', 'PARTIAL_SUCCESS', 'RUNNING'].map((status, past): Run => {
             const startedAt = toDateTimeText(addDays(new Date(lastRunAt!.replace(' ', 'T')), -7 * past))
             const results = branches(world).map(({ info }, branch) => {
               const isGood = status === 'SUCCESS' || (status === 'PARTIAL_SUCCESS' && branch > 0)
@@ -372,7 +372,8 @@ const runsOf = (world: World) =>
               templateId,
               status,
               startedAt,
-              endedAt: startedAt,
+              endedAt: status === 'RUNNING' ? null : startedAt,
+              isStuck: status === 'RUNNING',
               results,
               updatedItems: results.reduce((sum, { updatedItems }) => sum + updatedItems, 0),
             }

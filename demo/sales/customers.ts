@@ -146,7 +146,7 @@ export function customersServices(demo: Demo): void {
   })
 }
 
-function saveCustomer(
+export function saveCustomer(
   store: StoreData,
   { Balance: _balance, Symbol: _symbol, Currency, isFranchise: _isFranchise, ...fields }: Body,
 ): Customer {

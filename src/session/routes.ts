@@ -1,4 +1,4 @@
-import { comingScreen, screen, type Load } from '@/core/navigation/routeTable'
+import { screen, type Load } from '@/core/navigation/routeTable'
 
 const signIn = { meta: { access: 'open', isSignIn: true } } as const
 const employeeSignIn = { meta: { access: 'store', isSignIn: true } } as const
@@ -20,10 +20,11 @@ export const sessionRoutes = {
   office: [
     // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
     { name: undefined, path: '/SelectStore', component: franchiseStoreLogin, ...signIn },
-    screen('FranchiseSelectStore', '/FranchiseSelectStore', comingScreen, { meta: { access: 'open' } }),
+    screen('FranchiseSelectStore', '/FranchiseSelectStore', franchiseStoreLogin, { ...signIn, props: { entry: 'loginToStoreFromFranchise2' } }),
     screen('StoreManagement', '/StoreManagement', () => import('./stores/StoreManagement.vue')),
     storeUserLogin('StoreLogin'),
     storeUserLogin('LoginToStore'),
+    storeUserLogin('FinanceLogin'),
   ],
 }
 

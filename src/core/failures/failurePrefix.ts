@@ -5,6 +5,6 @@ export async function withFailurePrefix<Result>(prefix: string, request: Promise
   try {
     return await request
   } catch (error) {
-    throw new Error(`${prefix}: ${failureText(error)}`, { cause: error })
+    throw new Error(`${prefix}${prefix.endsWith('.') ? '' : ':'} ${failureText(error)}`, { cause: error })
   }
 }

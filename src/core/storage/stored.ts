@@ -39,6 +39,8 @@ export const stored = {
 
   // Head office
   branchUsers: (mainCustomer: number | string) => inTab(`franchise:usersByStore:${mainCustomer}`),
+  branches: inTab('franchise:stores'),
+  viewedBranch: inTab('franchise:store'),
   openBranch: inTab('franchise:selectedStoreId'),
 
   // Accounting and ERP systems. The one key that is kept here: whoever sets up the device puts it there, and we only read it.

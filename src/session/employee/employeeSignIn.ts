@@ -26,12 +26,15 @@ export interface Way {
   context: string
   /** The server must know of the sign-in before the screen opens. */
   isRecordedFirst?: boolean
+  /** It ends there after a code too; others then end on the dashboard. */
+  isSameAfterCode?: boolean
 }
 
 /** What the code screen needs to go on. It lives in memory only, for it holds the password. */
 export interface EmployeeOtpHandoff {
   password: string
   employee: EmployeeRecord
+  to?: Destination
 }
 
 /** The pending second factor, as it may survive a reload. */
@@ -58,7 +61,8 @@ export async function signInEmployee(password: string, way: Way): Promise<string
   if (!check.loginAttemptId)
     return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
   keepOtpSession({ ...otpSessionOf(check), email: check.email ?? check.employee.Email ?? null })
-  handOver('EmployeeOtp', { password, employee: check.employee } satisfies EmployeeOtpHandoff)
+  const to = way.isSameAfterCode ? way.to : undefined
+  handOver('EmployeeOtp', { password, employee: check.employee, to } satisfies EmployeeOtpHandoff)
   return goOn({ name: 'EmployeeOtp' })
 }
 

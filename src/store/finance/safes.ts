@@ -114,13 +114,8 @@ export const safeModule = defineModule({
     ): Promise<void> {
       if (type) commit('setSafeType', type)
       const request = (newestList += 1)
-      const query = { type: state.currentSafeType, archive }
-      const safes = await withFailureNotice(
-        getList<SafeAccountRecord>(backOffice`chartOfAccounts/${await storeDB()}/getSafeByType`, {
-          query,
-          orEmpty: true,
-        }),
-      )
+      const listed = state.currentSafeType
+      const safes = await withFailureNotice(readSafes(await storeDB(), listed, archive))
       // The user may switch tabs before a list arrives: only the newest reply is used.
       if (request === newestList) commit('setSafes', safes)
     },
@@ -164,7 +159,7 @@ export const safeModule = defineModule({
       await withFailureNotice(
         post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
           ...move,
-          user: await actingUser(),
+          user: await movingUser(),
         }),
       )
     },
@@ -173,7 +168,7 @@ export const safeModule = defineModule({
       await withFailureNotice(
         post(
           backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
-          { ...move, user: await actingUser() },
+          { ...move, user: await movingUser() },
           { query: { DB } },
         ),
       )
@@ -197,3 +192,17 @@ export const safeModule = defineModule({
     },
   },
 })
+
+/** The accounts of any store of the group. */
+export function readSafes(database: string, type: SafeType | 'All', archive = false): Promise<SafeAccountRecord[]> {
+  return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
+}
+
+export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'
+
+/** Head office enters a store without an employee, and no money may move in nobody's name. */
+async function movingUser(): Promise<string> {
+  const user = await actingUser()
+  if (!user) throw new Error(`${moveNeedsEmployee} Nothing was sent.`)
+  return user
+}

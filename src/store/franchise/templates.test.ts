@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import { isLoading } from '@/core/messages/loading'
-import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
@@ -65,7 +64,6 @@ it('shows a switch in its new position at once, and in its old one when the serv
     details: { message: 'A run is under way' },
   })
   expect(shown()).toBe(isActive)
-  await vi.waitFor(() => expect(openQuestions.at(-1)!.question.text).toBe('A run is under way'))
 })
 
 it('creates, changes, applies and deletes a template', async () => {

@@ -44,7 +44,10 @@ interface State {
   selectedBranches: LinkBranchRecord[]
 }
 
-/** Head-office templates that copy stock data from the main store to the branches, and quick links of single items. */
+/**
+ * Head-office templates that copy stock data from the main store to the branches, and quick links of single items.
+ * Apart from the choice of the main store, the actions just fail: their screens show that they are busy, and what failed.
+ */
 export const templatesModule = defineModule({
   state: (): State => ({
     list: [],
@@ -191,7 +194,7 @@ export const templatesModule = defineModule({
       context.commit('templatesModule/setLoading', true)
       context.commit('templatesModule/setError')
       try {
-        const list = await served(context, 'Failed to load templates', api.listTemplates)
+        const list = await api.listTemplates(customerOf(context))
         context.commit('templatesModule/setList', list)
         return list
       } catch (error) {
@@ -207,9 +210,7 @@ export const templatesModule = defineModule({
     ): Promise<TemplateCategoryNode[]> {
       context.commit('templatesModule/setCategoriesLoading', true)
       try {
-        const categories = await served(context, 'Failed to load categories', (customer) =>
-          api.listCategories(customer, { flat }),
-        )
+        const categories = await api.listCategories(customerOf(context), { flat })
         context.commit('templatesModule/setCategories', categories)
         return categories
       } finally {
@@ -217,22 +218,18 @@ export const templatesModule = defineModule({
       }
     },
     async fetchOne(context: Context<State>, id: string): Promise<StockTemplateRecord> {
-      const template = await served(context, 'Failed to fetch template', (customer) => api.getTemplate(customer, id))
+      const template = await api.getTemplate(customerOf(context), id)
       context.commit('templatesModule/upsertOne', template)
       return template
     },
     async create(context: Context<State>, template: Omit<Change, 'templateId'>): Promise<StockTemplateRecord> {
-      const stored = await served(context, 'Failed to create template', (customer) =>
-        api.createTemplate(customer, template),
-      )
+      const stored = await api.createTemplate(customerOf(context), template)
       context.commit('templatesModule/addOne', stored)
       showSuccess('Template created')
       return stored
     },
     async update(context: Context<State>, { id, patch }: { id: string; patch: Change }): Promise<StockTemplateRecord> {
-      const stored = await served(context, 'Failed to update template', (customer) =>
-        api.updateTemplate(customer, id, patch),
-      )
+      const stored = await api.updateTemplate(customerOf(context), id, patch)
       context.commit('templatesModule/updateInList', stored)
       showSuccess('Template updated')
       return stored
@@ -241,7 +238,7 @@ export const templatesModule = defineModule({
       context: Context<State>,
       { id, isActive }: { id: string; isActive: boolean },
     ): Promise<StockTemplateRecord> {
-      return switched(context, id, { isActive }, 'Failed to update status', (customer) =>
+      return switched(context, id, { isActive }, (customer) =>
         api.setTemplateStatus(customer, id, isActive),
       )
     },
@@ -249,12 +246,12 @@ export const templatesModule = defineModule({
       context: Context<State>,
       { id, autoSync }: { id: string; autoSync: boolean },
     ): Promise<StockTemplateRecord> {
-      return switched(context, id, { autoSync }, 'Failed to update auto-sync', (customer) =>
+      return switched(context, id, { autoSync }, (customer) =>
         api.setAutoSync(customer, id, autoSync),
       )
     },
     async remove(context: Context<State>, id: string): Promise<void> {
-      await served(context, 'Failed to delete template', (customer) => api.deleteTemplate(customer, id))
+      await api.deleteTemplate(customerOf(context), id)
       context.commit('templatesModule/removeOne', id)
       showSuccess('Template deleted')
     },
@@ -263,9 +260,7 @@ export const templatesModule = defineModule({
       context: Context<State>,
       { templateId, payload }: { templateId: string; payload: TemplateApplyRequest },
     ): Promise<TemplateRunRecord> {
-      const run = await served(context, 'Failed to apply template', (customer) =>
-        api.apply(customer, templateId, payload),
-      )
+      const run = await api.apply(customerOf(context), templateId, payload)
       showSuccess('Template applied successfully')
       return run
     },
@@ -273,28 +268,28 @@ export const templatesModule = defineModule({
       context: Context<State>,
       { templateId, params }: { templateId: string; params?: object },
     ): Promise<TemplateRunRecord[]> {
-      return served(context, 'Failed to fetch runs', (customer) => api.listRuns(customer, templateId, params))
+      return api.listRuns(customerOf(context), templateId, params)
     },
     async fetchRun(
       context: Context<State>,
       { templateId, runId }: { templateId: string; runId: string },
     ): Promise<TemplateRunRecord> {
-      return served(context, 'Failed to fetch run status', (customer) => api.getRun(customer, templateId, runId))
+      return api.getRun(customerOf(context), templateId, runId)
     },
     async cancelRun(
       context: Context<State>,
       { templateId, runId }: { templateId: string; runId: string },
     ): Promise<void> {
-      await served(context, 'Failed to cancel run', (customer) => api.cancelRun(customer, templateId, runId))
+      await api.cancelRun(customerOf(context), templateId, runId)
     },
     async fetchFranchiseGroups(context: Context<State>): Promise<FranchiseGroupRow[]> {
-      return (await served(context, 'Failed to fetch franchise groups', api.listFranchiseGroups)) || []
+      return (await api.listFranchiseGroups(customerOf(context))) || []
     },
 
     async fetchItemGroups(context: Context<State>): Promise<ItemGroupRecord[]> {
       context.commit('templatesModule/setItemGroupsLoading', true)
       try {
-        const groups = await served(context, 'Failed to fetch item groups', api.listItemGroups)
+        const groups = await api.listItemGroups(customerOf(context))
         context.commit('templatesModule/setItemGroups', groups)
         return groups
       } finally {
@@ -302,29 +297,26 @@ export const templatesModule = defineModule({
       }
     },
     async saveItemGroup(context: Context<State>, group: { name: string; itemIds: string[] }): Promise<ItemGroupRecord> {
-      const stored = await served(context, 'Failed to save item group', (customer) =>
-        api.saveItemGroup(customer, group),
-      )
+      const stored = await api.saveItemGroup(customerOf(context), group)
       context.commit('templatesModule/addItemGroup', stored)
       showSuccess('Item group saved')
       return stored
     },
     async deleteItemGroup(context: Context<State>, id: string | number): Promise<void> {
-      await served(context, 'Failed to delete item group', (customer) => api.deleteItemGroup(customer, id))
+      await api.deleteItemGroup(customerOf(context), id)
       context.commit('templatesModule/removeItemGroup', id)
       showSuccess('Item group deleted')
     },
 
-    /** The next three actions show no loading overlay: the screen has its own indicator for them. */
     async fetchMainStoreItems(
       context: Context<State>,
       filters: MainStoreItemFilters = {},
     ): Promise<{ items: MainStoreItemRow[]; total: number }> {
-      return told('Failed to fetch items', () => api.getMainStoreItems(customerOf(context), filters))
+      return api.getMainStoreItems(customerOf(context), filters)
     },
     async fetchItemLinkStatus(context: Context<State>, itemIds: string[]): Promise<ItemLinkStatusRow[]> {
       return (
-        (await told('Failed to fetch link status', () => api.getItemLinkStatus(customerOf(context), itemIds))) || []
+        (await api.getItemLinkStatus(customerOf(context), itemIds)) || []
       )
     },
     async fetchCaseLinks(
@@ -332,14 +324,14 @@ export const templatesModule = defineModule({
       source: { sourceStoreDb: string; itemPlaus: string[] },
     ): Promise<CaseLinkRow[]> {
       return (
-        (await told('Failed to fetch case links', () => api.getCaseLinksFromStore(customerOf(context), source))) || []
+        (await api.getCaseLinksFromStore(customerOf(context), source)) || []
       )
     },
     async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
-      return (await served(context, 'Failed to fetch branches', api.listBranchesForLinking)) || []
+      return (await api.listBranchesForLinking(customerOf(context))) || []
     },
     async linkItemsToBranches(context: Context<State>, request: QuickLinkRequest): Promise<void> {
-      await served(context, 'Failed to link items', (customer) => api.linkItemsToBranches(customer, request))
+      await api.linkItemsToBranches(customerOf(context), request)
       showSuccess(`Successfully linked ${request.itemIds.length} items to ${request.storeIds.length} branch(es)`)
     },
   },
@@ -351,25 +343,6 @@ const severalMainStores =
 
 type CustomerID = string | number
 
-/** Calls the service under the loading overlay. */
-function served<Reply>(
-  context: Context<State>,
-  otherwise: string,
-  call: (customer: CustomerID) => Promise<Reply>,
-): Promise<Reply> {
-  return told(otherwise, () => whileLoading(async () => call(customerOf(context))))
-}
-
-/** A failure is told in a dialog, and the action fails with it at once. */
-async function told<Reply>(otherwise: string, work: () => Promise<Reply>): Promise<Reply> {
-  try {
-    return await work()
-  } catch (error) {
-    tell(error, otherwise)
-    throw error
-  }
-}
-
 function tell(error: unknown, otherwise: string): void {
   void throwErr(failureText(error, otherwise))
 }
@@ -379,12 +352,11 @@ async function switched(
   context: Context<State>,
   id: string,
   patch: Partial<Record<'isActive' | 'autoSync', boolean>>,
-  otherwise: string,
   call: (customer: CustomerID) => Promise<StockTemplateRecord>,
 ): Promise<StockTemplateRecord> {
   context.commit('templatesModule/mergeToggle', { id, patch })
   try {
-    const template = await served(context, otherwise, call)
+    const template = await call(customerOf(context))
     context.commit('templatesModule/upsertOne', template)
     return template
   } catch (error) {

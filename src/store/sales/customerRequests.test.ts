@@ -2,7 +2,6 @@ import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
 import { failureText, wasShown } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
-import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { noticesShown } from '@/testing/failures'
@@ -173,7 +172,7 @@ const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<u
     rejectTransferByDocumentNumber: () =>
       dispatch('rejectTransferByDocumentNumber', { documentNumber: 709, reason: 'Short date' }),
   },
-  'a dialog': {
+  'the screen': {
     fetchList: () => dispatch('templatesModule/fetchList'),
     fetchCategories: () => dispatch('templatesModule/fetchCategories'),
     fetchOne: () => dispatch('templatesModule/fetchOne', template),
@@ -221,16 +220,12 @@ describe.each(Object.entries(requests))('a failure is told by %s', (teller, ofTh
   it.each(Object.entries(ofThisForm))('%s', async (_name, request) => {
     await request()
     expect(present).not.toHaveBeenCalled()
-    openQuestions.splice(0)
 
     demo.controls.behave({ path: /./, status: 400, reply: { message: 'Closed for the night' } })
     const failure = await request().catch((error: unknown) => error)
     expect(wasShown(failure) && failure.message).toBe('Closed for the night')
     await noticesShown()
     expect(present).toHaveBeenCalledTimes(teller === 'the action' ? 1 : 0)
-    expect(openQuestions.map(({ question }) => question.text)).toEqual(
-      teller === 'a dialog' ? ['Closed for the night'] : [],
-    )
   })
 })
 

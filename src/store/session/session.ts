@@ -129,8 +129,8 @@ export const sessionModule = defineModule({
       await dispatch('refreshState')
     },
     /** Entering a store signs its employee out and drops the previous store's data. */
-    async makeStoreCurrent({ commit, dispatch, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
-      const record = withHeadOffice(store)
+    async makeStoreCurrent({ commit, dispatch, getters, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
+      const record = withHeadOffice(store, getters.getMainCustomerID)
       await dispatch('changeEmployee', null)
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
         forgetStore()
@@ -177,7 +177,7 @@ export const sessionModule = defineModule({
     },
 
     /** Completes the current store's record, from the server where the kept one has no customer number. */
-    async resolveCurrentStore({ commit }: Context<State>, storeDB: string): Promise<ResolvedStore> {
+    async resolveCurrentStore({ commit, getters }: Context<State>, storeDB: string): Promise<ResolvedStore> {
       if (!storeDB) return { success: false, reason: 'no-storeDB' }
       try {
         const kept = await Storage.getCurrentStore()
@@ -186,7 +186,7 @@ export const sessionModule = defineModule({
         // The user may have left this store while its record was on the way.
         if (kept && (await Storage.getCurrentStoreDB()) !== kept.StoreDB)
           return { success: false, reason: 'no-storeDB' }
-        commit('setCurrentStore', withHeadOffice(record))
+        commit('setCurrentStore', withHeadOffice(record, getters.getMainCustomerID))
         return { success: true, source: record === kept ? 'cache' : 'fetched' }
       } catch (error) {
         console.warn('[store] resolveCurrentStore failed:', messageOf(error))
@@ -270,9 +270,9 @@ async function enter(store: StoreRecord, route: PlainRouteName, context: Context
   await goTo({ name: route })
 }
 
-/** A store without a head office counts as its own head office. */
-export function withHeadOffice(store: StoreRecord): StoreRecord {
-  return { ...store, mainCustomerID: store.mainCustomerID ?? store.CustomerID }
+/** A store that names no head office belongs to the account's; where there is none, it is its own. */
+export function withHeadOffice(store: StoreRecord, ofAccount?: number | string | null): StoreRecord {
+  return { ...store, mainCustomerID: store.mainCustomerID ?? ofAccount ?? store.CustomerID }
 }
 
 /** A store as the server knows it. Sign-ins wait for it, so it has a short time limit. */

@@ -56,6 +56,8 @@ export interface ListOptions<Row> {
   canSelect?: (row: NoInfer<Row>) => boolean
   /** "Select All" adds the rows found, those of the page, or all; "only" also drops what was selected beside the rows found. */
   selectAll?: 'found' | 'page' | 'all' | 'only'
+  /** Turning "Select All" off drops every tick, also those of other pages and searches. */
+  clearsAll?: boolean
 
   /** Without pages all rows stand in one list, each part of it drawn as it comes near. */
   isPaged?: boolean

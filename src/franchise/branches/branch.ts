@@ -1,0 +1,58 @@
+import type { StoreRecord } from '@/core/storage/records'
+import { readStore } from '@/core/storage/storeRecords'
+
+/** A branch as the customer registry lists it. */
+export interface FranchiseStoreRecord {
+  id?: number | string
+  storeName?: string
+  reference?: string
+  product?: string
+  address?: string
+  archived?: boolean | number | string
+  mainBranch?: boolean
+  database?: string
+  type?: string
+  Cell?: string
+  cell?: string
+}
+
+/** A branch of the registry or a store of the account, read by `readStore`. */
+export type Branch = FranchiseStoreRecord & StoreRecord
+
+/** What names a branch in an address; empty when it has neither id nor reference. */
+export const branchKey = ({ id, reference }: Branch) => String(id || reference || '')
+
+/** The id comes first, since one branch's reference may read like another's id. */
+export function branchByKey(branches: Branch[], key: string): Branch | undefined {
+  return branches.find(({ id }) => isSame(id, key)) ?? branches.find(({ reference }) => isSame(reference, key))
+}
+
+/** The registry knows neither franchise group nor head office, and the session can't do without them. */
+export function laidOverAccount(branch: Branch, accountStores: StoreRecord[], headOffice: number | string): Branch {
+  const known = accountStores.map(readStore).find(({ StoreDB }) => isSame(StoreDB, branch.StoreDB))
+  return {
+    ...known,
+    ...branch,
+    StoreName: known?.StoreName || branch.StoreName,
+    CustomerID: known?.CustomerID || branch.CustomerID,
+    mainCustomerID: known?.mainCustomerID ?? branch.mainCustomerID ?? headOffice,
+  }
+}
+
+/** The account's own record of a branch, complete enough to be entered. A namesake with another database isn't it. */
+export function accountStoreOf(branch: Branch, accountStores: StoreRecord[]): StoreRecord | undefined {
+  const stores = accountStores.map(readStore)
+  const store =
+    stores.find(({ StoreDB }) => isSame(StoreDB, branch.StoreDB)) ??
+    stores.find(
+      ({ StoreDB, StoreName }) =>
+        !(StoreDB && branch.StoreDB) && (isSame(StoreName, branch.StoreName) || isSame(StoreName, branch.reference)),
+    )
+  return store && { ...store, StoreDB: store.StoreDB || branch.StoreDB, CustomerID: store.CustomerID || branch.CustomerID }
+}
+
+/** Two empty fields are not the same. */
+function isSame(one: unknown, other: unknown): boolean {
+  const text = String(one ?? '').toLowerCase()
+  return text !== '' && text === String(other ?? '').toLowerCase()
+}

@@ -1,0 +1,43 @@
+import { franchise, getList, getRecord, post, subscription } from '@/core/requests/http'
+import { stored } from '@/core/storage/stored'
+import { readStore } from '@/core/storage/storeRecords'
+import { mainCustomerId } from '@/shared/branches/headOffice'
+import { commit, getters } from '@/store/store'
+import { branchByKey, laidOverAccount, type Branch, type FranchiseStoreRecord } from './branch'
+import type { StoreHealthReport } from './health'
+
+/** Every branch of the head office. The list stays in this tab for the screens of a single branch. */
+export async function readBranches(): Promise<Branch[]> {
+  if (!getters.getMainCustomerID && !stored.mainCustomerID.get()) throw new Error('Main customer ID not found')
+  const rows = await getList<FranchiseStoreRecord>(subscription`customer/getStoresByCustomer`, {
+    query: { mainCustomerID: mainCustomerId() },
+    orEmpty: true,
+  })
+  stored.branches.write(rows)
+  return rows.map(readStore)
+}
+
+/** An empty list isn't taken: a session without stores is sent back to the account login. */
+export function makeSessionStores(branches: Branch[]): void {
+  const stores = branches.map((branch) => laidOverAccount(branch, getters.getAllStores, mainCustomerId()))
+  if (stores.length) commit('setAllStores', stores)
+}
+
+/** The branch that an address names: from what this tab knows, else from the registry. */
+export async function findBranch(key: string): Promise<Branch | undefined> {
+  const known = [stored.viewedBranch.read(), stored.branches.read(), getters.getAllStores]
+    .flat()
+    .filter(Boolean) as FranchiseStoreRecord[]
+  const branch = branchByKey(known.map(readStore), key) ?? branchByKey(await readBranches(), key)
+  if (branch) stored.viewedBranch.write(branch)
+  return branch
+}
+
+/** `store` is a database, or the id of a branch that has none. */
+export function readHealth(store: string): Promise<StoreHealthReport> {
+  return getRecord(franchise`stores/${store}/health`)
+}
+
+export async function takeHealthSnapshot(store: string): Promise<void> {
+  await post(franchise`stores/${store}/health/snapshots`)
+}

@@ -1,0 +1,32 @@
+import { franchise, getList, post } from '@/core/requests/http'
+import type { StoreRecord } from '@/core/storage/records'
+import { readStore } from '@/core/storage/storeRecords'
+import { mainCustomerId } from '@/shared/branches/headOffice'
+import type { DebtorRecord } from '@/store/sales/debtors'
+
+/** A branch with its account customers. Their codes count per branch. */
+export interface BranchDebtorsRow extends StoreRecord {
+  debtors: DebtorRecord[]
+}
+
+/** Every branch of the group; with a search, each with only the customers that fit it. */
+export async function readBranchDebtors(search?: string): Promise<BranchDebtorsRow[]> {
+  const rows = await getList<{ debtors?: DebtorRecord[] }>(franchise`debtor/franchise/${mainCustomerId()}/search`, {
+    query: search === undefined ? {} : { q: search.trim() || null, limit: 500 },
+    orEmpty: true,
+  })
+  return rows.map((row) => ({ ...readStore(row), debtors: row.debtors ?? [] }))
+}
+
+/** The same branch in another reply. */
+export function sameBranch(rows: BranchDebtorsRow[], { id, StoreDB }: StoreRecord): BranchDebtorsRow | undefined {
+  return rows.find((row) => String(row.id) === String(id) && row.StoreDB === StoreDB)
+}
+
+export async function saveDebtor(database: string, debtor: DebtorRecord): Promise<void> {
+  await post(franchise`debtor/${database}`, debtor)
+}
+
+export async function transferDebtor({ Id }: DebtorRecord, fromDB: string, toDB: string): Promise<void> {
+  await post(franchise`debtor/franchise/transfer`, { debtorId: String(Id) }, { query: { fromDB, toDB } })
+}

@@ -1,0 +1,56 @@
+import type { CaseLinkRow, LinkBranchRecord, MainStoreItemRow } from '@/store/franchise/franchiseTemplates'
+
+export interface CategoryFilter {
+  categoryMain: string
+  categorySub: string
+  categorySub2: string
+}
+
+/** Case quantities as they were typed, by item code: null for an entry that can't be taken. */
+export type CaseQuantities = Record<string, number | null>
+
+export const noCategories: CategoryFilter = { categoryMain: '', categorySub: '', categorySub2: '' }
+
+export const itemIdOf = ({ itemId, plu }: MainStoreItemRow) => String(itemId || plu || '')
+
+/** What each level offers under the choices above it. A path is "Main / Sub / Sub2". */
+export function categoryOptions(paths: string[], { categoryMain, categorySub }: CategoryFilter) {
+  const levels = paths.map((path) => path.split(' / '))
+  const namesAt = (level: number, rows: string[][]) => [...new Set(rows.flatMap((row) => row[level] || []))].sort()
+  return {
+    mains: namesAt(0, levels),
+    subs: namesAt(1, levels.filter(([main]) => main === categoryMain)),
+    sub2s: namesAt(2, levels.filter(([, sub]) => sub === categorySub)),
+  }
+}
+
+/** One mark for each store of an item's link status. */
+export function linkChips(linkedStores: Record<string, boolean>, branches: LinkBranchRecord[]) {
+  const shared = sharedStart(branches.map(({ storeName }) => storeName ?? ''))
+  return Object.entries(linkedStores).map(([storeId, isLinked]) => {
+    const name = branches.find((branch) => String(branch.storeId) === storeId)?.storeName
+    const storeShortName = (name?.slice(shared) || storeId).slice(0, 3).toUpperCase() || 'B'
+    return { storeId, isLinked, storeName: name || storeId, storeShortName }
+  })
+}
+
+/** The length of the first words that all names have: a chain's name would give every branch the same three letters. */
+function sharedStart([first = '', ...others]: string[]): number {
+  const wordStarts = [...first.matchAll(/ (?=\S)/g)].map(({ index }) => index + 1)
+  return wordStarts.findLast((end) => others.length && others.every((name) => name.startsWith(first.slice(0, end)))) ?? 0
+}
+
+/** The case links of the selected items with their quantities as typed. Of two rows for one item the later counts. */
+export function caseLinksOf(rows: CaseLinkRow[], itemIds: string[], quantities: CaseQuantities) {
+  const links: Record<string, CaseLinkRow> = {}
+  for (const row of rows.filter(({ itemPlu }) => itemIds.includes(String(itemPlu)))) {
+    const typed = quantities[row.itemPlu]
+    links[row.itemPlu] = typed === undefined ? row : { ...row, caseQty: typed ?? undefined }
+  }
+  return links
+}
+
+/** A case that holds less than one item, or an unknown number of them. */
+export function caseWithoutQuantity(links: Record<string, CaseLinkRow>): CaseLinkRow | undefined {
+  return Object.values(links).find(({ itemType, caseQty }) => itemType === 'OfCase' && !(Number(caseQty) >= 1))
+}

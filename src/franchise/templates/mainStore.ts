@@ -1,0 +1,13 @@
+import { dispatch, getters } from '@/store/store'
+
+/** For a load that can't do without the main store. The check itself says what is wrong, and offers to choose one. */
+export async function requireMainStore(): Promise<void> {
+  if (!(await dispatch('templatesModule/ensureSingleMainStore')))
+    throw new Error('Nothing was loaded, because the main store is not known.')
+}
+
+/** A screen's subtitle, followed by the main store once that is known. */
+export function withMainStore(subtitle: string): string {
+  const name = getters['templatesModule/mainStoreName']
+  return name ? `${subtitle} · Main Store: ${name}` : subtitle
+}
