@@ -72,9 +72,27 @@ function registryRow({ CustomerID, StoreName, StoreDB, registeredName, address, 
 }
 
 const flags = [
-  { code: 'TILL_OFFLINE', level: 'RED', title: 'A till has not synchronised', description: 'TILL-2 last sent its sales three days ago.', count: 1 },
-  { code: 'NEGATIVE_STOCK', level: 'YELLOW', title: 'Items below zero', description: 'More was sold than was received.', count: 14 },
-  { code: 'OPEN_CASHUP', level: 'YELLOW', title: 'Cash-ups left open', description: 'Shifts of last week were never closed.', count: 2 },
+  {
+    code: 'TILL_OFFLINE',
+    level: 'RED',
+    title: 'A till has not synchronised',
+    description: 'TILL-2 last sent its sales three days ago.',
+    count: 1,
+  },
+  {
+    code: 'NEGATIVE_STOCK',
+    level: 'YELLOW',
+    title: 'Items below zero',
+    description: 'More was sold than was received.',
+    count: 14,
+  },
+  {
+    code: 'OPEN_CASHUP',
+    level: 'YELLOW',
+    title: 'Cash-ups left open',
+    description: 'Shifts of last week were never closed.',
+    count: 2,
+  },
 ]
 
 /** Head office is healthy, the shops have warnings, and Ndola a critical issue too. */
@@ -93,6 +111,14 @@ function loginsOf(deviceId: string, minute: number, email: string) {
     const loggedInAt = `${day} 07:4${minute}:00`
     const loggedOutAt = daysAgo > 1 ? `${day} 17:1${daysAgo}:00` : null
     const status = loggedOutAt ? 'LOGGED_OUT' : 'LOGGED_IN'
-    return { deviceId, email, status, loggedInAt, loggedOutAt, statusDate: loggedOutAt ?? loggedInAt, createdAt: loggedInAt }
+    return {
+      deviceId,
+      email,
+      status,
+      loggedInAt,
+      loggedOutAt,
+      statusDate: loggedOutAt ?? loggedInAt,
+      createdAt: loggedInAt,
+    }
   })
 }

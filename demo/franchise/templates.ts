@@ -97,7 +97,10 @@ export function templateServices({ franchise, world }: Demo): void {
     body.storeIds.map((storeId: string | number) => ({ storeId, eligible: true })),
   )
   franchise.get('franchises/:customer/templates/:id/runs', ({ params }) =>
-    runsOf(world).where({ templateId: params.id }).map(finished).sort((one, other) => other.startedAt.localeCompare(one.startedAt)),
+    runsOf(world)
+      .where({ templateId: params.id })
+      .map(finished)
+      .sort((one, other) => other.startedAt.localeCompare(one.startedAt)),
   )
   franchise.get('franchises/:customer/templates/:id/runs/:run', ({ params }) => finished(runOf(params.run)))
   franchise.post('franchises/:customer/templates/:id/runs/:run/retry', ({ params }) =>
@@ -278,7 +281,9 @@ function apply(
 /** A run ends by itself once its time is over, unless it is stuck. */
 function finished(run: Run): Run {
   const end = toDateTimeText(addSeconds(new Date(run.startedAt.replace(' ', 'T')), runTime))
-  return run.status === 'RUNNING' && !run.isStuck && end <= now() ? Object.assign(run, { status: 'SUCCESS', endedAt: end }) : run
+  return run.status === 'RUNNING' && !run.isStuck && end <= now()
+    ? Object.assign(run, { status: 'SUCCESS', endedAt: end })
+    : run
 }
 
 function copyItem(from: StoreData, to: StoreData, plu: string): StockItem {

@@ -9,7 +9,11 @@ export const franchiseRoutes = {
     screen('FranchiseStores', '/franchise/stores', () => import('./branches/FranchiseStores.vue')),
     screen('FranchiseStoreDetail', '/franchise/stores/:id', () => import('./branches/FranchiseStoreDetail.vue')),
     screen('FranchiseStoreEdit', '/franchise/stores/:id/edit', () => import('./branches/FranchiseStoreEdit.vue')),
-    screen('FranchiseDeviceLoginRecords', '/franchise/reports/device-logins', () => import('./deviceLogins/FranchiseDeviceLoginRecords.vue')),
+    screen(
+      'FranchiseDeviceLoginRecords',
+      '/franchise/reports/device-logins',
+      () => import('./deviceLogins/FranchiseDeviceLoginRecords.vue'),
+    ),
 
     // Store groups
     screen(
@@ -19,12 +23,36 @@ export const franchiseRoutes = {
     ),
 
     // Stock templates and quick link
-    screen('FranchiseTemplatesList', '/franchise/stock/templates', () => import('./templates/FranchiseTemplatesList.vue')),
-    screen('FranchiseTemplateCreate', '/franchise/stock/templates/new', () => import('./templates/FranchiseTemplateCreate.vue')),
-    screen('FranchiseTemplateDetail', '/franchise/stock/templates/:templateId', () => import('./templates/FranchiseTemplateDetail.vue')),
-    screen('FranchiseTemplateEdit', '/franchise/stock/templates/:templateId/edit', () => import('./templates/FranchiseTemplateEdit.vue')),
-    screen('FranchiseTemplateApply', '/franchise/stock/templates/:templateId/apply', () => import('./templates/runs/FranchiseTemplateApply.vue')),
-    screen('FranchiseTemplateRuns', '/franchise/stock/templates/:templateId/runs', () => import('./templates/runs/FranchiseTemplateRuns.vue')),
+    screen(
+      'FranchiseTemplatesList',
+      '/franchise/stock/templates',
+      () => import('./templates/FranchiseTemplatesList.vue'),
+    ),
+    screen(
+      'FranchiseTemplateCreate',
+      '/franchise/stock/templates/new',
+      () => import('./templates/FranchiseTemplateCreate.vue'),
+    ),
+    screen(
+      'FranchiseTemplateDetail',
+      '/franchise/stock/templates/:templateId',
+      () => import('./templates/FranchiseTemplateDetail.vue'),
+    ),
+    screen(
+      'FranchiseTemplateEdit',
+      '/franchise/stock/templates/:templateId/edit',
+      () => import('./templates/FranchiseTemplateEdit.vue'),
+    ),
+    screen(
+      'FranchiseTemplateApply',
+      '/franchise/stock/templates/:templateId/apply',
+      () => import('./templates/runs/FranchiseTemplateApply.vue'),
+    ),
+    screen(
+      'FranchiseTemplateRuns',
+      '/franchise/stock/templates/:templateId/runs',
+      () => import('./templates/runs/FranchiseTemplateRuns.vue'),
+    ),
     screen('FranchiseQuickLink', '/franchise/quick-link', () => import('./quickLink/FranchiseQuickLink.vue')),
 
     // Customers and money across branches

@@ -20,7 +20,10 @@ export const sessionRoutes = {
   office: [
     // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
     { name: undefined, path: '/SelectStore', component: franchiseStoreLogin, ...signIn },
-    screen('FranchiseSelectStore', '/FranchiseSelectStore', franchiseStoreLogin, { ...signIn, props: { entry: 'loginToStoreFromFranchise2' } }),
+    screen('FranchiseSelectStore', '/FranchiseSelectStore', franchiseStoreLogin, {
+      ...signIn,
+      props: { entry: 'loginToStoreFromFranchise2' },
+    }),
     screen('StoreManagement', '/StoreManagement', () => import('./stores/StoreManagement.vue')),
     storeUserLogin('StoreLogin'),
     storeUserLogin('LoginToStore'),

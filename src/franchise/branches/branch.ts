@@ -48,7 +48,9 @@ export function accountStoreOf(branch: Branch, accountStores: StoreRecord[]): St
       ({ StoreDB, StoreName }) =>
         !(StoreDB && branch.StoreDB) && (isSame(StoreName, branch.StoreName) || isSame(StoreName, branch.reference)),
     )
-  return store && { ...store, StoreDB: store.StoreDB || branch.StoreDB, CustomerID: store.CustomerID || branch.CustomerID }
+  return (
+    store && { ...store, StoreDB: store.StoreDB || branch.StoreDB, CustomerID: store.CustomerID || branch.CustomerID }
+  )
 }
 
 /** Two empty fields are not the same. */

@@ -35,7 +35,13 @@ describe('a branch', () => {
 
   it('keeps group and head office as a store of the session', () => {
     const laid = (database: string) => laidOverAccount(readStore({ id: 70, storeName: 'Ltd', database }), account, 5)
-    expect(laid('kabwata')).toMatchObject({ StoreName: 'Kabwata', CustomerID: 1, mainCustomerID: 9, Group: 'G', id: 70 })
+    expect(laid('kabwata')).toMatchObject({
+      StoreName: 'Kabwata',
+      CustomerID: 1,
+      mainCustomerID: 9,
+      Group: 'G',
+      id: 70,
+    })
     expect(laid('new')).toMatchObject({ StoreName: 'Ltd', StoreDB: 'new', CustomerID: 70, mainCustomerID: 5 })
   })
 })
@@ -55,7 +61,11 @@ describe('health', () => {
     [false, false, '', ''],
     [true, true, 'offline', 'A'],
   ])('critical %s, warnings %s, search "%s" shows %s', (showsCritical, showsWarnings, search, codes) => {
-    expect(visibleFlags(flags, { showsCritical, showsWarnings, search }).map(({ code }) => code).join('')).toBe(codes)
+    expect(
+      visibleFlags(flags, { showsCritical, showsWarnings, search })
+        .map(({ code }) => code)
+        .join(''),
+    ).toBe(codes)
   })
 
   it('colours a severity that merely holds the word, and puts critical before warnings', () => {
@@ -67,7 +77,8 @@ describe('health', () => {
 
 describe('a store room', () => {
   const room = { storeName: 'Back', storeReference: 'B', email: 'b@shop.example', localid: 'x' }
-  const request = (branch: object, details: object) => branchRoomRequest(room, { branch: readStore(branch), details }, 9)
+  const request = (branch: object, details: object) =>
+    branchRoomRequest(room, { branch: readStore(branch), details }, 9)
 
   it('inherits from the registration, then from the branch', () => {
     expect(request({ cell: '097', type: 4 }, { Addr1: 'Plot 1', Addr2: '', Addr3: 'TPIN : 100 234' })).toMatchObject({

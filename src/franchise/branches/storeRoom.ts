@@ -9,7 +9,15 @@ export interface ParentStore {
   details: Partial<StoreRegistrationDetails>
 }
 
-const locationKeys = ['storeLocation', 'StoreLocation', 'store_location', 'location', 'locationUrl', 'mapUrl', 'mapLink']
+const locationKeys = [
+  'storeLocation',
+  'StoreLocation',
+  'store_location',
+  'location',
+  'locationUrl',
+  'mapUrl',
+  'mapLink',
+]
 const businessTypeKeys = ['businessType', 'businessTypeId', 'business_type_id', 'business_type', 'type']
 
 /** A store room of a branch also takes over its location and its kind of business. */

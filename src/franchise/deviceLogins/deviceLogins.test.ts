@@ -6,7 +6,10 @@ it.each([
   [5000, 1000],
   [0, 1],
 ] as const)('a limit of "%s" goes out as %s, and empty filters not at all', (limit, sent) => {
-  expect(queryOf({ deviceId: '', status: '', from: '2026-01-05', to: '', limit })).toEqual({ limit: sent, from: '2026-01-05' })
+  expect(queryOf({ deviceId: '', status: '', from: '2026-01-05', to: '', limit })).toEqual({
+    limit: sent,
+    from: '2026-01-05',
+  })
 })
 
 it.each([

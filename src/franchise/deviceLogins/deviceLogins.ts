@@ -57,4 +57,5 @@ function payloadOf(fields: Fields): Fields {
   }
 }
 
-const firstOf = (fields: Fields, names: string[]) => names.map((name) => fields[name]).find((value) => (value ?? '') !== '')
+const firstOf = (fields: Fields, names: string[]) =>
+  names.map((name) => fields[name]).find((value) => (value ?? '') !== '')

@@ -11,8 +11,14 @@ it('offers the categories under the chosen ones', () => {
 })
 
 it.each([
-  [['Kabwata Mall', 'Ndola'], ['KAB', 'NDO', 'X99']],
-  [['Best Buys Kabwata', 'Best Buys Ndola'], ['KAB', 'NDO', 'X99']],
+  [
+    ['Kabwata Mall', 'Ndola'],
+    ['KAB', 'NDO', 'X99'],
+  ],
+  [
+    ['Best Buys Kabwata', 'Best Buys Ndola'],
+    ['KAB', 'NDO', 'X99'],
+  ],
 ])('marks %j as %j', (names, marks) => {
   const branches = names.map((storeName, storeId) => ({ storeId, storeName, isLinked: false, isMain: false }))
   expect(linkChips({ 0: true, 1: false, x9900: true }, branches).map((chip) => chip.storeShortName)).toEqual(marks)

@@ -19,8 +19,14 @@ export function categoryOptions(paths: string[], { categoryMain, categorySub }: 
   const namesAt = (level: number, rows: string[][]) => [...new Set(rows.flatMap((row) => row[level] || []))].sort()
   return {
     mains: namesAt(0, levels),
-    subs: namesAt(1, levels.filter(([main]) => main === categoryMain)),
-    sub2s: namesAt(2, levels.filter(([, sub]) => sub === categorySub)),
+    subs: namesAt(
+      1,
+      levels.filter(([main]) => main === categoryMain),
+    ),
+    sub2s: namesAt(
+      2,
+      levels.filter(([, sub]) => sub === categorySub),
+    ),
   }
 }
 
@@ -37,7 +43,9 @@ export function linkChips(linkedStores: Record<string, boolean>, branches: LinkB
 /** The length of the first words that all names have: a chain's name would give every branch the same three letters. */
 function sharedStart([first = '', ...others]: string[]): number {
   const wordStarts = [...first.matchAll(/ (?=\S)/g)].map(({ index }) => index + 1)
-  return wordStarts.findLast((end) => others.length && others.every((name) => name.startsWith(first.slice(0, end)))) ?? 0
+  return (
+    wordStarts.findLast((end) => others.length && others.every((name) => name.startsWith(first.slice(0, end)))) ?? 0
+  )
 }
 
 /** The case links of the selected items with their quantities as typed. Of two rows for one item the later counts. */

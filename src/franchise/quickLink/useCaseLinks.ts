@@ -13,7 +13,10 @@ export function useCaseLinks(itemIds: Ref<string[]>) {
   const load = useLoad(
     async (sourceStoreDb: string, itemPlaus: string[]) => ({
       source: sourceStoreDb,
-      rows: sourceStoreDb && itemPlaus.length ? await dispatch('templatesModule/fetchCaseLinks', { sourceStoreDb, itemPlaus }) : [],
+      rows:
+        sourceStoreDb && itemPlaus.length
+          ? await dispatch('templatesModule/fetchCaseLinks', { sourceStoreDb, itemPlaus })
+          : [],
     }),
     { source: '', rows: [] },
   )

@@ -15,8 +15,14 @@ it.each([
 it('reads and names categories', () => {
   expect(idsIn(' 12, ,37,')).toEqual(['12', '37'])
   expect(categoryNames({ categories: [], categoryIds: [12] })).toEqual(['Category #12'])
-  const tree = [{ categoryId: 1, name: 'A', children: [{ categoryId: 2, name: 'B', children: [{ categoryId: 3, name: 'C' }] }] }]
-  expect(categoryChoices(tree).map(({ title, value }) => `${value} ${title}`)).toEqual(['1 A', '2 A / B', '3 A / B / C'])
+  const tree = [
+    { categoryId: 1, name: 'A', children: [{ categoryId: 2, name: 'B', children: [{ categoryId: 3, name: 'C' }] }] },
+  ]
+  expect(categoryChoices(tree).map(({ title, value }) => `${value} ${title}`)).toEqual([
+    '1 A',
+    '2 A / B',
+    '3 A / B / C',
+  ])
 })
 
 it('writes times in US English, and leaves what is none', () => {

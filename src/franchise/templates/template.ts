@@ -4,11 +4,32 @@ import type { StockTemplateRecord, TemplateCategoryNode } from '@/store/franchis
 
 /** The kinds of item data that a template can carry to the branches, with their words in the form and in the summary. */
 export const syncOptions = [
-  { field: 'syncItemSettings', label: 'Item Settings', hint: 'Sync item configurations', summary: 'Basic item configuration and settings' },
-  { field: 'syncCaseSettings', label: 'Case Settings', hint: 'Sync case configurations', summary: 'How items are packaged and grouped' },
-  { field: 'syncCooking', label: 'Cooking', longLabel: 'Cooking Instructions', hint: 'Sync cooking information', summary: 'Cooking methods and instructions' },
+  {
+    field: 'syncItemSettings',
+    label: 'Item Settings',
+    hint: 'Sync item configurations',
+    summary: 'Basic item configuration and settings',
+  },
+  {
+    field: 'syncCaseSettings',
+    label: 'Case Settings',
+    hint: 'Sync case configurations',
+    summary: 'How items are packaged and grouped',
+  },
+  {
+    field: 'syncCooking',
+    label: 'Cooking',
+    longLabel: 'Cooking Instructions',
+    hint: 'Sync cooking information',
+    summary: 'Cooking methods and instructions',
+  },
   { field: 'syncRecipes', label: 'Recipes', hint: 'Sync recipe details', summary: 'Recipe details and ingredients' },
-  { field: 'syncPrices', label: 'Prices', hint: 'Sync pricing information', summary: 'Item pricing and cost information' },
+  {
+    field: 'syncPrices',
+    label: 'Prices',
+    hint: 'Sync pricing information',
+    summary: 'Item pricing and cost information',
+  },
   { field: 'syncTaxRates', label: 'Tax Rates', hint: 'Sync tax rate settings', summary: 'Tax configuration and rates' },
 ] as const
 
@@ -39,7 +60,11 @@ export function problemOf(draft: TemplateDraft, noCategory: string): string {
   return syncOptions.some(({ field }) => draft[field]) ? '' : 'Select at least one sync option'
 }
 
-export const idsIn = (text: string) => text.split(',').map((id) => id.trim()).filter(Boolean)
+export const idsIn = (text: string) =>
+  text
+    .split(',')
+    .map((id) => id.trim())
+    .filter(Boolean)
 
 /** Every category before its children, named by its whole path. */
 export function categoryChoices(nodes: TemplateCategoryNode[], above = ''): { title: string; value: string }[] {

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { isLoading } from '@/core/messages/loading'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'

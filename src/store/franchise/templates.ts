@@ -238,17 +238,13 @@ export const templatesModule = defineModule({
       context: Context<State>,
       { id, isActive }: { id: string; isActive: boolean },
     ): Promise<StockTemplateRecord> {
-      return switched(context, id, { isActive }, (customer) =>
-        api.setTemplateStatus(customer, id, isActive),
-      )
+      return switched(context, id, { isActive }, (customer) => api.setTemplateStatus(customer, id, isActive))
     },
     async setAutoSync(
       context: Context<State>,
       { id, autoSync }: { id: string; autoSync: boolean },
     ): Promise<StockTemplateRecord> {
-      return switched(context, id, { autoSync }, (customer) =>
-        api.setAutoSync(customer, id, autoSync),
-      )
+      return switched(context, id, { autoSync }, (customer) => api.setAutoSync(customer, id, autoSync))
     },
     async remove(context: Context<State>, id: string): Promise<void> {
       await api.deleteTemplate(customerOf(context), id)
@@ -315,17 +311,13 @@ export const templatesModule = defineModule({
       return api.getMainStoreItems(customerOf(context), filters)
     },
     async fetchItemLinkStatus(context: Context<State>, itemIds: string[]): Promise<ItemLinkStatusRow[]> {
-      return (
-        (await api.getItemLinkStatus(customerOf(context), itemIds)) || []
-      )
+      return (await api.getItemLinkStatus(customerOf(context), itemIds)) || []
     },
     async fetchCaseLinks(
       context: Context<State>,
       source: { sourceStoreDb: string; itemPlaus: string[] },
     ): Promise<CaseLinkRow[]> {
-      return (
-        (await api.getCaseLinksFromStore(customerOf(context), source)) || []
-      )
+      return (await api.getCaseLinksFromStore(customerOf(context), source)) || []
     },
     async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
       return (await api.listBranchesForLinking(customerOf(context))) || []

@@ -24,7 +24,7 @@ const template = 'tpl-c0ffee11-2233-4455-6677-8899aabbccdd'
 const firstRun = () => demo.world.storeOf(undefined).table<{ runId: string }>('templateRuns').rows[0]!.runId
 
 /** Every request of these areas by who tells the person of its failure, with a payload that the services accept. */
-const requests: Record<'the action' | 'a dialog', Record<string, () => Promise<unknown>>> = {
+const requests: Record<'the action' | 'the screen', Record<string, () => Promise<unknown>>> = {
   'the action': {
     createDebtor: () => dispatch('createDebtor', { Name: 'Ndola Deli' }),
     getAllDebtors: () => dispatch('getAllDebtors', {}),

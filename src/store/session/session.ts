@@ -129,7 +129,10 @@ export const sessionModule = defineModule({
       await dispatch('refreshState')
     },
     /** Entering a store signs its employee out and drops the previous store's data. */
-    async makeStoreCurrent({ commit, dispatch, getters, forgetStore }: Context<State>, store: StoreRecord): Promise<void> {
+    async makeStoreCurrent(
+      { commit, dispatch, getters, forgetStore }: Context<State>,
+      store: StoreRecord,
+    ): Promise<void> {
       const record = withHeadOffice(store, getters.getMainCustomerID)
       await dispatch('changeEmployee', null)
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
