@@ -177,7 +177,7 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await signIn()
   await page.goto('/franchise/customers')
   await tile(page, 'Kabwata')
-  await expect(row(page, /\$-?\d+\.\d\d/).first()).toBeVisible()
+  await expect(row(page, 'Bread of Life Bakery')).toContainText(/[$R]-?\d+\.\d\d/)
   await page.getByLabel('Search customers...').fill('Chilenje')
   await page.keyboard.press('Enter')
   await told(page, 'Found 1 customer')

@@ -267,7 +267,7 @@ function apply(
   const runs = runsOf(world)
   template.lastRunAt = now()
   return runs.add({
-    runId: `run-${crypto.randomUUID()}`,
+    runId: crypto.randomUUID(),
     templateId: template.templateId,
     status: 'RUNNING',
     startedAt: template.lastRunAt,
@@ -373,7 +373,7 @@ const runsOf = (world: World) =>
               }
             })
             return {
-              runId: `run-${index}${past}7a1e-${templateId.slice(4, 12)}`,
+              runId: `${past + 3}${index}c7a1e9-${templateId.slice(4, 12)}`,
               templateId,
               status,
               startedAt,

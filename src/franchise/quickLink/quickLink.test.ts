@@ -20,7 +20,12 @@ it.each([
     ['KAB', 'NDO', 'X99'],
   ],
 ])('marks %j as %j', (names, marks) => {
-  const branches = names.map((storeName, storeId) => ({ storeId, storeName, isLinked: false, isMain: false }))
+  const branches = [...names, 'Head Office'].map((storeName, storeId) => ({
+    storeId,
+    storeName,
+    isLinked: false,
+    isMain: false,
+  }))
   expect(linkChips({ 0: true, 1: false, x9900: true }, branches).map((chip) => chip.storeShortName)).toEqual(marks)
 })
 

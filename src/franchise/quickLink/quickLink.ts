@@ -32,9 +32,10 @@ export function categoryOptions(paths: string[], { categoryMain, categorySub }: 
 
 /** One mark for each store of an item's link status. */
 export function linkChips(linkedStores: Record<string, boolean>, branches: LinkBranchRecord[]) {
-  const shared = sharedStart(branches.map(({ storeName }) => storeName ?? ''))
+  const nameOf = (id: string) => branches.find(({ storeId }) => String(storeId) === id)?.storeName
+  const shared = sharedStart(Object.keys(linkedStores).flatMap((id) => nameOf(id) || []))
   return Object.entries(linkedStores).map(([storeId, isLinked]) => {
-    const name = branches.find((branch) => String(branch.storeId) === storeId)?.storeName
+    const name = nameOf(storeId)
     const storeShortName = (name?.slice(shared) || storeId).slice(0, 3).toUpperCase() || 'B'
     return { storeId, isLinked, storeName: name || storeId, storeShortName }
   })
