@@ -72,7 +72,7 @@ interface Written {
   answers?: number
 }
 
-const manager = { id: '102', Username: 'Chanda', Name: 'Chanda', Surname: 'Mwila' }
+const manager = { id: '102', Username: 'Chanda', Name: 'Chanda', Surname: 'Mwale' }
 
 const stories: Story[] = [
   {

@@ -21,7 +21,7 @@ export const settingsRoutes = {
     screen('TicketDetail', '/ticket/:id', () => import('./tickets/TicketDetails.vue')),
 
     // Help
-    screen('help', '/help'),
+    screen('help', '/help', () => import('./help/HelpView.vue')),
   ],
   office: [
     // Reports, messages and statistics

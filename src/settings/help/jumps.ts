@@ -1,0 +1,73 @@
+import { showWarning } from '@/core/messages/messages'
+import { router } from '@/core/navigation/router'
+import { openTarget } from '@/shared/access/targets'
+import type { PermissionKey } from '@/store/session/permissionKeys'
+
+/** Follows a link of the manual: a guarded screen opens only with its right, or a supervisor's word. */
+export async function goToRoute(path: string): Promise<void> {
+  const guard = helpRoutePermissions[path]
+  if (guard && !(await openTarget({ key: guard.key }))) return showWarning(guard.message)
+  // eslint-disable-next-line no-restricted-properties -- the pages are text and name paths; a test resolves each of them
+  await router.push(path).catch(() => undefined)
+}
+
+/** The dashboard and the loyalty screens are open to everyone, and have no entry. */
+export const helpRoutePermissions: Partial<Record<string, { key: PermissionKey; message: string }>> = {
+  '/stock-create': { key: 'addStock', message: 'User not allowed to add stock' },
+  '/stock-search': { key: 'editStock', message: 'User not allowed to edit stock' },
+  '/stock-edit': { key: 'editStock', message: 'User not allowed to edit stock' },
+  '/stock-recipes': { key: 'editStock', message: 'User not allowed to manage recipes' },
+  '/stock-cases': { key: 'editStock', message: 'User not allowed to manage case links' },
+  '/stock-received-supplier': { key: 'GRV', message: 'User not allowed to receive stock' },
+  '/view-purchase-orders': { key: 'viewPurchaseOrder', message: 'User not allowed to view purchase orders' },
+  '/stock-production': { key: 'MassProduction', message: 'User not allowed to access production' },
+  '/stock-adjustment': { key: 'Adjustment', message: 'User not allowed to adjust stock' },
+  '/stock-take': { key: 'StockTake', message: 'User not allowed to access stock take' },
+  '/stock-transfer': { key: 'franchiseSection', message: 'User not allowed to transfer stock' },
+  '/mass-price-edit': { key: 'massPriceEditor', message: 'User not allowed to mass edit prices' },
+  '/MassStockUpdate': { key: 'massUpdate', message: 'User not allowed to mass update stock' },
+  '/stock-categories-search': { key: 'Department', message: 'User not allowed to access departments' },
+  '/specials': { key: 'Specail', message: 'User not allowed to access specials' },
+  '/active-specials': { key: 'Specail', message: 'User not allowed to view active specials' },
+  '/create-special': { key: 'Specail', message: 'User not allowed to create specials' },
+  '/debtor-create': { key: 'AddDeb', message: 'User not allowed to create customers' },
+  '/debtor-update': { key: 'EditDeb', message: 'User not allowed to edit customers' },
+  '/quotes': { key: 'LoadTable', message: 'User not allowed to view quotes' },
+  '/view-invoices': { key: 'Reports', message: 'User not allowed to view invoices' },
+  '/DeliveryNotes': { key: 'Reports', message: 'User not allowed to view delivery notes' },
+  '/Layby': { key: 'LaybySale', message: 'User not allowed to access lay-by' },
+  '/pointOfPayment': { key: 'Payment', message: 'User not allowed to access point of payment' },
+  '/supplier-create': { key: 'AddCred', message: 'User not allowed to create suppliers' },
+  '/supplier-update': { key: 'EditCred', message: 'User not allowed to edit suppliers' },
+  '/employee-create': { key: 'CreateEmp', message: 'User not allowed to create employees' },
+  '/employee-update': { key: 'editEmp', message: 'User not allowed to edit employees' },
+  '/security': { key: 'editEmp', message: 'User not allowed to manage security' },
+  '/storeCashups': { key: 'bofficeCashup', message: 'User not allowed to view store cashups' },
+  '/InvoiceRecords': { key: 'Reports', message: 'User not allowed to view invoice records' },
+  '/RecievePayment': { key: 'Payment', message: 'User not allowed to receive payments' },
+  '/Reports': { key: 'Reports', message: 'User not allowed to view reports' },
+  '/reports/tally': { key: 'Reports', message: 'User not allowed to view tally reports' },
+  '/safe-search': { key: 'financePanel', message: 'User not allowed to access cash accounts' },
+  '/currency': { key: 'currency', message: 'User not allowed to manage currency' },
+  '/viewExpensecategories': { key: 'financePanel', message: 'User not allowed to view expense categories' },
+  '/SystemSettings': { key: 'Settings', message: 'User not allowed to access system settings' },
+  '/PaymentMethods': { key: 'Payment', message: 'User not allowed to manage payment methods' },
+  '/Shortcuts': { key: 'Settings', message: 'User not allowed to access shortcuts' },
+  '/Labelsetup': { key: 'Settings', message: 'User not allowed to access label setup' },
+  '/Ticket': { key: 'Boffice', message: 'User not allowed to create tickets' },
+  '/ViewOpenTicket': { key: 'Boffice', message: 'User not allowed to view tickets' },
+  '/sap': { key: 'Settings', message: 'User not allowed to access SAP integration' },
+  '/sage': { key: 'Settings', message: 'User not allowed to access SAGE integration' },
+  '/sage300': { key: 'Settings', message: 'User not allowed to access SAGE 300 integration' },
+  '/store/accounting': { key: 'Settings', message: 'User not allowed to access store accounting' },
+  '/TrellanOptions': { key: 'Settings', message: 'User not allowed to access Trellan options' },
+  '/franchise': { key: 'franchiseSection', message: 'User not allowed to access franchise management' },
+  '/franchise/stores': { key: 'franchiseSection', message: 'User not allowed to access franchise stores' },
+  '/franchise/hr': { key: 'franchiseSection', message: 'User not allowed to access franchise HR' },
+  '/franchise/stock': { key: 'franchiseSection', message: 'User not allowed to access franchise stock' },
+  '/franchise/customers': { key: 'franchiseSection', message: 'User not allowed to access franchise customers' },
+  '/franchise/stock/templates': { key: 'franchiseSection', message: 'User not allowed to access stock templates' },
+  '/franchise/stock/templates/new': { key: 'franchiseSection', message: 'User not allowed to create stock templates' },
+  '/franchise/stock/store-groups': { key: 'franchiseSection', message: 'User not allowed to access store groups' },
+  '/franchise/quick-link': { key: 'franchiseSection', message: 'User not allowed to quick link items' },
+}
