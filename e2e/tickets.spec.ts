@@ -50,7 +50,7 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   await file.getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('No attachments available')).toBeVisible()
 
-  await demo.behave({ path: 'getDetails', breaks: true, times: 1 })
+  await demo.behave({ path: 'getDetails', status: 503, times: 1 })
   await page.goto(`/Ticket?ticketID=${id}`)
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Update Ticket' })).toBeHidden()
@@ -122,7 +122,7 @@ test('both tabs are sorted and exported, and never show the tickets of the other
     'allStores',
   ])
 
-  await demo.behave({ path: 'searchByStore', breaks: true, times: 1 })
+  await demo.behave({ path: 'searchByStore', status: 503, times: 1 })
   await page.getByRole('tab', { name: 'Closed Tickets' }).click()
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(rows).toHaveCount(0)

@@ -2,6 +2,7 @@ import { beforeAll, expect, it } from 'vitest'
 import type { RouteRecordRaw } from 'vue-router'
 import { router } from '@/core/navigation/router'
 import { routes } from '@/routes'
+import { helpRoutePermissions } from '@/settings/help/jumps'
 
 /** The table decides what opens; what it draws is left out here. */
 const undrawn = (route: RouteRecordRaw): RouteRecordRaw =>
@@ -33,4 +34,9 @@ it.each([
 
 it('the name of both store choices opens the newer one', () => {
   expect(router.resolve({ name: 'SelectStore' }).path).toBe('/select-store')
+})
+
+it("knows every path that the manual's links guard", () => {
+  const isUnknown = (path: string) => router.resolve(path).matched.at(-1)?.path.replace(/\/$/, '') !== path
+  expect(Object.keys(helpRoutePermissions).filter(isUnknown)).toEqual([])
 })

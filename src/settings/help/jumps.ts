@@ -6,7 +6,10 @@ import type { PermissionKey } from '@/store/session/permissionKeys'
 /** Follows a link of the manual: a guarded screen opens only with its right, or a supervisor's word. */
 export async function goToRoute(path: string): Promise<void> {
   const guard = helpRoutePermissions[path]
-  if (guard && !(await openTarget({ key: guard.key }))) return showWarning(guard.message)
+  if (guard && !(await openTarget({ key: guard.key }))) {
+    showWarning(guard.message)
+    return
+  }
   // eslint-disable-next-line no-restricted-properties -- the pages are text and name paths; a test resolves each of them
   await router.push(path).catch(() => undefined)
 }
