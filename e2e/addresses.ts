@@ -70,6 +70,8 @@ export const openings: Record<string, Opening> = {
   Sage300Logs: { store: 'mulonga_kabwata' },
 
   // Fiscal invoicing
+  'smart-invoice-grv': { path: '/smart-invoice-grv?supplierID=S001' },
+  'smart-invoice-imports': { path: '/smart-invoice-imports?supplierID=S001' },
 
   // Settings
   'email-setup': { path: '/email-setup/4101?database=mulonga_cairo' },

@@ -1,10 +1,14 @@
 import type { Demo } from '../demo.ts'
 import { pdf } from '../printout.ts'
+import { ticketsOf } from '../settings/tickets.data.ts'
+import { now } from '../world/figures.ts'
 import { taxLabels } from './taxLabels.data.ts'
 import { taxpayerOf, taxpayers } from './taxpayers.data.ts'
 
 /** The revenue authority, as far as a store deals with it. */
-export function taxServices({ backOffice, franchise, merivane, tickets, world }: Demo): void {
+export function taxServices(demo: Demo): void {
+  const { backOffice, franchise, merivane, tickets, world } = demo
+
   backOffice.get('zra_category/:db/getAll', () => taxLabels)
   backOffice.get('currency/maindb/getZraSupportedCountries', () => countries)
   backOffice.get('stores/getByGroup', ({ query }) => world.storeInfos.filter(({ Group }) => Group === query.group))
@@ -20,8 +24,29 @@ export function taxServices({ backOffice, franchise, merivane, tickets, world }:
   franchise.get('GRV/:db/checkSmartInvoicing', ({ store }) => store.info.isSmartInvoicing)
   franchise.post('zra_monitoringinfo/:db', ({ store }) => (store.info.isSmartInvoicing = true))
 
-  tickets.get('smartInvoiceOnboard/checkDocumentSubmissionStatus', () => true)
-  tickets.post('smartInvoiceOnboard/submitDocs', ({ store, body }) => store.table('signUpDocuments').add(body))
+  tickets.get(
+    'smartInvoiceOnboard/checkDocumentSubmissionStatus',
+    ({ store }) =>
+      store.info.isSmartInvoicing ||
+      (ticketsOf(demo).where({ storeDB: store.info.StoreDB, title: signUpTitle })[0]?.id ?? false),
+  )
+  tickets.post('smartInvoiceOnboard/submitDocs', ({ store, body }) =>
+    ticketsOf(demo).add({
+      title: signUpTitle,
+      description: 'The signed commitment form has come in. We will register the device and call you.',
+      type: 'consultation',
+      platform: body.platform,
+      contactName: body.submittedBy,
+      store: store.info.StoreName,
+      storeDB: store.info.StoreDB,
+      status: 'OPEN',
+      category: 'Smart Invoice',
+      subCategory: 'Sign-up',
+      assignedTo: '',
+      createdDate: now(),
+      dueDate: '',
+    }),
+  )
   merivane.post('store-registration/export-pdf/smart-invoice', ({ store }) =>
     pdf([
       'Commitment to smart invoicing',
@@ -32,6 +57,8 @@ export function taxServices({ backOffice, franchise, merivane, tickets, world }:
     ]),
   )
 }
+
+const signUpTitle = 'Smart Invoice sign-up'
 
 const countries = [
   { code: 'ZM', name: 'ZAMBIA' },

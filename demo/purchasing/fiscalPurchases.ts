@@ -51,7 +51,12 @@ export function fiscalPurchaseServices({ franchise }: Demo): void {
     })
   })
 
-  franchise.get('GRV/:db/getAllZraImports', () => imports.map(({ items: _items, ...declaration }) => declaration))
+  franchise.get('GRV/:db/getAllZraImports', ({ store }) => {
+    const received = purchasesOf(store).vouchers
+    return imports
+      .filter(({ taskCd }) => received.where({ InvNum: taskCd }).length === 0)
+      .map(({ items: _items, ...declaration }) => declaration)
+  })
   franchise.get('GRV/:db/getZraImportByCode', ({ query }) => {
     const declaration = imports.find(({ taskCd }) => taskCd === query.code)
     if (!declaration) throw refuse(404, `There is no import declaration ${query.code}`)

@@ -50,6 +50,8 @@ export function buildStores(): StoreInfo[] {
       StoreName: 'Mulonga Head Office',
       CustomerID: 4100,
       mainBranch: true,
+      // It has no till, and is the one store that has yet to sign up.
+      isSmartInvoicing: false,
       town: 'Lusaka',
       address: 'Plot 1184, Cairo Road',
       cell: '0977 410 100',

@@ -1,4 +1,4 @@
-import { comingScreen, screen, section, type Load } from '@/core/navigation/routeTable'
+import { screen, section, type Load } from '@/core/navigation/routeTable'
 
 // The ERP systems share their screens, which are told the system that they show.
 const erpShell: Load = () => import('./erp/ErpShell.vue')
@@ -48,15 +48,15 @@ export const integrationsRoutes = {
     screen('TallyReports', '/reports/tally', () => import('./tally/TallyReports.vue')),
 
     // Fiscal invoicing
-    screen('smart-invoicing-setup', '/smart-invoicing-setup', comingScreen, {
+    screen('smart-invoicing-setup', '/smart-invoicing-setup', () => import('./smart-invoice/SmartInvoicingSetup.vue'), {
       meta: { requiresOtpVerification: true },
     }),
-    screen('Acknowledgement', '/Acknowledgement'),
-    screen('smart-invoice-grv', '/smart-invoice-grv'),
-    screen('smart-invoice-imports', '/smart-invoice-imports'),
+    screen('Acknowledgement', '/Acknowledgement', () => import('./smart-invoice/Acknowledgment.vue')),
+    screen('smart-invoice-grv', '/smart-invoice-grv', () => import('./smart-invoice/SmartInvoiceGRVs.vue')),
+    screen('smart-invoice-imports', '/smart-invoice-imports', () => import('./smart-invoice/IncomingImportsView.vue')),
   ],
   office: [
     // Fiscal invoicing
-    screen('Invoices', '/Invoices'),
+    screen('Invoices', '/Invoices', () => import('./bulk-invoicing/FranchiseInvoices.vue')),
   ],
 }

@@ -1,4 +1,4 @@
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
 import { openResponseFile } from '@/core/hosts/files'
 import { bulkInvoicing, getList, getRecord, post, postForFile } from '@/core/requests/http'
 import { period } from '@/core/values/period'
@@ -15,12 +15,63 @@ export interface BulkInvoiceSelection {
   customerName?: string
 }
 
+export interface BulkInvoiceRecord {
+  /** The service's key of the invoice. */
+  invoiceId: number | string
+  id?: number | string
+  invoiceNumber?: string
+  /** The number that the customer knows it by. */
+  auditNumber?: string
+  storeName?: string
+  customerName?: string
+  supplierName?: string
+  tpin?: string
+  cell?: string
+  currency?: string
+  rate?: number
+  refund?: boolean
+  /** The invoice that a credit note refers to. */
+  refundNumber?: string | null
+  /** When it was uploaded. */
+  created?: string
+  /** The day of the sale, spelled as in the workbook. */
+  postedDate?: string
+  Description2?: string
+  user?: string
+  /** "pending", "success", "edit", "retry" or "failed", in any letter case. */
+  status?: string
+  /** The revenue authority's last result. */
+  code?: string
+  message?: string
+  /** The total. */
+  line?: number
+  lines?: BulkInvoiceLine[]
+  /** These two are added by the client, for the report of a batch. */
+  error?: unknown
+  response?: unknown
+}
+
+/** A figure that was corrected by hand travels as the text that was typed. */
+export interface BulkInvoiceLine {
+  department?: string
+  plu?: string
+  description?: string
+  discountPercent?: number | string
+  qty?: number | string
+  unitPrice?: number | string
+  lineTotal?: number
+  /** "Failed" marks a line that was objected to. */
+  status?: string
+  invoiceId?: number | string
+  error?: string | { message?: string }
+}
+
 export interface BulkBatchStats {
   total: number
   success: number
   pending: number
   fail: number
-  invoiceList: Record<string, unknown>[]
+  invoiceList: BulkInvoiceRecord[]
 }
 
 /** Fiscal invoices that a franchise sends in batches. The service knows groups and batches, not stores. */
@@ -54,8 +105,8 @@ export const bulkInvoicesModule = defineModule({
         )
         return true
       } catch (error) {
-        const message = error instanceof Error && error.message
-        if (!message) return withFailureNotice(Promise.reject(error))
+        if (!(error instanceof Error && error.message)) return withFailureNotice(Promise.reject(error))
+        const message = failureText(error)
         void ask({ title: 'Download Failed', text: `Error :: ${message}`, icon: 'error', confirm: 'OK', cancel: false })
       }
     },

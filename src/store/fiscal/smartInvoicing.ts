@@ -1,6 +1,6 @@
 import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
@@ -113,14 +113,16 @@ export const smartInvoicingModule = defineModule({
       )
     },
     /** The printed form as Base64 text. */
-    async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string | undefined> {
-      const form = await orFailureNotice(
+    async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string> {
+      const form = await withFailureNotice(
         postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }),
       )
-      return form && stripMimeType(await getBase64(form.data))
+      if (!(await form.data.slice(0, 1024).text()).includes('%PDF-'))
+        throw new Error('The commitment form could not be printed, so nothing was sent. Please try again.')
+      return stripMimeType(await getBase64(form.data))
     },
     async submitSmartInvoiceSignUpDocs(
-      _: Context<State>,
+      { commit }: Context<State>,
       documents: { commitmentForm: SmartInvoiceSignUpDocument; branchFiles: SmartInvoiceSignUpDocument[] },
     ): Promise<void> {
       const employee = await Storage.getCurrentUser()
@@ -129,6 +131,7 @@ export const smartInvoicingModule = defineModule({
       await withFailureNotice(
         post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }),
       )
+      commit('setDocSubmissionStatus', true)
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {
       const submitted = await get(tickets`smartInvoiceOnboard/checkDocumentSubmissionStatus`, {

@@ -227,9 +227,9 @@ it('fetches fiscal invoices in one document, and says so when it fails', async (
   vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:document')
   const selection = { processed: true, batch: null, group: 'MULONGA', auditNumbers: ['Mulonga Fresh Cairo Road>10001'] }
   expect(await dispatch('printPDFInvs', selection)).toBe(true)
-  demo.controls.behave({ path: 'zephra/download', status: 500 })
+  demo.controls.behave({ path: 'zephra/download', status: 409, reply: { message: 'No invoice was accepted' } })
   expect(await dispatch('printPDFInvs', selection)).toBeUndefined()
-  expect((await dialog('Download Failed')).question.text).toMatch(/^Error :: /)
+  expect((await dialog('Download Failed')).question.text).toBe('Error :: No invoice was accepted')
   await leaveDialog('Download Failed')
 })
 

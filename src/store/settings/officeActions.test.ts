@@ -21,7 +21,7 @@ const actions: [name: string, payload: unknown, form: Form][] = [
   ['getFranchiseStoresByGroup', undefined, 'shown'],
   ['submitSmartInvoiceSignUpDocs', { commitmentForm: '', branchFiles: [] }, 'shown'],
   ['checkIfStoreDocsSubmitted', undefined, 'passed on'],
-  ['getCommitmentForm', { DB: btoa('mulonga_cairo'), info: {}, storeDBs: [] }, 'absorbed'],
+  ['getCommitmentForm', { DB: btoa('mulonga_cairo'), info: {}, storeDBs: [] }, 'shown'],
   ['getZraSupportedCurrencies', undefined, 'passed on'],
 
   ['getOnlineSettings', undefined, 'shown'],

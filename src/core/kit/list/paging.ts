@@ -14,6 +14,7 @@ export const pageOptions = {
 export const usualPagerWords = {
   showing: (first: number, last: number, count: number) => `Showing ${first} - ${last} of ${count}`,
   page: (page: number, pages: number) => `Page ${page} / ${pages}`,
+  selected: (count: number) => `${count} selected`,
   rows: 'Rows',
 }
 export type PagerWords = typeof usualPagerWords

@@ -1,0 +1,34 @@
+import { loadBatch, statusTab } from '../bulkInvoices.ts'
+import { press } from '../steps.ts'
+import { expect } from '../test.ts'
+import { booking } from './booking.ts'
+
+booking('a fiscal submission', {
+  write: /zephra\/invoice/,
+  async fill(page) {
+    await loadBatch(page, 1)
+    await statusTab(page, 'Ready to Submit').click()
+  },
+  async button(page) {
+    await page.getByRole('checkbox', { name: /\d[0-24-9]$/ }).first().check()
+    return page.getByRole('button', { name: 'Submit Invoices' })
+  },
+  async isKept(page) {
+    await press(page, 'OK')
+    await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
+  },
+  success: '1 invoice processed successfully',
+})
+
+booking('an import', {
+  write: /CreateGRV/,
+  async fill(page) {
+    await page.goto('/smart-invoice-imports?supplierID=S001')
+    await page.getByRole('button', { name: 'View', exact: true }).first().click()
+    await page.getByRole('combobox', { name: 'Item in stock' }).last().fill('6001000000377')
+    await page.getByRole('option').first().click()
+  },
+  button: (page) => page.getByRole('button', { name: 'Proceed to GRV' }),
+  isKept: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(),
+  success: 'Do you want to Print GRV?',
+})

@@ -1,0 +1,71 @@
+import { ask, confirmed } from '@/core/dialogs/questions'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import { showError, showSuccess } from '@/core/messages/messages'
+import { franchiseGroup } from '@/shared/branches/headOffice'
+import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import { dispatch } from '@/store/store'
+import { isReady } from './invoices'
+import { mailReport } from './requests'
+import type { ShownInvoices } from './shownInvoices'
+
+/** Printing, reporting and deleting. All of it concerns the batch in the table, never one that is merely chosen. */
+
+export async function downloadInvoices({ batch }: ShownInvoices, kind: 'success' | 'failed'): Promise<void> {
+  const processed = kind === 'success'
+  await dispatch('printPDFInvs', { processed, batch, group: await franchiseGroup(), auditNumbers: [] })
+}
+
+export async function emailReports({ batch, invoices }: ShownInvoices): Promise<void> {
+  if (batch === null) return
+  const answer = await ask({
+    title: 'Send Reports',
+    icon: 'info',
+    fields: [{ name: 'email', label: 'Email Address', kind: 'email', placeholder: 'Enter email address' }],
+    confirm: 'Send',
+    validate: ({ email }) => (email.includes('@') ? null : 'Please enter a valid email address'),
+    async work({ email }) {
+      const failed = 'Failed to send reports'
+      if (!(await withFailurePrefix(failed, mailReport(email, batch, invoices)))) throw new Error(failed)
+    },
+  })
+  if (!answer.confirmed) return
+  const text = `Reports sent successfully to ${answer.values.email}`
+  await ask({ title: 'Success', text, icon: 'success', confirm: 'OK', cancel: false })
+}
+
+export async function deleteInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<void> {
+  const { invoiceId } = invoice
+  const number = invoice.auditNumber || invoiceId
+  if (!isReady(invoice)) {
+    const text = `You cant delete already processed invoice: ${number})`
+    await ask({ title: 'NOT ALLOWED!', text, icon: 'warning', confirm: 'Ok', closeButton: true })
+    return
+  }
+  if (!(await deleted(`Invoice No. : ${number}`, () => dispatch('deleteBulkSingleInvoice', invoiceId)))) return
+  shown.remove(invoiceId)
+  showSuccess('Done')
+  await shown.reload()
+}
+
+/** Answers the number of the batch once it is gone. */
+export async function deleteBatch(shown: ShownInvoices): Promise<number | undefined> {
+  const { batch } = shown
+  if (batch === null) return void showError('Please select a batch')
+  if (!(await deleted(`Batch No. : ${batch}`, () => dispatch('deleteBulkBatch', batch)))) return
+  shown.dropBatch()
+  showSuccess('Batch deleted successfully')
+  return batch
+}
+
+function deleted(what: string, work: () => Promise<void>): Promise<boolean> {
+  const text = `This step cannot be reversed (${what})`
+  return confirmed({
+    title: 'Are you sure ?',
+    text,
+    confirm: 'Confirm',
+    cancel: 'Cancel',
+    danger: true,
+    closeButton: true,
+    work,
+  })
+}

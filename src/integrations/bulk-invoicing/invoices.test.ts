@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { formatDateToDisplay, formatLineNumber, tabCounts, withOutcome } from './invoices'
+import { resultText } from './messages'
+import { outcomeOf, outcomeOfFailure } from './outcome'
+
+const offline = 'ZRA VSCD is Offline'
+
+test.each([
+  [{ code: '000', response: { rcptSign: 'QX7' } }, { verdict: 'accepted', status: 'success' }],
+  [{ code: '000', response: { rcptSign: offline, mrcNo: 'W1' } }, { verdict: 'offline', status: 'retry', message: `${offline}, W1` }],
+  [{ code: '999', response: { rcptSign: `Sorry: ${offline}.` } }, { verdict: 'offline', status: 'retry' }],
+  [{ code: '884', response: { Code: '12', Message: 'No such TPIN' } }, { verdict: 'refused', status: 'error', code: '12', message: 'No such TPIN' }],
+  [{ code: '910' }, { verdict: 'refused', code: '910', message: 'Request parameter error' }],
+  ['', { verdict: 'refused', status: 'unknown', code: 'Unknown', message: 'Unknown error' }],
+])('the reply %j ends as %j', (reply, outcome) => {
+  expect(outcomeOf(reply)).toMatchObject(outcome)
+})
+
+test.each([
+  [{ Code: '921', Message: 'Closed' }, { code: '921', message: 'Closed' }],
+  [{ code: '000' }, { status: 'error' }],
+  [undefined, { code: 'SYSTEM_ERROR', status: 'unknown' }],
+])('a failed request with the body %j is refused', (data, outcome) => {
+  const failure = Object.assign(new Error('Failed'), data && { response: { status: 400, data } })
+  expect(outcomeOfFailure(failure)).toMatchObject({ verdict: 'refused', ...outcome })
+})
+
+test('the tabs count the invoices, or take the figures of the period', () => {
+  const invoices = ['SUCCESS', 'Pending', 'edit', 'error', undefined].map((status) => ({ invoiceId: 1, status }))
+  const stats = { total: 1, success: 70, fail: 80, pending: 90, invoiceList: invoices }
+  expect(tabCounts(invoices, null)).toEqual({ processed: 1, unprocessed: 3, pending: 1 })
+  expect(tabCounts(invoices, stats)).toEqual({ processed: 70, unprocessed: 80, pending: 90 })
+  expect(tabCounts(invoices, { ...stats, invoiceList: [] }).pending).toBe(1)
+})
+
+test('an invoice of a batch gets its total, and counts as failed without a status', () => {
+  const lines = [{ lineTotal: 0.1 }, { lineTotal: 2.7 }, {}, { lineTotal: 0.2 }]
+  expect(withOutcome({ invoiceId: 1, lines })).toMatchObject({ line: 3, status: 'failed', error: 'Failed to submit.', response: null })
+  expect([12.5, 12, '2.5', undefined].map(formatLineNumber)).toEqual(['12.5000', '12', '2.5000', ''])
+})
+
+test.each([
+  ['05 JAN 2026', '05 JAN 2026'],
+  ['20260105', '5 Jan 2026'],
+  ['2026-01-05', '5 Jan 2026'],
+  ['2026-01-05 23:30:00', '5 Jan 2026'],
+  ['January 5, 2026', '5 Jan 2026'],
+  ['20261305', '20261305'],
+  ['soon', 'soon'],
+  [undefined, ''],
+])('the transaction date %s reads %s', (value, text) => {
+  expect(formatDateToDisplay(value)).toBe(text)
+})
+
+test.each([
+  [{ code: '899', message: 'Who?' }, 'Code: 899\nEntity: Client\nWho?\nPlease re-register the smart invoice and try again'],
+  [{ code: '7', message: 'Odd' }, 'Odd'],
+  [{}, 'No message available'],
+])('the result of %j', (invoice, text) => {
+  expect(resultText(invoice)).toBe(text)
+})

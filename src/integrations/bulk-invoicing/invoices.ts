@@ -1,0 +1,64 @@
+import { displayDay, readDate, toDateText } from '@/core/values/dates'
+import { toNumber } from '@/core/values/numbers'
+import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import type { Outcome } from './outcome'
+
+export type StatusTab = 'processed' | 'unprocessed' | 'pending'
+
+export const statusOf = ({ status }: Pick<BulkInvoiceRecord, 'status'>) => (status ?? '').toLowerCase()
+
+export const isAccepted = (invoice: BulkInvoiceRecord) => statusOf(invoice) === 'success'
+export const isReady = (invoice: BulkInvoiceRecord) => statusOf(invoice) === 'pending'
+/** It was sent, and the service knows that it didn't go through. */
+export const hasFailed = (invoice: BulkInvoiceRecord) => ['failed', 'retry', 'edit'].includes(statusOf(invoice))
+
+/** Every invoice stands in exactly one tab. */
+export function tabOf(invoice: BulkInvoiceRecord): StatusTab {
+  if (isAccepted(invoice)) return 'processed'
+  return isReady(invoice) ? 'pending' : 'unprocessed'
+}
+
+/** The period's statistics count beyond the limit of their list, so their figures head the tabs where they are held. */
+export function tabCounts(invoices: BulkInvoiceRecord[], stats: BulkBatchStats | null): Record<StatusTab, number> {
+  const count = (tab: StatusTab) => invoices.filter((invoice) => tabOf(invoice) === tab).length
+  return {
+    processed: stats ? stats.success : count('processed'),
+    unprocessed: stats ? stats.fail : count('unprocessed'),
+    pending: stats?.invoiceList?.length ? stats.pending : count('pending'),
+  }
+}
+
+export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
+  const sum = (lines ?? []).reduce((total, { lineTotal }) => total + toNumber(lineTotal), 0)
+  return Number(sum.toPrecision(15))
+}
+
+/** An invoice of a batch as it is shown, submitted and reported: with its total and how its last sending ended. */
+export function withOutcome(invoice: BulkInvoiceRecord, outcome?: Outcome): BulkInvoiceRecord {
+  return {
+    ...invoice,
+    line: totalOf(invoice),
+    status: statusOf(invoice) || outcome?.status || 'failed',
+    error: invoice.message || outcome?.error || 'Failed to submit.',
+    response: outcome?.response ?? null,
+  }
+}
+
+/** Four decimals for an amount that has any. */
+export function formatLineNumber(value: unknown): string {
+  const text = String(value ?? '')
+  return text.includes('.') && Number.isFinite(Number(text)) ? Number(text).toFixed(4) : text
+}
+
+/** A transaction date, however the workbook wrote it, as "5 Jan 2026". What is no date stays as it is. */
+export function formatDateToDisplay(value: string | number | null | undefined): string {
+  const text = String(value ?? '')
+  const date = /^\d{1,2} \w{3} \d{4}$/.test(text) ? null : transactionDate(text)
+  return date ? displayDay(toDateText(date)) : text
+}
+
+export function transactionDate(text: string): Date | null {
+  if (/^(\d{8}$|\d{4}-\d\d-\d\d)/.test(text)) return readDate(text)
+  const date = new Date(text)
+  return Number.isNaN(date.getTime()) ? null : date
+}

@@ -1,0 +1,57 @@
+import { ask, confirmed } from '@/core/dialogs/questions'
+import { tellFailure } from '@/core/failures/errorHandler'
+import { whileLoading } from '@/core/messages/loading'
+import { showSuccess, throwErr } from '@/core/messages/messages'
+import { missingHeaders, readFirstSheet } from '@/shared/workbooks/sheet'
+import { workbookTemplates } from '@/shared/workbooks/templates'
+import { uploadWorkbook } from './requests'
+import type { ShownInvoices } from './shownInvoices'
+
+/** Checks a filled template, sends it and shows its batch. Answers the number of that batch. */
+export async function handleFileUpload(shown: ShownInvoices, file: File): Promise<number | null> {
+  if (shown.batch !== null && shown.invoices.length > 0 && !(await confirmReplacing())) return null
+  shown.dropBatch()
+  shown.tell('Processing file...')
+
+  // The older format can't be read here, so the service alone checks it.
+  const rowCount = /\.xls$/i.test(file.name) ? undefined : await countSoundRows(shown, file)
+  if (rowCount === 0) return null
+
+  try {
+    const batch = await whileLoading(() => uploadWorkbook(file))
+    if (batch !== null) await shown.showBatch(batch)
+    showSuccess('File uploaded successfully')
+    shown.tell(rowCount ? `Processed ${rowCount} invoices` : 'File uploaded successfully', true)
+    return batch
+  } catch (error) {
+    shown.tell('Upload failed - please try again')
+    tellFailure(error)
+    return null
+  }
+}
+
+function confirmReplacing(): Promise<boolean> {
+  const text = 'Are you sure you want to upload a new file? This will replace the current data.'
+  return confirmed({ title: 'Confirm', text, icon: 'warning', confirm: 'Yes, Upload', cancel: 'No, Cancel' })
+}
+
+/** The data rows of the first sheet; 0 for a file that must not go up, after saying why. */
+async function countSoundRows(shown: ShownInvoices, file: File): Promise<number> {
+  const sheet = await readFirstSheet(file).catch(() => null)
+  if (!sheet) {
+    shown.tell('Error processing file')
+    return 0
+  }
+  if (sheet.rowCount === 0) {
+    shown.statusLine = null
+    const text = 'The uploaded file contains no data'
+    await ask({ title: 'Invalid file', text, icon: 'error', confirm: 'Okay', cancel: false })
+    return 0
+  }
+  const missing = missingHeaders(sheet, workbookTemplates.bulkInvoices.headers, { isLenient: true })
+  if (missing.length === 0) return sheet.rowCount
+  const problem = `Missing required fields: ${missing.join(', ')}`
+  shown.tell(problem)
+  await throwErr(problem)
+  return 0
+}

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { otherCurrencies, voucherLines } from './importVoucher'
+
+test('only linked lines are received, at a cost that is neither converted nor rounded', () => {
+  const line = { itemNm: 'BASINS', invcFcurCd: 'USD', item: { PLU: '7', Description: 'Basin' } }
+  const lines = voucherLines([
+    { ...line, itemSeq: 1, qty: '4', invcFcurAmt: '150' },
+    { ...line, itemSeq: 2, qty: 1, invcFcurAmt: 9, item: null },
+    { ...line, itemSeq: 3, qty: 3, invcFcurAmt: 10 },
+  ])
+  expect(lines).toEqual([
+    { PLU: '7', Description: 'Basin', itemSeq: 1, receivedQty: 4, lineCost: 150, unitCost: 37.5 },
+    { PLU: '7', Description: 'Basin', itemSeq: 3, receivedQty: 3, lineCost: 10, unitCost: 10 / 3 },
+  ])
+})
+
+test.each([
+  [['USD', 'USD'], '$', []],
+  [['USD', 'ZMW', 'USD'], 'K', ['USD']],
+  [['CNY'], 'K', ['CNY']],
+])('of %j, a supplier paid in %s differs from %j', (codes, symbol, others) => {
+  const currencies = [{ code: 'ZMW', Symbol: 'K' }, { code: 'USD', Symbol: '$' }]
+  expect(otherCurrencies(codes.map((invcFcurCd) => ({ invcFcurCd })), symbol, currencies)).toEqual(others)
+})

@@ -1,0 +1,29 @@
+import type { CurrencyRecord } from '@/core/storage/records'
+import { toNumber } from '@/core/values/numbers'
+import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+
+/** A line of an import declaration, and the stock item that the user chose for it. */
+export interface ImportLine extends ZraImportItem {
+  item: { PLU: string; Description: string } | null
+}
+
+/** The linked lines, in the declaration's order. Their costs stay in its currency, neither converted nor rounded. */
+export function voucherLines(lines: ImportLine[]): GrvLine[] {
+  return lines.flatMap(({ item, itemSeq, qty, invcFcurAmt }) => {
+    if (!item) return []
+    const [receivedQty, lineCost] = [toNumber(qty), toNumber(invcFcurAmt)]
+    const { PLU, Description } = item
+    return { PLU, Description, receivedQty, itemSeq, lineCost, unitCost: lineCost / receivedQty }
+  })
+}
+
+/** The declaration's currencies, by their codes, that aren't known to be the supplier's. */
+export function otherCurrencies(
+  lines: Pick<ZraImportItem, 'invcFcurCd'>[],
+  supplierSymbol: string,
+  currencies: Pick<CurrencyRecord, 'code' | 'Symbol'>[],
+): string[] {
+  const codes = new Set(lines.map(({ invcFcurCd }) => invcFcurCd).filter(Boolean))
+  return [...codes].filter((code) => currencies.find((currency) => currency.code === code)?.Symbol !== supplierSymbol)
+}
