@@ -8,7 +8,8 @@ import { choose, press, refused, told } from './steps.ts'
 import { expect, test, type Page } from './test.ts'
 
 const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
-const dialog = (page: Page, name: string) => page.getByRole('dialog', { name }).or(page.getByRole('alertdialog', { name }))
+const dialog = (page: Page, name: string) =>
+  page.getByRole('dialog', { name }).or(page.getByRole('alertdialog', { name }))
 const tickAll = (page: Page) => page.getByRole('checkbox', { name: 'Select All' }).click()
 
 async function upload(page: Page, rows: unknown[][]) {
@@ -23,14 +24,28 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'Download Template')
   expect((await download).suggestedFilename()).toBe('BulkInvoice.xlsx')
   const headers = (await readSheet(await (await download).path()))[0]!
-  const sale = (number: string, name = customer) => [1, '20260305', name, number, 'Lusaka', '2028', 2, 'USD', 10, 528, 26.4, 612.48, 84.48]
+  const sale = (number: string, name = customer) => [
+    1,
+    '20260305',
+    name,
+    number,
+    'Lusaka',
+    '2028',
+    2,
+    'USD',
+    10,
+    528,
+    26.4,
+    612.48,
+    84.48,
+  ]
 
   await upload(page, [headers])
   await expect(dialog(page, 'Invalid file')).toContainText('contains no data')
   await press(page, 'Okay')
   await upload(page, [headers.with(6, 'Quantity*').with(5, ' plu* '), sale('T-1')])
   await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Quantity *')
-  await press(page, 'OK')
+  await press(page, 'Close')
   expect(await demo.received('zephra/upload')).toEqual([])
 
   await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
@@ -39,13 +54,17 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await tickAll(page)
   await expect(page.getByText('3 Invoice(s) selected')).toBeVisible()
   await press(page, 'Submit Invoices')
-  await expect(dialog(page, 'Failed Invoices').getByRole('listitem')).toHaveText([/T-2.*884.*Invalid customer TPIN/, /T-3.*ZRA VSCD is Offline, WIS/])
+  await expect(dialog(page, 'Failed Invoices').getByRole('listitem')).toHaveText([
+    /T-2.*884.*Invalid customer TPIN/,
+    /T-3.*ZRA VSCD is Offline, WIS/,
+  ])
   await press(page, 'OK')
   await expect(page.getByRole('button', { name: 'Submit Invoices' })).toBeDisabled()
 
   await statusTab(page, 'Requires Attention (2)').click()
   await page.getByRole('button', { name: 'Edit T-2' }).click()
-  const editLine = (index: number) => page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).click()
+  const editLine = (index: number) =>
+    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).click()
   await editLine(0)
   await page.getByLabel('Qty of line 1').fill('9')
   await page.getByRole('button', { name: /^Cancel/ }).click()
@@ -93,7 +112,10 @@ test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) 
   await signIn()
   await loadBatch(page, 1)
   await statusTab(page, 'Ready to Submit (12)').click()
-  await page.getByRole('button', { name: /^Delete \d+/ }).first().click()
+  await page
+    .getByRole('button', { name: /^Delete \d+/ })
+    .first()
+    .click()
   await press(page, 'Confirm')
   await expect(statusTab(page, 'Ready to Submit (11)')).toBeVisible()
 
@@ -110,7 +132,11 @@ test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) 
   await expect(page.getByRole('option', { name: /^Batch/ })).toHaveText([/Batch 2/, /Batch 3/])
 })
 
-test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({ page, signIn, demo }) => {
+test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await loadBatch(page, 2)
   await press(page, 'This Year')
@@ -121,7 +147,12 @@ test('refused retries are counted, and accepted invoices stay accepted when the 
   await expect(dialog(page, 'Invoice 210 Message')).toContainText('Please re-register')
   await press(page, 'OK')
 
-  await demo.behave({ path: 'zephra/invoice', status: 400, reply: { code: '921', message: 'The day is closed' }, times: 3 })
+  await demo.behave({
+    path: 'zephra/invoice',
+    status: 400,
+    reply: { code: '921', message: 'The day is closed' },
+    times: 3,
+  })
   await tickAll(page)
   await press(page, 'Retry Invoices')
   await press(page, 'Yes, Retry')

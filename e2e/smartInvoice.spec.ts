@@ -8,7 +8,13 @@ async function sign(page: Page) {
   const area = page.getByRole('img', { name: 'Signing area' })
   await area.hover({ position: { x: 30, y: 120 } })
   await page.mouse.down()
-  for (const [x, y] of [[70, 40], [110, 150], [160, 70], [260, 110]] as const) await area.hover({ position: { x, y } })
+  for (const [x, y] of [
+    [70, 40],
+    [110, 150],
+    [160, 70],
+    [260, 110],
+  ] as const)
+    await area.hover({ position: { x, y } })
   await page.mouse.up()
 }
 
@@ -22,14 +28,20 @@ test('the lines of an e-invoice are linked, and it is received', async ({ page, 
   await expect(card).toContainText('1 unregistered item(s)')
   await card.click()
   await press(page, 'Assign To Item')
+  await page.getByRole('textbox', { name: 'Stock Code' }).fill(plu)
+  await page.keyboard.press('Enter')
   await page.getByRole('dialog').locator('[data-row]').first().dblclick()
   await expect(card).not.toContainText('unregistered')
-  expect((await demo.received('assignProductToCode'))[0]!.body).toMatchObject({ supplier_code: 'CH-037', supplier_id: 'S001', created_user: 'Chanda' })
+  expect((await demo.received('assignProductToCode'))[0]!.body).toMatchObject({
+    supplier_code: 'CH-037',
+    supplier_id: 'S001',
+    created_user: 'Chanda',
+  })
 
   await demo.behave({ path: 'checkGateEntrySetting', reply: true, times: 1 })
   await card.click()
   await expect(page.getByText('receives goods through gate entry')).toBeVisible()
-  await press(page, 'OK')
+  await press(page, 'Close')
   await card.click()
   await expect(page).toHaveURL(/stock-receive-items.*smartInv=true/)
   await expect(page.locator('[data-row]')).toHaveCount(4)
@@ -44,7 +56,10 @@ test('a refund asks before it is received, and a dead service is no empty list',
   await page.goto('/smart-invoice-grv?supplierID=S001')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByText('no pending e-invoices')).toBeHidden()
-  await demo.behave({ path: 'getPendingZraInvoices', reply: [{ invoiceNumber: 7, refund: true, lines: [{}], linesToAdd: [] }] })
+  await demo.behave({
+    path: 'getPendingZraInvoices',
+    reply: [{ invoiceNumber: 7, refund: true, lines: [{}], linesToAdd: [] }],
+  })
   await press(page, 'Retry')
   await page.getByRole('button', { name: /#7 Refund/ }).click()
   await expect(page.getByText('Receive a refund as goods?')).toBeVisible()
@@ -79,15 +94,24 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
   await told(page, 'Payment Successful')
   await expect(page).toHaveURL(/\/stock$/)
   expect(await demo.received('CreateGRV')).toMatchObject([
-    { body: { supplier: 'S001', invoiceNumber: '2231943', isSmartInvoiceImport: true, items: [{ PLU: plu, qty: 300, InclCost: 1.3, itemSeq: 2 }] } },
+    {
+      body: {
+        supplier: 'S001',
+        invoiceNumber: '2231943',
+        isSmartInvoiceImport: true,
+        items: [{ PLU: plu, qty: 300, InclCost: 1.3, itemSeq: 2 }],
+      },
+    },
   ])
 })
 
 for (const colorScheme of ['light', 'dark'] as const) {
   test(`a store acknowledges its duty and signs up, ${colorScheme}`, async ({ page, signIn, demo }) => {
     await page.emulateMedia({ colorScheme })
-    await signIn({ store: 'mulonga_head', employee: '401' })
+    await signIn({ store: 'mulonga_head', employee: '108' })
     await page.goto('/Acknowledgement')
+    await expect(page.getByText('Register for Smart Invoicing Now')).toBeVisible()
+    await press(page, 'Cancel')
     await sign(page)
     await press(page, 'Undo')
     await press(page, 'Confirm')
@@ -116,9 +140,14 @@ for (const colorScheme of ['light', 'dark'] as const) {
     await submit(page).click()
     await press(page, 'OK')
     await expect(page).toHaveURL(/ViewOpenTicket/)
-    expect((await demo.received('export-pdf')).at(-1)!.body).toMatchObject({ info: { name: 'Inonge Sitali', email: null } })
+    await expect(page.getByText('Smart Invoice sign-up')).toBeVisible()
+    expect((await demo.received('export-pdf')).at(-1)!.body).toMatchObject({
+      info: { name: 'Inonge Sitali', email: null },
+    })
     expect(await demo.received('submitDocs')).toMatchObject([
-      { body: { commitmentForm: { DB: btoa('mulonga_head'), file: expect.stringMatching(/^JVBER/) }, branchFiles: [] } },
+      {
+        body: { commitmentForm: { DB: btoa('mulonga_head'), file: expect.stringMatching(/^JVBER/) }, branchFiles: [] },
+      },
     ])
   })
 }

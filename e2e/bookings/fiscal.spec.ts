@@ -10,7 +10,10 @@ booking('a fiscal submission', {
     await statusTab(page, 'Ready to Submit').click()
   },
   async button(page) {
-    await page.getByRole('checkbox', { name: /\d[0-24-9]$/ }).first().check()
+    await page
+      .getByRole('checkbox', { name: /\d[0-24-9]$/ })
+      .first()
+      .check()
     return page.getByRole('button', { name: 'Submit Invoices' })
   },
   async isKept(page) {

@@ -6,10 +6,22 @@ import { outcomeOf, outcomeOfFailure } from './outcome'
 const offline = 'ZRA VSCD is Offline'
 
 test.each([
-  [{ code: '000', response: { rcptSign: 'QX7' } }, { verdict: 'accepted', status: 'success' }],
-  [{ code: '000', response: { rcptSign: offline, mrcNo: 'W1' } }, { verdict: 'offline', status: 'retry', message: `${offline}, W1` }],
-  [{ code: '999', response: { rcptSign: `Sorry: ${offline}.` } }, { verdict: 'offline', status: 'retry' }],
-  [{ code: '884', response: { Code: '12', Message: 'No such TPIN' } }, { verdict: 'refused', status: 'error', code: '12', message: 'No such TPIN' }],
+  [
+    { code: '000', response: { rcptSign: 'QX7' } },
+    { verdict: 'accepted', status: 'success' },
+  ],
+  [
+    { code: '000', response: { rcptSign: offline, mrcNo: 'W1' } },
+    { verdict: 'offline', status: 'retry', message: `${offline}, W1` },
+  ],
+  [
+    { code: '999', response: { rcptSign: `Sorry: ${offline}.` } },
+    { verdict: 'offline', status: 'retry' },
+  ],
+  [
+    { code: '884', response: { Code: '12', Message: 'No such TPIN' } },
+    { verdict: 'refused', status: 'error', code: '12', message: 'No such TPIN' },
+  ],
   [{ code: '910' }, { verdict: 'refused', code: '910', message: 'Request parameter error' }],
   ['', { verdict: 'refused', status: 'unknown', code: 'Unknown', message: 'Unknown error' }],
 ])('the reply %j ends as %j', (reply, outcome) => {
@@ -17,7 +29,10 @@ test.each([
 })
 
 test.each([
-  [{ Code: '921', Message: 'Closed' }, { code: '921', message: 'Closed' }],
+  [
+    { Code: '921', Message: 'Closed' },
+    { code: '921', message: 'Closed' },
+  ],
   [{ code: '000' }, { status: 'error' }],
   [undefined, { code: 'SYSTEM_ERROR', status: 'unknown' }],
 ])('a failed request with the body %j is refused', (data, outcome) => {
@@ -35,7 +50,12 @@ test('the tabs count the invoices, or take the figures of the period', () => {
 
 test('an invoice of a batch gets its total, and counts as failed without a status', () => {
   const lines = [{ lineTotal: 0.1 }, { lineTotal: 2.7 }, {}, { lineTotal: 0.2 }]
-  expect(withOutcome({ invoiceId: 1, lines })).toMatchObject({ line: 3, status: 'failed', error: 'Failed to submit.', response: null })
+  expect(withOutcome({ invoiceId: 1, lines })).toMatchObject({
+    line: 3,
+    status: 'failed',
+    error: 'Failed to submit.',
+    response: null,
+  })
   expect([12.5, 12, '2.5', undefined].map(formatLineNumber)).toEqual(['12.5000', '12', '2.5000', ''])
 })
 
@@ -53,7 +73,10 @@ test.each([
 })
 
 test.each([
-  [{ code: '899', message: 'Who?' }, 'Code: 899\nEntity: Client\nWho?\nPlease re-register the smart invoice and try again'],
+  [
+    { code: '899', message: 'Who?' },
+    'Code: 899\nEntity: Client\nWho?\nPlease re-register the smart invoice and try again',
+  ],
   [{ code: '7', message: 'Odd' }, 'Odd'],
   [{}, 'No message available'],
 ])('the result of %j', (invoice, text) => {

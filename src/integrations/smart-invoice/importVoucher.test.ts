@@ -19,6 +19,15 @@ test.each([
   [['USD', 'ZMW', 'USD'], 'K', ['USD']],
   [['CNY'], 'K', ['CNY']],
 ])('of %j, a supplier paid in %s differs from %j', (codes, symbol, others) => {
-  const currencies = [{ code: 'ZMW', Symbol: 'K' }, { code: 'USD', Symbol: '$' }]
-  expect(otherCurrencies(codes.map((invcFcurCd) => ({ invcFcurCd })), symbol, currencies)).toEqual(others)
+  const currencies = [
+    { code: 'ZMW', Symbol: 'K' },
+    { code: 'USD', Symbol: '$' },
+  ]
+  expect(
+    otherCurrencies(
+      codes.map((invcFcurCd) => ({ invcFcurCd })),
+      symbol,
+      currencies,
+    ),
+  ).toEqual(others)
 })

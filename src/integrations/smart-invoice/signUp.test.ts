@@ -9,12 +9,20 @@ const demo = useDemo()
 test('one form is filed for every store, headed by the first of them and not by the current one', async () => {
   const stores = ['mulonga_ndola', 'mulonga_head', 'mulonga_kabwata']
   const [DB, ...branches] = stores.map(btoa)
-  await signUp(stores.map((StoreDB) => ({ StoreDB })), { signature: 'iVBOR' } as SmartInvoiceRepresentative)
+  await signUp(
+    stores.map((StoreDB) => ({ StoreDB })),
+    { signature: 'iVBOR' } as SmartInvoiceRepresentative,
+  )
 
   const file = expect.stringMatching(/^JVBER/)
-  expect(demo.controls.requests('export-pdf')).toMatchObject([{ headers: { db: DB }, body: { DB, storeDBs: [DB, ...branches] } }])
+  expect(demo.controls.requests('export-pdf')).toMatchObject([
+    { headers: { db: DB }, body: { DB, storeDBs: [DB, ...branches] } },
+  ])
   expect(demo.controls.requests('submitDocs')).toMatchObject([
-    { headers: { db: btoa('mulonga_cairo') }, body: { commitmentForm: { DB, file }, branchFiles: branches.map((branch) => ({ DB: branch, file })) } },
+    {
+      headers: { db: btoa('mulonga_cairo') },
+      body: { commitmentForm: { DB, file }, branchFiles: branches.map((branch) => ({ DB: branch, file })) },
+    },
   ])
   expect(getters.getDocSubmissionStatus).toBe(true)
 })

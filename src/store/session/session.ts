@@ -214,7 +214,8 @@ export const sessionModule = defineModule({
       await dispatch('renewSmartInvoicingStatus')
       if (!database || (await Storage.getCurrentStoreDB()) !== database) return
       if (getters.getSmartInvoicingStatus || !getters.getSmartInvoicingLive) return
-      const isAtWork = (await Storage.getCurrentUser()) && !['userLogin', 'login'].includes(String(currentRouteName()))
+      const quietScreens = ['userLogin', 'login', 'smart-invoicing-setup']
+      const isAtWork = (await Storage.getCurrentUser()) && !quietScreens.includes(String(currentRouteName()))
       if (!getters.getDocSubmissionStatus && isAtWork && stored.isSupportCodePending.get() !== 'true')
         await askToRegister()
     },
