@@ -55,7 +55,7 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await editProfile(page).click()
   await field(page, 'Email').fill('office@luapula.example')
   await field(page, 'Contact').fill('')
-  await choose(page, 'Country of Origin', /Zambia/i)
+  await choose(page, 'Country of Origin', /^ZAMBIA$/)
   await demo.behave({ method: 'POST', path: '/debtor/', status: 409, reply: { message: 'Being edited' }, times: 1 })
   await button(page, 'Save Profile').click()
   await refused(page, 'Being edited')
@@ -63,6 +63,9 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await button(page, /^View Customer Luapula/).click()
   expect(await saved()).toMatchObject({ Archive: false, CellNumber: '', Currency: { Symbol: '$' }, country: 'ZM' })
 
+  const statement = page.waitForEvent('popup')
+  await button(page, 'Print').click()
+  await expect((await statement).getByRole('heading', { name: 'Statement of Luapula Fisheries' })).toBeVisible()
   await button(page, 'Email').click()
   await expect(field(page, 'Email 1')).toHaveValue('office@luapula.example')
   await button(page, 'Submit').click()
@@ -171,6 +174,16 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await expect.poll(() => owed(page)).toBeGreaterThan(start)
   expect((await demo.received('convertQuoteToInvoice'))[0]!.body).toMatchObject({ exportCountry: 'MW' })
 
+  const exported = await owed(page)
+  await quote('Picnic')
+  await button(page, 'Convert to Invoice').click()
+  await button(page, 'Confirm').click()
+  await field(page, 'Reference').press('Enter')
+  await expect.poll(() => owed(page)).toBeGreaterThan(exported)
+  const editor = page.waitForEvent('popup', (popup) => popup.url().includes('quoteData'))
+  await button(page, 'Create Quote').click()
+  await expect((await editor).getByText('St. Ignatius Catering')).toBeVisible()
+
   await showBoard(page, 'Sales Flow', 'Delivery Notes')
   const merge = button(page, 'Merge Selected to Invoice')
   await merge.click()
@@ -178,7 +191,9 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await rows(page).nth(2).getByRole('checkbox').check()
   await merge.click()
   await button(page, 'Confirm!').click()
-  await expect(page.getByRole('alertdialog').filter({ hasText: 'Stock not Available' })).toContainText('5000 needed')
+  await expect(page.getByRole('alertdialog').filter({ hasText: 'Stock not Available' })).toContainText(
+    /in stock, [\d.]+ needed/,
+  )
   await button(page, 'OK').click()
   await button(rows(page).first(), /^Delete/).click()
   await button(page, 'Confirm').click()

@@ -30,7 +30,7 @@ export function writeRegularCustomers(accounts: CustomerAccounts, store: StoreDa
     accounts.write('deliveryNotes', {
       ...document,
       reference: 'More than is in stock',
-      items: goods([0, 5000], [1, 5000]),
+      items: goods([0, stocked[0]!.QTY + 40], [1, stocked[1]!.QTY + 24]),
     })
     accounts.write('deliveryNotes', { ...document, reference: 'Breakfast', items: goods([2, 2]) })
     for (const reference of ['Wedding', 'Conference', 'Picnic'])

@@ -70,6 +70,7 @@ export const balanceColumn: ListColumn<AccountRow> = {
   format: 'money',
   symbol: ({ Symbol }) => Symbol,
   tone: ({ Balance }) => balanceTone(Balance),
+  card: { place: 'head' },
 }
 
 /** The down arrow leads from a filter into the list below it. */
