@@ -17,6 +17,7 @@ import { shellServices } from './session/shell.ts'
 import { staffServices } from './session/staff.ts'
 import { stockServices } from './catalogue/stock.ts'
 import { expiringStockServices } from './stockWork/expiringStock.ts'
+import { massUpdateServices } from './stockWork/massUpdates.ts'
 import { specialsServices } from './stockWork/specials.ts'
 import { stockCategoryServices } from './catalogue/stockCategories.ts'
 import { stockChangeServices } from './stockWork/stockChanges.ts'
@@ -43,6 +44,7 @@ const areas = [
   headOfficeUserServices,
   integrationsServices,
   keyMapServices,
+  massUpdateServices,
   messageServices,
   purchasingServices,
   sessionServices,

@@ -22,6 +22,9 @@ export const openings: Record<string, Opening> = {
   // Transfers
 
   // Prices and specials
+  discountSpecial: { path: '/discountSpecial/1' },
+  multiSpecials: { path: '/multiSpecial/2' },
+  comboSpecial: { path: '/comboSpecial/3' },
 
   // Receiving
   ...receivingOpenings(),

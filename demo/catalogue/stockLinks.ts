@@ -3,6 +3,7 @@ import { refuse } from '../serviceRoutes.ts'
 import { cents, now } from '../world/figures.ts'
 import { casesOf, recipesOf, type CaseLink, type Recipe } from './stockRecords.data.ts'
 import type { StoreData } from '../world/world.ts'
+import { readWorkbook } from '../workbook.ts'
 import { itemOf } from './stock.ts'
 
 interface Ingredient {
@@ -12,7 +13,7 @@ interface Ingredient {
 }
 
 /** Recipes and cases. */
-export function stockLinkServices({ onlineSales }: Demo): void {
+export function stockLinkServices({ franchise, onlineSales }: Demo): void {
   onlineSales.get('stock/recipe/:db/list', ({ store }) => ({
     recipes: recipesOf(store).rows.map((recipe) => summary(store, recipe)),
   }))
@@ -66,6 +67,22 @@ export function stockLinkServices({ onlineSales }: Demo): void {
   onlineSales.delete('stock/recipe/:db/:plu/:link', ({ store, params }) => {
     if (!unlink(store, params.plu, params.link)) throw refuse(404, 'The ingredient is not in the recipe')
     return ingredients(store, params.plu)
+  })
+  // Answers the codes of the rows that it could not take.
+  franchise.post('recipe/:db', async ({ store, body }) => {
+    const failed = new Set<string>()
+    for (const row of await readWorkbook(body.file)) {
+      const main = String(row['Main PLU'])
+      const ingredient = {
+        linkedProduct: String(row['Ingredient PLU']),
+        MainProductQty: Number(row['Made QTY']),
+        LinkedProductQty: Number(row['Ingredient Qty']),
+      }
+      const hasQuantities = ingredient.MainProductQty > 0 && ingredient.LinkedProductQty > 0
+      if (hasQuantities && !problemWith(store, main, ingredient)) link(recipeOf(store, main), ingredient)
+      else failed.add(store.stock.find(ingredient.linkedProduct) ? main : ingredient.linkedProduct)
+    }
+    return [...failed]
   })
 
   onlineSales.get('stock/cases/:db/getCaseLinkByItem', ({ store, query }) =>

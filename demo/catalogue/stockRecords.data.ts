@@ -78,7 +78,7 @@ export const specialLinesOf = (store: StoreData) =>
       ...lines('3', [17, 18], ({ PLU, Description, SellingIncl }, index) => ({
         plu: PLU,
         description: Description,
-        group: index + 1,
+        group: String(index + 1),
         special_ID: '3',
         Price: cents(SellingIncl * 0.85),
       })),

@@ -37,6 +37,10 @@ export function settingsServices({
     return { success: true }
   })
   franchiseSpring.get('settings/:db/getLogo', ({ store }) => Response.json(settingsOf(store).logo))
+  paymentGateway.get('settings/:db/getLogo', ({ store }) => {
+    const { logo } = settingsOf(store)
+    return { logo: logo ? `data:image/png;base64,${logo}` : null }
+  })
   franchiseSpring.post('settings/:db/addLogo', async ({ store, body }) => {
     if (!(body.file instanceof Blob)) throw refuse(400, 'No picture was sent')
     settingsOf(store).logo = Buffer.from(await body.file.arrayBuffer()).toString('base64')

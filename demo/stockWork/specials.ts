@@ -30,7 +30,11 @@ export function specialsServices({ franchise, onlineSales }: Demo): void {
   )
   franchise.post('specials/:db/addSpecialDetails/:id', ({ store, params, body }) => {
     specialOf(store, params.id)
-    return specialLinesOf(store).add({ ...body, specialID: params.id })
+    return specialLinesOf(store).add({
+      ...body,
+      ...(body.group && { group: String(body.group) }),
+      specialID: params.id,
+    })
   })
   franchise.delete('specials/:db/removeItemsFromSpecial/:id', ({ store, params, query }) => {
     const lines = specialLinesOf(store)

@@ -40,17 +40,17 @@ export const stockRoutes = {
     screen('rejected-stock-transfer', '/rejected-stock-transfer'),
 
     // Prices
-    screen('mass-price-edit', '/mass-price-edit'),
-    screen('MassStockUpdate', '/MassStockUpdate'),
+    screen('mass-price-edit', '/mass-price-edit', () => import('./prices/MassPriceEditView.vue')),
+    screen('MassStockUpdate', '/MassStockUpdate', () => import('./massUpdate/MassStockUpdate.vue')),
 
     // Specials
-    screen('specials', '/specials'),
-    screen('create-special', '/create-special'),
-    screen('discountSpecial', '/discountSpecial/:id'),
-    screen('multiSpecials', '/multiSpecial/:id'),
-    screen('comboSpecial', '/comboSpecial/:id'),
-    screen('specials-edit', '/specials-edit'),
-    screen('ActiveSpecials', '/active-specials'),
-    screen('expiring-stock', '/stock/expiring'),
+    screen('specials', '/specials', () => import('./specials/SpecialsView.vue')),
+    screen('create-special', '/create-special', () => import('./specials/CreateSpecialView.vue')),
+    screen('discountSpecial', '/discountSpecial/:id', () => import('./specials/editors/DiscountSpecial.vue')),
+    screen('multiSpecials', '/multiSpecial/:id', () => import('./specials/editors/MultiSpecial.vue')),
+    screen('comboSpecial', '/comboSpecial/:id', () => import('./specials/editors/ComboSpecial.vue')),
+    screen('specials-edit', '/specials-edit', () => import('./specials/SpecialsPlaceholder.vue')),
+    screen('ActiveSpecials', '/active-specials', () => import('./specials/ActiveSpecialsView.vue')),
+    screen('expiring-stock', '/stock/expiring', () => import('./expiring/ExpiringStockView.vue')),
   ],
 }

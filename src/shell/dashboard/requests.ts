@@ -1,5 +1,6 @@
 import { backOffice, get, getList, onlineSales, tickets } from '@/core/requests/http'
 import { currentStore, storeDB } from '@/core/storage/currentSession'
+import { readActiveSpecials } from '@/store/stockWork/specials'
 
 /** Who acknowledged for the store that smart invoicing is its own duty. */
 export interface SignedDisclaimer {
@@ -18,11 +19,7 @@ export async function countOpenTickets(): Promise<number> {
 }
 
 export async function countActiveSpecials(): Promise<number> {
-  const specials = await getList(onlineSales`specials/${await storeDB()}/getActiveSpecials`, {
-    query: { type: 'ALL' },
-    headers: { Accept: 'application/json' },
-  })
-  return specials.length
+  return (await readActiveSpecials()).length
 }
 
 export async function isDisclaimerSigned(): Promise<boolean> {

@@ -1,5 +1,16 @@
 import { describe, expect, test } from 'vitest'
-import { grossProfit, markup, priceFigures, repriced, vatRate, withVat, withoutVat, type PriceFigures } from './prices'
+import {
+  grossProfit,
+  markup,
+  massPriceFigures,
+  massRepriced,
+  priceFigures,
+  repriced,
+  vatRate,
+  withVat,
+  withoutVat,
+  type PriceFigures,
+} from './prices'
 
 const rate = 0.16
 const stored = priceFigures(100, 145, { rate })
@@ -58,4 +69,25 @@ test("a label is found to the letter; what an unknown one counts as is the scree
   expect([vatRate('A', labels), vatRate('D', labels, 0.16), vatRate('a', labels), vatRate('a', labels, 0.16)]).toEqual([
     0.16, 0, 0, 0.16,
   ])
+})
+
+test.each<[cost: number, typed: 'markup' | 'GP', value: number, inEditor: number, onItem: number]>([
+  [100, 'markup', 50, 174, 174],
+  [100, 'GP', 40, 193.33, 193.33],
+  [10.1, 'markup', 25, 14.64, 14.65],
+  [10.1, 'GP', 40, 19.53, 19.53],
+  [1.03, 'GP', 60, 2.99, 2.97],
+])('cost %d with %s %d sells at %d in the mass editor, at %d on the item', (cost, typed, value, inEditor, onItem) => {
+  const figure = typed === 'GP' ? 'grossProfit' : typed
+  expect(massRepriced(massPriceFigures(cost, 0, rate), typed, value, rate).price).toBe(inEditor)
+  expect(repriced(priceFigures(cost, 0, { rate }), figure, value, { rate }).selling).toBe(onItem)
+})
+
+test.each([
+  ['price', 174, { costIncl: 116, markup: 50, GP: 33.33 }],
+  ['GP', 40, { price: 193.33, markup: 66.66, GP: 40 }],
+  ['cost', 0, { price: 116, markup: 100, GP: 100 }],
+  ['price', 0, { markup: 0, GP: 0 }],
+] as const)('in the mass editor %s %d moves the others', (typed, value, expected) => {
+  expect(massRepriced(massPriceFigures(100, 116, rate), typed, value, rate)).toMatchObject(expected)
 })

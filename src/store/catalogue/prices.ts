@@ -90,6 +90,40 @@ export function repriced(
   return next
 }
 
+/** The linked figures of the mass price editor, which takes its percentages on the amounts without VAT. */
+export interface MassPriceFigures {
+  /** Without VAT. */
+  cost: number
+  costIncl: number
+  GP: number
+  markup: number
+  /** With VAT. */
+  price: number
+}
+
+export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl'>
+
+export function massPriceFigures(cost: number, price: number, rate: number): MassPriceFigures {
+  const selling = withoutVat(price, rate)
+  return { cost, price, costIncl: withVat(cost, rate), GP: grossProfit(cost, selling), markup: markup(cost, selling) }
+}
+
+/**
+ * `repriced` as the mass price editor does it. It rounds only the final price, where an item's own form rounds each
+ * step, so the two can differ by a cent. That is intended.
+ */
+export function massRepriced(
+  { cost, price }: MassPriceFigures,
+  typed: MassPriceField,
+  value: number,
+  rate: number,
+): MassPriceFigures {
+  if (typed === 'cost') return massPriceFigures(value, price, rate)
+  if (typed === 'price') return massPriceFigures(cost, value, rate)
+  const selling = typed === 'markup' ? cost + (cost * value) / 100 : cost / (1 - value / 100)
+  return { ...massPriceFigures(cost, roundAmount(selling * (1 + rate)), rate), [typed]: value }
+}
+
 function sellingFor({ costWithVat, grossProfit: wanted }: PriceFigures, { rate, decimals }: PriceOptions) {
   const selling = roundAmount(costWithVat / (1 - wanted / 100), decimals)
   return { selling, sellingWithoutVat: roundAmount(selling / (1 + rate), decimals) }

@@ -65,7 +65,10 @@ export type StockBrowseItem = Partial<StockItemRecord> & {
   description?: string
   description2?: string
   inclCost?: number
+  oldCost?: number
   sellingIncl?: number
+  price1?: number
+  oldPrice?: number
   taxLabels?: string
   /** What an open stock take holds for the item. */
   countedQty?: number | string | null

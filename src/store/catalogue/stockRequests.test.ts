@@ -17,6 +17,7 @@ const made = () => demo.world.storeOf(undefined).stock.rows.find(({ StockSetting
 const actions: Record<string, Record<string, () => unknown>> = {
   'is shown and fails the action': {
     syncStockToZra: () => undefined,
+    fetchExpiringBatches: () => undefined,
     getAllStock: () => ({ limit: 5 }),
     browseStockByCursor: () => undefined,
     miniSearchStock: () => 'rice',
@@ -86,9 +87,6 @@ const actions: Record<string, Record<string, () => unknown>> = {
     recalculateItemCost: () => item().PLU,
     getCategories: () => undefined,
   },
-  'ends the action without a result': {
-    fetchExpiringBatches: () => undefined,
-  },
   'goes by unseen': {
     fetchExpiryOverview: () => undefined,
   },
@@ -98,7 +96,6 @@ const outcomes: Record<keyof typeof actions, { shown: number; error?: 'readable'
   'is shown and fails the action': { shown: 1, error: 'readable' },
   'is told by the caller': { shown: 0, error: 'readable' },
   'is passed on': { shown: 0, error: 'raw' },
-  'ends the action without a result': { shown: 1 },
   'goes by unseen': { shown: 0 },
 }
 

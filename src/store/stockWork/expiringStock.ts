@@ -1,4 +1,4 @@
-import { orFailureNotice } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import { franchise, getRecord } from '@/core/requests/http'
@@ -121,19 +121,17 @@ export const expiringStockModule = defineModule({
         return null
       }
     },
-    async fetchExpiringBatches(
-      { commit }: Context<State>,
-      filter: BatchFilter = {},
-    ): Promise<ExpiringBatchesReply | [] | undefined> {
+    /** After a failure the batches and the counts stay as they were. */
+    async fetchExpiringBatches({ commit }: Context<State>, filter: BatchFilter = {}): Promise<ExpiringBatchesReply> {
       const request = ++latestRequest
       commit('setExpiringStockLoading', true)
-      const reply = await loadBatches(filter)
+      const reply = await loadBatches(filter).finally(() => {
+        if (request === latestRequest) commit('setExpiringStockLoading', false)
+      })
       if (request !== latestRequest) return reply
-      commit('setExpiringStockLoading', false)
-      if (Array.isArray(reply)) return reply
-      if (reply?.schemaReady === false) console.warn(reply.schemaMessage)
-      else if (reply?.overview) commit('setExpiryOverview', reply.overview)
-      commit('setExpiringBatches', reply?.schemaReady === false ? [] : batchRows(reply))
+      if (reply.schemaReady === false) console.warn(reply.schemaMessage)
+      else if (reply.overview) commit('setExpiryOverview', reply.overview)
+      commit('setExpiringBatches', reply.schemaReady === false ? [] : batchRows(reply))
       return reply
     },
 
@@ -146,14 +144,10 @@ export const expiringStockModule = defineModule({
   },
 })
 
-/** An empty list while no store is chosen, nothing after a failure, which has been shown. */
-async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply | [] | undefined> {
+async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply> {
   const database = await Storage.getCurrentStoreDB()
-  return database
-    ? orFailureNotice(
-        getRecord<ExpiringBatchesReply>(franchise`admin/batches/${database}`, { query: batchQuery(filter) }),
-      )
-    : []
+  if (!database) return {}
+  return withFailureNotice(getRecord(franchise`admin/batches/${database}`, { query: batchQuery(filter) }))
 }
 
 function alertCount(overview: ExpiryOverview | null): number {
@@ -165,8 +159,8 @@ function batchQuery(filter: BatchFilter) {
   return { ...Object.fromEntries(given), pageSize: filter.pageSize || 200 }
 }
 
-function batchRows(reply: ExpiringBatchesReply | undefined): ExpiringBatchRow[] {
-  return listOf<NonNullable<ExpiringBatchesReply['groups']>[number]>(reply?.groups).flatMap(
+function batchRows(reply: ExpiringBatchesReply): ExpiringBatchRow[] {
+  return listOf<NonNullable<ExpiringBatchesReply['groups']>[number]>(reply.groups).flatMap(
     ({ plu, productName, batches }) => listOf<StockBatch>(batches).map((batch) => ({ ...batch, plu, productName })),
   )
 }

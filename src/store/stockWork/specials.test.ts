@@ -18,6 +18,7 @@ test('a special is found on its items while it runs', async () => {
   expect(special).toMatchObject({ id: expect.anything(), User: 'Chanda', PC: 'Online' })
   await dispatch('addItemToSpecial', {
     specialID: special.id,
+    SpecialId: special.id,
     Plu: PLU,
     PluDescription: Description,
     NormalPrice: SellingIncl,

@@ -1,7 +1,7 @@
 import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { del, franchise, getList, getRecord, post, put } from '@/core/requests/http'
+import { del, franchise, getList, getRecord, onlineSales, post, put } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
@@ -34,6 +34,7 @@ export interface DiscountLine extends LineOfSpecial {
   Plu: ItemCode
   PluDescription: string
   SpePrice: number
+  SpecialId: number | string
 }
 
 /** So many of an item for one price. */
@@ -48,7 +49,8 @@ export interface MultipleLine extends LineOfSpecial {
 export interface ComboLine extends LineOfSpecial {
   plu: ItemCode
   description: string
-  group: 1 | 2
+  /** Sent as a number, answered as a text. */
+  group: 1 | 2 | '1' | '2'
   Price: number
   special_ID?: number | string
 }
@@ -68,6 +70,15 @@ export function specialRoute(id: number | string, type?: string): Destination {
     combos: 'comboSpecial',
   }
   return { name: editors[type?.toLowerCase() ?? ''] ?? 'discountSpecial', params: { id } }
+}
+
+/** The specials of every kind that are running now. */
+export async function readActiveSpecials(): Promise<SpecialRecord[]> {
+  return getList(onlineSales`specials/${await storeDB()}/getActiveSpecials`, {
+    query: { type: 'ALL' },
+    headers: { Accept: 'application/json' },
+    orEmpty: true,
+  })
 }
 
 /** Promotions and the items in them. */

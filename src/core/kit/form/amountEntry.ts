@@ -12,13 +12,15 @@ export interface AmountProps {
   max?: number
   /** It may be negative. */
   isSigned?: boolean
+  /** The bounds hold for what is typed; a figure that was given or computed may lie outside them. */
+  boundsTypedOnly?: boolean
 }
 
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
   field: Readonly<Ref<{ setCustomValidity: (problem: string) => void } | null>>,
-  report: (amount: number | null) => void,
+  report: (amount: number | null, isRefused: boolean) => void,
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
@@ -34,7 +36,9 @@ export function useAmountEntry(
     return Number.isNaN(figure) ? '' : String(figure)
   })
   const text = computed(() => typed.value ?? given.value)
-  const problem = computed(() => readAmount(text.value, limits.value).problem)
+  const problem = computed(() =>
+    props.boundsTypedOnly && typed.value === null ? '' : readAmount(text.value, limits.value).problem,
+  )
   /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
   const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
 
@@ -47,7 +51,7 @@ export function useAmountEntry(
 
   function take(entry: string | null) {
     typed.value = entry ?? ''
-    report(readAmount(typed.value, limits.value).amount)
+    report(readAmount(typed.value, limits.value).amount, Boolean(problem.value))
   }
 
   function followFocus(hasFocus: boolean) {

@@ -34,6 +34,7 @@ export interface ListOptions<Row> {
   /** Rows that have something for the `details` slot; all of them unless stated. */
   canUnfold?: (row: NoInfer<Row>) => boolean
   emptyText?: string
+  loadingText?: string
 
   isSearchable?: boolean
   /** "server": the screen asks the service with `v-model:search`, and the list shows all rows that come. */

@@ -2,7 +2,7 @@ import { del, franchise, get, getList, getRecord, onlineSales, post } from '@/co
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import type { SpecialRecord } from '@/store/stockWork/specials'
+import { readActiveSpecials, type SpecialRecord } from '@/store/stockWork/specials'
 
 export async function readAverageCost(stockCode: string): Promise<number> {
   return get(franchise`item/average`, { query: { DB: await storeDB(), stockCode }, expect: 'number', orEmpty: true })
@@ -50,10 +50,6 @@ export async function readSpecialStatus(plu: string): Promise<SpecialStatus> {
   const specialId = reply.specialId === '' ? null : (reply.specialId ?? null)
   const active = onSpecial && specialId !== null ? await readActiveSpecials().catch(() => []) : []
   return { onSpecial, specialId, special: active.find(({ id }) => Number(id) === Number(specialId)) }
-}
-
-export async function readActiveSpecials(): Promise<SpecialRecord[]> {
-  return getList(onlineSales`specials/${await storeDB()}/getActiveSpecials`, { query: { type: 'ALL' } })
 }
 
 export interface Barcode {

@@ -1,0 +1,44 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { ToastService } from '@/core/messages/toasts'
+import { useDemo } from '@/testing/demo'
+import { updateStockSettings } from './sending'
+import { noFlags, scaleProblem } from './updates'
+
+const demo = useDemo()
+const scope = { allItems: false, mainCategory: 'Groceries', subCategory: 'Staples', sub2Category: '' }
+const weighed = { ...noFlags(), scaleItem: true, hotKey: 7 }
+afterEach(() => void delete window.hardwareIPC)
+
+test.each([
+  [{ hotKey: 0 }, 'Hotkey'],
+  [{ hotKey: 1 }, undefined],
+  [{ hotKey: 226 }, undefined],
+  [{ hotKey: 227 }, 'Hotkey'],
+  [{ bestBefore: -1, hotKey: 0 }, 'Best'],
+  [{ bestBefore: -1, hotKey: 0, scaleItem: false }, undefined],
+])('scale fields %j', (fields, firstWord) => {
+  expect(scaleProblem({ ...weighed, ...fields })?.split(' ')[0]).toBe(firstWord)
+})
+
+test.each([
+  [false, { mainCategory: 'Groceries', subCategory: 'Staples' }],
+  [true, {}],
+])('with all products %s, the scale gets the items of %j', async (allItems, query) => {
+  const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
+  window.hardwareIPC = { scaleSaveProduct }
+  await updateStockSettings(weighed, { ...scope, allItems })
+  expect(demo.controls.requests('massupdates')[0]!.body).toEqual({
+    type: 'itemFlags',
+    ...scope,
+    allItems,
+    flagUpdate: weighed,
+  })
+  expect(demo.controls.requests('scale-items')[0]!.query).toEqual(query)
+  expect(scaleSaveProduct.mock.calls[0]![0].items[0].StockSetting).toMatchObject({ Scale: true, hotKey: 7 })
+})
+
+test('without a scale the flags stay saved, and the warning says why', async () => {
+  const warning = vi.spyOn(ToastService, 'warning')
+  expect(await updateStockSettings(weighed, scope)).toBe(true)
+  expect(warning).toHaveBeenCalledWith(expect.stringMatching(/^Stock settings saved, but scale push failed: Scale IPC/))
+})

@@ -1,0 +1,41 @@
+import { failureText } from '@/core/failures/errorHandler'
+import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { dispatch } from '@/store/store'
+import { postMassUpdate, readScaleItems } from './requests'
+import { scaleProblem, type Change, type FlagUpdate, type Scope } from './updates'
+
+const successes: Partial<Record<Change['type'], string>> = {
+  cookingLink: 'Cooking link update completed!',
+  priceChange: 'Price update completed!',
+  taxLabel: 'Tax Label update completed!',
+  itemFlags: 'Stock settings updated successfully!',
+}
+
+export async function sendUpdate(change: Change, scope: Scope): Promise<void> {
+  await postMassUpdate({ ...change, ...scope })
+  showSuccess('Update Successful')
+  const success = successes[change.type]
+  if (success) showSuccess(success)
+}
+
+/** True once the flags are saved, whether or not the scale could be told. */
+export async function updateStockSettings(flagUpdate: FlagUpdate, scope: Scope): Promise<boolean> {
+  const problem = scaleProblem(flagUpdate)
+  if (problem) {
+    showError(problem)
+    return false
+  }
+  await sendUpdate({ type: 'itemFlags', flagUpdate }, scope)
+  if (flagUpdate.scaleItem) await pushToScale(scope)
+  return true
+}
+
+async function pushToScale(scope: Scope): Promise<void> {
+  try {
+    const items = await readScaleItems(scope)
+    showInfo(`sending ${items.length} item(s) to scale`)
+    if (items.length) await dispatch('sendPriceToScale', items)
+  } catch (error) {
+    showWarning(`Stock settings saved, but scale push failed: ${failureText(error)}`)
+  }
+}

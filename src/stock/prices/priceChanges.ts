@@ -1,0 +1,84 @@
+import { shallowReactive } from 'vue'
+import { toNumber } from '@/core/values/numbers'
+import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
+import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
+import { priceRow, type PriceRow } from './priceRows'
+import type { UploadedPrice } from './requests'
+
+export type PriceChanges = ReturnType<typeof priceChanges>
+
+/**
+ * What was typed or uploaded and differs from what is stored. It is kept by item code, apart from the rows, so that it
+ * outlives pages and searches, and so that a keystroke concerns only whatever shows that item.
+ */
+export function priceChanges() {
+  const changedItemsMap = shallowReactive(new Map<string, { figures: MassPriceFigures; oldPrice: number }>())
+  const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
+
+  function track({ PLU, stored }: PriceRow, figures: MassPriceFigures): void {
+    if (figures.cost === stored.cost && figures.price === stored.price) changedItemsMap.delete(PLU)
+    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price })
+  }
+
+  /** A figure that leads to no price changes nothing. */
+  function type(row: PriceRow, field: MassPriceField, value: number): void {
+    const figures = massRepriced(figuresOf(row), field, value, row.rate)
+    if (isAmount(figures.price)) track(row, figures)
+  }
+
+  /** The workbook doesn't tell the old figures, so they count as 0. An empty cell is not a price of 0. */
+  function takeUpload(uploaded: UploadedPrice[]): { rows: PriceRow[]; leftOut: string[] } {
+    const rows = new Map<string, PriceRow>()
+    const leftOut: string[] = []
+    for (const { PLU, Description, Description2, TaxLabels, ...given } of uploaded) {
+      const row = priceRow({ PLU, Description, Description2, TaxLabels })
+      const [cost, price] = [toNumber(given.cost, NaN), toNumber(given.price, NaN)]
+      if (isAmount(cost) && isAmount(price)) {
+        rows.set(row.PLU, row)
+        track(row, massPriceFigures(cost, price, row.rate))
+      } else if (row.PLU) leftOut.push(row.PLU)
+    }
+    return { rows: [...rows.values()], leftOut }
+  }
+
+  /** The changes as a chunk holds them: all of them, or those of some codes. */
+  function pending(codes: Iterable<string> = changedItemsMap.keys()): MassPriceChange[] {
+    return [...codes].flatMap((plu) => {
+      const change = changedItemsMap.get(plu)
+      return change
+        ? { plu, newCost: change.figures.cost, newPrice: change.figures.price, oldPrice: change.oldPrice }
+        : []
+    })
+  }
+
+  /** The changed ones among the rows, as the all-at-once request holds them. */
+  function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
+    return rows.flatMap(({ PLU, Description, Description2, TaxLabels, stored }, originalIndex) => {
+      const figures = changedItemsMap.get(PLU)?.figures
+      const old = { oldCost: stored.cost, oldPrice: stored.price }
+      return figures ? { PLU, Description, Description2, TaxLabels, ...old, ...figures, originalIndex } : []
+    })
+  }
+
+  /** The services have taken these: they are what is stored now. */
+  function settle(codes: ReadonlySet<string>, rows: readonly PriceRow[]): void {
+    for (const row of rows) if (codes.has(row.PLU)) row.stored = figuresOf(row)
+    for (const code of codes) changedItemsMap.delete(code)
+  }
+
+  return {
+    count: () => changedItemsMap.size,
+    codes: () => [...changedItemsMap.keys()],
+    has: ({ PLU }: PriceRow) => changedItemsMap.has(PLU),
+    clear: () => changedItemsMap.clear(),
+    figuresOf,
+    track,
+    type,
+    takeUpload,
+    pending,
+    changedRows,
+    settle,
+  }
+}
+
+const isAmount = (figure: number) => Number.isFinite(figure) && figure >= 0

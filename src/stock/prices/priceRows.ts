@@ -1,0 +1,39 @@
+import { toNumber } from '@/core/values/numbers'
+import { catalogueRow, type CatalogueRow } from '@/shared/catalogueGrid/cataloguePages'
+import { massPriceFigures, vatRate, type MassPriceFigures } from '@/store/catalogue/prices'
+import type { StockBrowseItem } from '@/store/catalogue/stock'
+import { getters } from '@/store/store'
+
+export interface PriceRow extends CatalogueRow {
+  TaxLabels: string
+  rate: number
+  /** The store knows its label, and that label has a rate. */
+  isTaxed: boolean
+  /** Of the currency that it sells in, where that isn't the store's. */
+  symbol?: string
+  /** As the services hold them. */
+  stored: MassPriceFigures
+}
+
+const usualRate = 0.16
+
+export function priceRow(item: StockBrowseItem, names = catalogueRow(item)): PriceRow {
+  const TaxLabels = item.TaxLabels || item.taxLabels || ''
+  const rate = vatRate(TaxLabels, getters.getTaxLabels, usualRate)
+  const cost = toNumber(item.inclCost ?? item.InclCost ?? item.oldCost)
+  const price = toNumber(item.sellingIncl ?? item.SellingIncl ?? item.price1 ?? item.oldPrice)
+  const isTaxed = vatRate(TaxLabels, getters.getTaxLabels) !== 0
+  return {
+    ...names,
+    TaxLabels,
+    rate,
+    isTaxed,
+    symbol: foreignSymbol(item),
+    stored: massPriceFigures(cost, price, rate),
+  }
+}
+
+function foreignSymbol({ currency }: StockBrowseItem): string | undefined {
+  if (!currency || String(currency) === String(getters.getBaseCurrency.id)) return undefined
+  return getters.getStoreCurrencies.find(({ id }) => String(id) === String(currency))?.Symbol
+}

@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ToastService } from '@/core/messages/toasts'
+import { requireRates } from '@/shared/tax/rates'
+import { useDemo } from '@/testing/demo'
+import { chunkedPrices } from './chunkedPrices'
+import { priceChanges } from './priceChanges'
+import { priceRow } from './priceRows'
+
+const demo = useDemo()
+beforeEach(requireRates)
+
+const rice = () => priceRow({ plu: 'R1', description: 'Rice', inclCost: 100, sellingIncl: 116, taxLabels: '?' })
+const sentChunks = () => demo.controls.requests('apply-chunk').map(({ body }) => body)
+
+function repriced(count: number) {
+  const changes = priceChanges()
+  const rows = Array.from({ length: count }, (_, index) => priceRow({ PLU: `P${index}`, InclCost: 5, SellingIncl: 9 }))
+  for (const row of rows) changes.type(row, 'price', 10)
+  return { changes, rows, chunked: chunkedPrices(changes, () => rows) }
+}
+
+test('an unknown label is reckoned at 16 %, and a 0 of the service is a figure', () => {
+  expect(rice()).toMatchObject({ isTaxed: false, stored: { markup: 0, GP: 0 } })
+  expect(priceRow({ inclCost: 0, InclCost: 7, price1: 3, oldPrice: 4 }).stored).toMatchObject({ cost: 0, price: 3 })
+})
+
+test('a change shows on any row of its item, until it is typed back', () => {
+  const changes = priceChanges()
+  changes.type(rice(), 'markup', 50)
+  expect(changes.figuresOf(rice())).toMatchObject({ price: 174, GP: 33.33 })
+  expect(changes.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
+  changes.type(rice(), 'price', 116)
+  expect(changes.count()).toBe(0)
+})
+
+test.each([
+  ['GP', 100],
+  ['GP', 150],
+  ['markup', -101],
+] as const)('%s %d leads to no price and changes nothing', (field, value) => {
+  const changes = priceChanges()
+  changes.type(rice(), field, value)
+  expect(changes.pending()).toEqual([])
+})
+
+test('uploaded rows are pending against 0; those without a usable figure are left out', () => {
+  const changes = priceChanges()
+  const { rows, leftOut } = changes.takeUpload([
+    { PLU: 1, cost: '2.5', price: 4 },
+    { PLU: 'FREE', cost: 0, price: 0 },
+    { PLU: 'EMPTY', cost: 2, price: null },
+    { PLU: 'BELOW', cost: 2, price: -4 },
+  ])
+  expect([rows.length, leftOut]).toEqual([2, ['EMPTY', 'BELOW']])
+  expect(changes.pending()).toEqual([{ plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 0 }])
+})
+
+test('refused rows stay pending, and are retried as they stand by then', async () => {
+  const warning = vi.spyOn(ToastService, 'warning')
+  const { changes, rows, chunked } = repriced(501)
+  demo.controls.behave({
+    path: 'apply-chunk',
+    reply: { applied: 498, failed: [{ plu: 'P1' }, { PLU: 'P2' }] },
+    times: 1,
+  })
+  await chunked.apply()
+  expect(sentChunks().map(({ chunkId, changes }) => [chunkId, changes.length])).toEqual([
+    [expect.stringMatching(/^mp-\d+-c-1$/), 500],
+    [expect.stringMatching(/^mp-\d+-c-2$/), 1],
+  ])
+  // The demo shop doesn't know the last code.
+  expect(warning).toHaveBeenCalledWith('Applied 498/501. Some rows failed.')
+  expect(changes.codes()).toEqual(['P1', 'P2', 'P500'])
+  expect(rows[0]!.stored.price).toBe(10)
+
+  changes.type(rows[1]!, 'price', 12)
+  changes.type(rows[2]!, 'price', 9)
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 2 } })
+  await chunked.retry()
+  expect(sentChunks()[2]).toMatchObject({
+    chunkId: expect.stringMatching(/^mp-retry-\d+-c-1$/),
+    createdBy: 'Chanda',
+    changes: [{ plu: 'P1', newPrice: 12 }, { plu: 'P500' }],
+  })
+  expect([changes.count(), chunked.progress.failed]).toEqual([0, []])
+})
+
+test('a failed request stops the run and leaves every change pending', async () => {
+  const { changes, chunked } = repriced(501)
+  demo.controls.behave({ path: 'apply-chunk', status: 500 })
+  await expect(chunked.apply()).rejects.toBeDefined()
+  expect([sentChunks().length, changes.count()]).toEqual([1, 501])
+})
