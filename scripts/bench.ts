@@ -6,6 +6,7 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
 import { build, preview } from 'vite'
 import { signedIn } from '../e2e/session.ts'
+import { choose } from '../e2e/steps.ts'
 import { ensureChromium } from './browser.ts'
 
 const furtherScreens = ['/stock', '/stock-search', '/stock-create', '/debtor-search', '/franchise']
@@ -38,7 +39,11 @@ try {
     await visit(page, '/currency')
     note(`Further screen ${path} (gzip)`, await loadedBy(page, path), 60, 'KB')
   }
-  note('Search in 15,000 rows, slowest keystroke', await slowestKeystroke(), 50, 'ms')
+  note('Search in 15,000 rows, slowest keystroke', await slowestKeystroke(await inKitSearch(), 'juice 149'), 50, 'ms')
+  const editor = await inPriceEditor()
+  note('Price editor with 15,000 items, slowest key of a price', await slowestKeystroke(editor, '1249.5'), 50, 'ms')
+  await editor.getByPlaceholder('Search PLU or Description').click()
+  note('Price editor with 15,000 items, slowest key of a search', await slowestKeystroke(editor, 'juice 1'), 50, 'ms')
   note('Memory gained over 50 changes of screen', await memoryGained(), 5, 'MB')
 } finally {
   await browser.close()
@@ -86,17 +91,38 @@ async function changeScreen(page: Page, path: string): Promise<void> {
   }, path)
 }
 
-/** Milliseconds that the page works for one key. What else the machine does meanwhile doesn't count. */
-async function slowestKeystroke(): Promise<number> {
+async function inKitSearch(): Promise<Page> {
   const page = await open()
+  await visit(page, '/kit')
+  await page.getByLabel('Search').first().click()
+  return page
+}
+
+/** The whole catalogue at once, sorted by the column that is typed in. */
+async function inPriceEditor(): Promise<Page> {
+  const page = await open()
+  await signedIn(page)
+  await visit(page, '/mass-price-edit')
+  await choose(page, 'Mode', 'Legacy')
+  await page.getByText(/1\d{4} visible items/).waitFor()
+  await page.getByRole('button', { name: 'Selling incl' }).click()
+  await page
+    .getByRole('textbox', { name: /^Price of/ })
+    .first()
+    .click()
+  // Until the list has finished preparing its search.
+  await page.waitForTimeout(1500)
+  return page
+}
+
+/** Milliseconds that the page works for one key. What else the machine does meanwhile doesn't count. */
+async function slowestKeystroke(page: Page, keys: string): Promise<number> {
   const session = await page.context().newCDPSession(page)
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const worked = async () =>
     (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  await visit(page, '/kit')
-  await page.getByLabel('Search').first().click()
   let slowest = 0
-  for (const key of 'juice 149') {
+  for (const key of keys) {
     const before = await worked()
     await page.keyboard.press(key)
     await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))

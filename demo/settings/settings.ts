@@ -10,6 +10,7 @@ export function settingsServices({
   onlineSales,
   subscription,
   world,
+  paymentGateway,
 }: Demo): void {
   onlineSales.get('settings/:db/Online', ({ store }) => settingsOf(store))
   onlineSales.post('admin/systemsettings/max-offline-hours', ({ body }) => {

@@ -1,4 +1,4 @@
-import { backOffice, get, getList, onlineSales, tickets } from '@/core/requests/http'
+import { backOffice, get, getList, tickets } from '@/core/requests/http'
 import { currentStore, storeDB } from '@/core/storage/currentSession'
 import { readActiveSpecials } from '@/store/stockWork/specials'
 

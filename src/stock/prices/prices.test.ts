@@ -10,7 +10,8 @@ const demo = useDemo()
 beforeEach(requireRates)
 
 const rice = () => priceRow({ plu: 'R1', description: 'Rice', inclCost: 100, sellingIncl: 116, taxLabels: '?' })
-const sentChunks = () => demo.controls.requests('apply-chunk').map(({ body }) => body)
+const sentChunks = () =>
+  demo.controls.requests('apply-chunk').map(({ body }) => body as { chunkId: string; changes: object[] })
 
 function repriced(count: number) {
   const changes = priceChanges()

@@ -1,0 +1,36 @@
+import { choose } from '../steps.ts'
+import { rows } from '../stockScreens.ts'
+import { expect, type Page } from '../test.ts'
+import { booking } from './booking.ts'
+
+const firstPrice = (page: Page) => rows(page).first().getByRole('textbox', { name: 'Price of' })
+
+for (const [mode, write] of [
+  ['Optimized', /apply-chunk/],
+  ['Legacy', /massUpdate\?/],
+] as const) {
+  booking(`a change of prices (${mode})`, {
+    write,
+    async fill(page) {
+      await page.goto('/mass-price-edit')
+      await choose(page, 'Mode', mode)
+      await expect(page.getByText(`${mode} mode:`)).toBeVisible()
+      await firstPrice(page).fill('777')
+    },
+    button: (page) => page.getByRole('button', { name: 'Update Prices' }),
+    isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),
+    success: 'Prices Updated',
+  })
+}
+
+booking('a setting for all products', {
+  write: /massupdates/,
+  async fill(page) {
+    await page.goto('/MassStockUpdate?tab=settings')
+    await page.getByLabel('Update All Products').check()
+    await page.getByLabel('Ask for Price').check()
+  },
+  button: (page) => page.getByRole('button', { name: 'Update Stock Settings' }),
+  isKept: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(),
+  success: 'Stock settings updated successfully!',
+})
