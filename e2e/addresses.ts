@@ -20,6 +20,10 @@ export const openings: Record<string, Opening> = {
   'cooking-instructions': { path: '/cooking-instructions?plu=2028' },
 
   // Transfers
+  'transfer-items': { path: '/transfer-items?storeID=4102&documentNumber=700' },
+  'transfer-items-search': { path: '/transfer-items-search?storeID=4102' },
+  'select-cooking-instructions': { path: '/select-cooking-instructions?plu=2028&storeID=4102' },
+  'view-stock-transfer': { path: '/view-stock-transfer?documentNumber=709&senderID=4102' },
 
   // Prices and specials
   discountSpecial: { path: '/discountSpecial/1' },

@@ -11,6 +11,8 @@ interface Group {
   Group: number
   GroupName: string
   link: number
+  /** Several of its choices can be ticked. */
+  confirm?: boolean
 }
 
 interface Choice {
@@ -71,9 +73,9 @@ function optionsOf(store: StoreData, plu: unknown) {
     name: link.LinkName,
     groups: groups(store)
       .where({ link: link.LinkNum })
-      .map(({ Group, GroupName }) => ({
+      .map(({ Group, GroupName, confirm = false }) => ({
         name: GroupName,
-        confirm: false,
+        confirm,
         messages: choices(store)
           .where({ groupID: Group })
           .map(({ CookingNum, CookingMsg, Qty, Price, Wait }) => ({
@@ -110,6 +112,8 @@ const groups = (store: StoreData) =>
       { Group: 1, GroupName: 'How well done', link: 1 },
       { Group: 2, GroupName: 'Served with', link: 1 },
       { Group: 3, GroupName: 'Milk', link: 2 },
+      { Group: 4, GroupName: 'Extras', link: 1 },
+      { Group: 5, GroupName: 'Packing', link: 1, confirm: true },
     ],
     'Group',
   )
@@ -127,6 +131,11 @@ const choices = (store: StoreData) =>
           ['Chips', 2, 15],
           ['Fresh milk', 3, 0],
           ['No milk', 3, 0],
+          ['Boerewors', 4, 22.5],
+          ['Tomato relish', 4, 5],
+          ['***DONE***', 4, 0],
+          ['Vacuum pack', 5, 4],
+          ['Cooler box', 5, 0],
         ] as const
       ).map(([CookingMsg, groupID, Price], index) => ({
         CookingNum: index + 1,
@@ -135,7 +144,7 @@ const choices = (store: StoreData) =>
         Price,
         StockCode: '',
         Qty: 1,
-        Wait: false,
+        Wait: CookingMsg === 'Boerewors',
       })),
     'CookingNum',
   )

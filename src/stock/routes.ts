@@ -28,16 +28,40 @@ export const stockRoutes = {
     ),
 
     // Transfers between stores
-    screen('stock-transfer', '/stock-transfer'),
-    screen('select-receiving-store', '/select-receiving-store'),
-    screen('transfer-items', '/transfer-items'),
-    screen('transfer-items-search', '/transfer-items-search'),
-    screen('select-cooking-instructions', '/select-cooking-instructions'),
-    screen('incoming-stock-transfer', '/incoming-stock-transfer'),
-    screen('view-stock-transfer', '/view-stock-transfer'),
-    screen('saved-stock-transfer', '/saved-stock-transfer'),
-    screen('not-received-transfer', '/not-received-transfer'),
-    screen('rejected-stock-transfer', '/rejected-stock-transfer'),
+    screen('stock-transfer', '/stock-transfer', () => import('./transfers/SelectTransferTypeView.vue')),
+    screen(
+      'select-receiving-store',
+      '/select-receiving-store',
+      () => import('./transfers/receiver/SelectReceivingStoreView.vue'),
+    ),
+    screen('transfer-items', '/transfer-items', () => import('./transfers/sending/ViewItemsToSendView.vue')),
+    screen(
+      'transfer-items-search',
+      '/transfer-items-search',
+      () => import('./transfers/sending/SearchSendingItemsView.vue'),
+    ),
+    screen(
+      'select-cooking-instructions',
+      '/select-cooking-instructions',
+      () => import('./transfers/options/CookingInstruction.vue'),
+    ),
+    screen(
+      'incoming-stock-transfer',
+      '/incoming-stock-transfer',
+      () => import('./transfers/incoming/IncomingTransfersView.vue'),
+    ),
+    screen('view-stock-transfer', '/view-stock-transfer', () => import('./transfers/incoming/ViewTransferView.vue')),
+    screen('saved-stock-transfer', '/saved-stock-transfer', () => import('./transfers/lists/SavedTransfersView.vue')),
+    screen(
+      'not-received-transfer',
+      '/not-received-transfer',
+      () => import('./transfers/lists/NotReceivedTransfersView.vue'),
+    ),
+    screen(
+      'rejected-stock-transfer',
+      '/rejected-stock-transfer',
+      () => import('./transfers/lists/RejectedTransfersView.vue'),
+    ),
 
     // Prices
     screen('mass-price-edit', '/mass-price-edit', () => import('./prices/MassPriceEditView.vue')),

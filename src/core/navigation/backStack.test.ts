@@ -44,6 +44,14 @@ it('leads to the screen before, and a display of it follows every visit', async 
   expect([here(), recorded()]).toEqual(['/b', ['/a', '/b']])
 })
 
+it('skips an errand that is over, whether or not it began where it ends', async () => {
+  await visit('/a', '/b?x=1', '/c')
+  await back.navigateHome(router, { name: 'b', query: { x: 1, y: undefined } })
+  expect([here(), recorded()]).toEqual(['/b?x=1', ['/a', '/b?x=1']])
+  await back.navigateHome(router, { name: 'c' })
+  await vi.waitFor(() => expect([here(), recorded()]).toEqual(['/c', ['/a', '/c']]))
+})
+
 it('counts a screen with the same query, in any order, as one place', async () => {
   await visit('/a?x=1&y=2', '/a?y=2&x=1', '/a?x=2')
   expect(recorded()).toEqual(['/a?y=2&x=1', '/a?x=2'])

@@ -43,13 +43,25 @@ export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLo
  * Goes back. False when there is no earlier screen or the current one blocks leaving; the history is then unchanged.
  */
 export async function navigateBack(router: Router): Promise<boolean> {
-  const index = backTarget(router)
+  return revisit(router, backTarget(router), 'push')
+}
+
+/** Ends an errand at the screen where it began, so that "back" doesn't lead through the errand again. */
+export async function navigateHome(router: Router, home: RouteLocationRaw): Promise<void> {
+  const place = identity(snapshot(router.resolve(home) as RouteLocationNormalizedLoaded))
+  const index = visits.value.findLastIndex((visit) => identity(visit) === place)
+  if (index >= 0) return void (await revisit(router, index, 'replace'))
+  visits.value = visits.value.slice(0, -1)
+  await router.replace(home)
+}
+
+async function revisit(router: Router, index: number, how: 'push' | 'replace'): Promise<boolean> {
   const target = visits.value[index]
   if (!target) return false
   try {
     const location = router.resolve(locationOf(target))
     returningTo = location.fullPath
-    if (await router.push(location)) return false
+    if (await router[how](location)) return false
     visits.value = visits.value.slice(0, index + 1)
     void saveRouteStack()
     return true

@@ -1,5 +1,5 @@
 import { createRouter, createWebHashHistory, createWebHistory } from 'vue-router'
-import { installNavBack, navigateBack } from './backStack'
+import { installNavBack, navigateBack, navigateHome } from './backStack'
 import type { Destination, RouteName } from './destination'
 import { reloadScreen } from './reload'
 import { isOtherRecord, viewKeys } from './viewKeys'
@@ -55,3 +55,6 @@ export async function goTo(destination: Destination, { replace = false } = {}): 
   const givesWay = replace || (meta.isSignIn && name !== 'SelectStore')
   await (givesWay ? router.replace(destination) : router.push(destination))
 }
+
+/** Goes to a screen when the work on this one is over: "back" then skips what lay between. */
+export const returnTo = (destination: Destination): Promise<void> => navigateHome(router, destination)

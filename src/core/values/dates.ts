@@ -73,6 +73,19 @@ export function displayDay(text: string | null | undefined): string {
   return date ? `${date.getDate()} ${monthNames[date.getMonth()]} ${date.getFullYear()}` : (text ?? '')
 }
 
+export function isServerDateTime(value: unknown): value is ServerDateTime {
+  const { date, time } = (value ?? {}) as Partial<ServerDateTime>
+  return Boolean(date && time)
+}
+
+/** "2024-03-05 09:07:02"; an empty text when the date or the time is missing. */
+export function serverDateTimeText(value: unknown): string {
+  if (!isServerDateTime(value)) return ''
+  const { date, time } = value
+  const clock = [time.hour, time.minute, time.second ?? 0].map(twoDigits).join(':')
+  return `${date.year}-${twoDigits(date.month)}-${twoDigits(date.day)} ${clock}`
+}
+
 /** The leading "yyyy-MM-dd" of a date-time text. */
 export function extractDatePart(text: string): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(text)?.[0] ?? text

@@ -2,6 +2,7 @@ import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import type { ServerDateTime } from '@/core/values/dates'
@@ -254,7 +255,12 @@ export const stockTransferModule = defineModule({
       state.loadedDocumentNumber = null
     },
     setLoadedTransfer(state: State, { documentNumber, lines }: LoadedTransfer) {
-      state.itemsToSend = lines.map((line, index) => ({ ...line, index, onlyInstruction: false }))
+      state.itemsToSend = lines.map((line, index) => ({
+        ...line,
+        index,
+        instructions: line.instructions?.map(withRoundedPrice),
+        onlyInstruction: false,
+      }))
       state.nextIndex = Math.max(state.nextIndex, lines.length)
       state.loadedDocumentNumber = documentNumber
     },
@@ -462,6 +468,11 @@ function withNewIndex(state: State, line: NewTransferLine): TransferLine {
   const index = state.nextIndex
   state.nextIndex += 1
   return { ...line, index }
+}
+
+/** An option travels at the price that the screen shows. */
+export function withRoundedPrice<Option extends { Price: number }>(option: Option): Option {
+  return { ...option, Price: roundAmount(toNumber(option?.Price)) }
 }
 
 /** One entry for each option, in the order of first appearance; portions add up. */

@@ -1,5 +1,6 @@
 import { format } from 'date-fns'
 import { cellValue, type ColumnSource, type FieldOf } from './listColumns'
+import { isServerDateTime, serverDateTimeText } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
 import { openFile, plainName, type FileContent } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
@@ -79,9 +80,12 @@ export async function openLocalXlsx(workbook: Blob | ArrayBuffer, name = 'report
   return openFile({ data: workbook, headers: { 'content-type': xlsxType } }, name, { saveDirect: false })
 }
 
-/** One column per field of the first row; records within records have no cell. */
+/** One column per field of the first row. Records within records have no cell, unless they are dates. */
 export function columnsOf<Row extends object>(rows: readonly Row[]): ExportColumn<Row>[] {
-  return Object.entries(rows[0] ?? {})
-    .filter(([, value]) => !isRecord(value))
-    .map(([key]) => ({ key: key as FieldOf<Row>, label: key }))
+  return Object.entries(rows[0] ?? {}).flatMap(([key, first]): ExportColumn<Row>[] => {
+    const field = { key: key as FieldOf<Row>, label: key }
+    if (rows.some((row) => isServerDateTime(cellValue(field, row))))
+      return [{ ...field, value: (row: Row) => serverDateTimeText(cellValue(field, row)) }]
+    return isRecord(first) ? [] : [field]
+  })
 }

@@ -1,0 +1,51 @@
+import { press } from '../steps.ts'
+import { expect } from '../test.ts'
+import { ending, matches, rows, scan } from '../transferSteps.ts'
+import { booking } from './booking.ts'
+
+booking('a transfer', {
+  write: /inititateTransfer/,
+  async fill(page) {
+    await page.goto('/transfer-items?storeID=4102')
+    await scan(page, matches, '3')
+  },
+  button: (page) => ending(page, 'Send Stock'),
+  isKept: (page) => expect(rows(page, 'each X 3')).toHaveCount(1),
+  success: 'Stock Sent Successfully',
+})
+
+booking('a change to a sent transfer', {
+  write: /updateSentTransfer/,
+  async fill(page) {
+    await page.goto('/transfer-items?storeID=4102&documentNumber=701&source=sent&stockSentId=701')
+    await scan(page, matches, '3')
+    await ending(page, 'Update Transfer').click()
+  },
+  button: (page) => page.getByRole('button', { name: 'Update', exact: true }),
+  isKept: (page) =>
+    expect(page.getByRole('alert').getByText('Update failed. The edit lock is still held')).toBeVisible(),
+  success: 'Sent Transfer Updated Successfully',
+})
+
+booking('an accepted transfer', {
+  write: /acceptTransferByDocumentNumber/,
+  async fill(page) {
+    await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+    await press(page, 'Accept Transfer')
+  },
+  button: (page) => page.getByRole('button', { name: 'Yes, Add to Stock!' }),
+  isKept: (page) => expect(rows(page)).toHaveCount(3),
+  success: 'Do you want to Print GRV?',
+})
+
+booking('a rejected transfer', {
+  write: /rejectTransferByDocumentNumber/,
+  async fill(page) {
+    await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+    await press(page, 'Reject Transfer')
+    await page.getByRole('textbox', { name: 'Reason' }).fill('Short date')
+  },
+  button: (page) => page.getByRole('button', { name: 'Reject Transfer' }).last(),
+  isKept: (page) => expect(page.getByRole('textbox', { name: 'Reason' })).toHaveValue('Short date'),
+  success: 'Transfer 709 Rejected Successfully',
+})

@@ -1,0 +1,23 @@
+import { expect, type Page } from './test.ts'
+
+export const matches = '6001000000377'
+export const steak = '2028'
+
+export const rows = (page: Page, text = '') => page.locator('main [data-row]').filter({ hasText: text })
+/** These buttons carry the total after their name. */
+export const ending = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
+
+/** As with a scanner and a keypad: nothing is pointed at once the dialog is open. */
+export async function scan(page: Page, code: string, quantity: string) {
+  await page.getByRole('button', { name: 'Scan Barcode' }).click()
+  await enter(page, 'Barcode', code)
+  await enter(page, 'Sending QTY', quantity)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
+
+/** Types into the field that must have the focus by itself. */
+export async function enter(page: Page, label: string, text: string) {
+  await expect(page.getByRole('textbox', { name: label, exact: true })).toBeFocused()
+  await page.keyboard.type(text)
+  await page.keyboard.press('Enter')
+}

@@ -1,0 +1,58 @@
+import { addressValue } from '@/core/navigation/address'
+import { goTo, returnTo } from '@/core/navigation/router'
+import { commit, dispatch, getters } from '@/store/store'
+
+/** The transfer that is being composed. Every screen on the way carries all of it in its address. */
+export type Draft = {
+  /** `CustomerID` of the receiving store. */
+  storeID: string | number
+  /** A new transfer has none. */
+  documentNumber?: string | number
+  /** It is on its way already, so it can only be updated, under the edit lock of `stockSentId`. */
+  source?: 'sent'
+  stockSentId?: string | number
+}
+
+export function draftInAddress(): Draft {
+  const draft = { storeID: addressValue('storeID'), documentNumber: addressValue('documentNumber') || undefined }
+  return addressValue('source') === 'sent'
+    ? { ...draft, source: 'sent', stockSentId: addressValue('stockSentId') }
+    : draft
+}
+
+/** Which transfer the working list is for. An older address in the browser's history may name another one. */
+let ownerOfList = ''
+/** Stored transfers that were sent from here: their addresses stay in the browser's history. */
+const sentDocuments = new Set<string>()
+const documentKey = ({ documentNumber }: Draft) => `${getters.getCurrentStore?.StoreDB} ${documentNumber}`
+
+/** Begins with an empty working list; a stored transfer then loads its lines. */
+export async function openDraft(draft: Draft): Promise<void> {
+  sentDocuments.delete(documentKey(draft))
+  commit('clearItemsToSend')
+  commit('clearSendingItem')
+  await goTo({ name: 'transfer-items', query: draft })
+}
+
+export const returnToDraft = (draft: Draft) => returnTo({ name: 'transfer-items', query: draft })
+
+/** Makes the working list this transfer's: what was composed for it stays, and a stored one is loaded once. */
+export async function holdLines(draft: Draft): Promise<void> {
+  if (sentDocuments.has(documentKey(draft))) throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
+  const owner = `${draft.storeID} ${draft.documentNumber}`
+  if (holdsLinesOf(draft) && ownerOfList === owner) return
+  commit('clearItemsToSend')
+  ownerOfList = owner
+  if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
+}
+
+export function holdsLinesOf({ documentNumber }: Draft): boolean {
+  return String(getters.getLoadedTransferNumber ?? '') === String(documentNumber ?? '')
+}
+
+/** Answers the number of the transfer's document. */
+export async function sendDraft(draft: Draft): Promise<string | number> {
+  const documentNumber = await dispatch('transferStock', { storeID: draft.storeID, saleNum: draft.documentNumber })
+  if (draft.documentNumber) sentDocuments.add(documentKey(draft))
+  return documentNumber
+}

@@ -1,0 +1,83 @@
+import type { ListColumn } from '@/core/kit/list/listColumns'
+import { isSet } from '@/core/values/flags'
+import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
+import type { NewTransferLine, SharedItem, SharedItemRow } from '@/store/stockWork/stockTransfer'
+
+/** The least that can be sent. */
+export const leastQty = 0.001
+
+export function scannedLine(item: SharedItem, sendQty: number): NewTransferLine {
+  const { PLU, Description, Description2, SellingIncl, InclCost, QTY, othersQty } = item
+  return { Plu: PLU, Description, Description2, cost: InclCost, sendPrice: SellingIncl, sendQty, QTY, othersQty }
+}
+
+export function searchedLine(row: SharedItemRow, sendQty: number, hasCookingAvailable: boolean): NewTransferLine {
+  const { Plu, Description, Description2, cost, fromPrice } = row
+  return { Plu, Description, Description2, cost, sendPrice: fromPrice, sendQty, instructions: [], hasCookingAvailable }
+}
+
+export function belowMinimumLine({
+  PLU,
+  Description,
+  InclCost,
+  SellingIncl,
+  ideaQty,
+}: BelowMinimumRow): NewTransferLine {
+  return {
+    Plu: PLU,
+    Description,
+    Description2: '',
+    cost: InclCost,
+    sendPrice: SellingIncl,
+    ideaQty,
+    sendQty: toNumber(ideaQty),
+    instructions: [],
+  }
+}
+
+export const optionsOf = ({ instructions }: NewTransferLine) =>
+  (instructions ?? []).filter((option) => option?.CookingMsg)
+export const hasOptions = (line: NewTransferLine) => optionsOf(line).length > 0 || isSet(line.hasCookingAvailable)
+
+export const amountOf = (price: unknown, quantity: unknown) => toNumber(price) * toNumber(quantity)
+
+/** On its line an option is priced by its quantity, which grows with the line's. */
+export function lineTotal(line: NewTransferLine): number {
+  return amountOf(line.sendPrice, line.sendQty) + sum(optionsOf(line).map(({ Price, Qty }) => amountOf(Price, Qty)))
+}
+
+/** In the total that the services keep, an option is priced by its portions. */
+export function transferTotal(lines: readonly NewTransferLine[]): number {
+  const amounts = lines.flatMap(({ sendPrice, sendQty, instructions }) => [
+    amountOf(sendPrice, sendQty),
+    ...(instructions ?? []).map((option) => amountOf(option?.Price, option?.count)),
+  ])
+  return roundAmount(sum(amounts))
+}
+
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
+
+/** How a line begins, for its sender and its receiver alike. */
+export function itemColumns<Line extends { Plu: string; Description: string; Description2?: string }>(
+  figuresOf: (line: Line) => { price: number; quantity: number },
+): ListColumn<Line>[] {
+  return [
+    { key: 'Plu', label: 'PLU', value: ({ Plu }: Line) => String(Plu || 'N/A').toUpperCase() },
+    {
+      key: 'Description',
+      label: 'Description',
+      isName: true,
+      value: ({ Description }: Line) => toPascalCase(Description || 'No Description'),
+      note: ({ Description2 }) => Description2,
+    },
+    {
+      key: 'quantity',
+      label: 'Price and Quantity',
+      format: 'quantity',
+      value: (line: Line) => figuresOf(line).quantity,
+      text: (line) => `${formatMoney(figuresOf(line).price)} each X ${formatQTY(figuresOf(line).quantity).trim()}`,
+    },
+  ]
+}

@@ -1,0 +1,156 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { columnsOf, toCsv } from '@/core/kit/list/exports'
+import { toasts } from '@/core/messages/toasts'
+import type { StoreRecord } from '@/core/storage/records'
+import { Storage } from '@/core/storage/storage'
+import type { NewTransferLine, PreparationOption } from '@/store/stockWork/stockTransfer'
+import { commit, getters } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { holdLines, sendDraft } from './draft'
+import { releaseEditLock, takeEditLock } from './editLock'
+import { storeName, useGroupStores } from './groupStores'
+import { lineTotal, transferTotal } from './lines'
+import { attachOptions, isTicked, shownOptions, takeSendingItem } from './options/options'
+
+const demo = useDemo()
+const line = (Plu: string, more: Partial<NewTransferLine> = {}): NewTransferLine => ({
+  Plu,
+  Description: Plu,
+  cost: 8,
+  sendPrice: 10,
+  sendQty: 2,
+  ...more,
+})
+const option = (CookingMsg: string, more: Partial<PreparationOption> = {}): PreparationOption => ({
+  CookingNum: CookingMsg.length,
+  CookingMsg,
+  Wait: false,
+  Qty: 0,
+  Price: 0,
+  count: 1,
+  ...more,
+})
+const group = (messages: PreparationOption[], confirm = false) => ({ name: 'Sides', confirm, messages })
+
+beforeEach(() => {
+  commit('clearItemsToSend')
+  commit('clearSendingItem')
+  commit('setCurrentStore', demo.world.storeOf(undefined).info as StoreRecord)
+})
+
+it('prices an option by its quantity on the line and by its portions in the total', () => {
+  const steak = line('a', { instructions: [option('Chips', { Qty: 2, count: 3, Price: 1.5 })] })
+  expect([lineTotal(steak), transferTotal([steak])]).toEqual([23, 24.5])
+  expect(transferTotal([line('b', { sendPrice: '0.1' as never, sendQty: 3 }), steak])).toBe(24.8)
+})
+
+it('exports the date of a rejected transfer, also when the first row has none', () => {
+  const DateTime = { date: { year: 2024, month: 3, day: 5 }, time: { hour: 9, minute: 7, second: 2 } }
+  const rows = [
+    { Sale: 1, DateTime: { date: DateTime.date } },
+    { Sale: 2, DateTime },
+  ]
+  expect(toCsv(rows, columnsOf(rows))).toBe('\uFEFFSale,DateTime\r\n1,\r\n2,2024-03-05 09:07:02')
+})
+
+describe('preparation options', () => {
+  it('shows plain options by name, then those with portions, and never the end mark', () => {
+    const messages = [
+      option('Sausage', { Wait: true, count: 0 }),
+      option('Salad'),
+      option('x ***DONE***'),
+      option('Chips'),
+    ]
+    expect(shownOptions(group(messages)).map(({ CookingMsg, count }) => `${count} ${CookingMsg}`)).toEqual([
+      '1 Chips',
+      '1 Salad',
+      '1 Sausage',
+    ])
+  })
+
+  it.each([
+    [group([option('Chips')]), false],
+    [group([option('Chips')], true), true],
+    [group([option('Chips'), option('Sausage', { Wait: true })]), true],
+    [group([option('Chips'), option('***DONE***', { Wait: true })]), false],
+  ])('tells a group of ticks from one of taps', (asked, ticks) => expect(isTicked(asked)).toBe(ticks))
+
+  it('multiplies the quantity once, however often a group is passed', () => {
+    commit('setCurrentSendingItem', line('a', { sendQty: 3 }))
+    const [chips, relish] = [option('Chips', { Qty: 2, Price: 1.499 }), option('Relish')]
+    for (const chosen of [[chips], [relish], [chips]]) attachOptions(getters.getCurrentSendingItem!, chosen)
+    expect(getters.getItemsToSend).toMatchObject([
+      {
+        instructions: [
+          { CookingMsg: 'Chips', Qty: 6, count: 2, Price: 1.5 },
+          { CookingMsg: 'Relish', Qty: 3, count: 1 },
+        ],
+      },
+    ])
+  })
+
+  it("doesn't let an item kept over a reload take the place of another line", async () => {
+    commit('addToItemsToSend', line('other'))
+    await Storage.setSendingItem(line('a', { index: getters.getItemsToSend[0]!.index }))
+    expect(await takeSendingItem('b')).toBeNull()
+    attachOptions((await takeSendingItem('a'))!, [])
+    expect(getters.getItemsToSend.map(({ Plu }) => Plu)).toEqual(['other', 'a'])
+  })
+})
+
+describe('the working list', () => {
+  const saved = { storeID: 4102, documentNumber: 700 }
+
+  it("is loaded once, and never becomes another transfer's", async () => {
+    await holdLines(saved)
+    const stored = getters.getItemsToSend.length
+    commit('addToItemsToSend', line('a'))
+    await holdLines({ storeID: '4102', documentNumber: '700' })
+    expect(getters.getItemsToSend).toHaveLength(stored + 1)
+
+    await holdLines({ storeID: 4102 })
+    expect(getters.getItemsToSend).toEqual([])
+    commit('addToItemsToSend', line('a'))
+    await holdLines({ storeID: 4103 })
+    expect(getters.getItemsToSend).toEqual([])
+  })
+
+  it("isn't filled again from the address of a transfer that was sent", async () => {
+    await holdLines(saved)
+    await sendDraft(saved)
+    await expect(holdLines(saved)).rejects.toThrow('Transfer 700 has been sent already.')
+  })
+})
+
+describe('the edit lock', () => {
+  const asked = () => demo.controls.requests('setEditing').map(({ path }) => path.split('/').at(-1))
+
+  it('is asked for once, and released only after it was granted', async () => {
+    demo.controls.behave({ path: '701/true', delay: 30 })
+    await Promise.all([takeEditLock(701), takeEditLock('701'), releaseEditLock(701), releaseEditLock(701)])
+    expect(asked()).toEqual(['true', 'false'])
+  })
+
+  it("is never released when it is somebody else's", async () => {
+    demo.controls.behave({ path: '701/true', status: 409 })
+    await expect(takeEditLock(701)).rejects.toThrow()
+    await releaseEditLock(701)
+    expect(asked()).toEqual(['true'])
+  })
+
+  it('stays ours when its release was refused', async () => {
+    demo.controls.behave({ path: '701/false', status: 500, times: 1 })
+    for (const step of [takeEditLock, releaseEditLock, takeEditLock, releaseEditLock]) await step(701)
+    expect(asked()).toEqual(['true', 'false', 'false'])
+  })
+})
+
+it('loads the group once for stores that it misses, and says when one stays unknown', async () => {
+  commit('setAllStores', [getters.getCurrentStore!])
+  const { withStoreNames, printRecord } = useGroupStores()
+  withStoreNames(['4102', 12], (id) => id)
+  await vi.waitFor(() => expect(['4102', 12].map(storeName)).toEqual(['Mulonga Fresh Kabwata', '12']))
+  await printRecord(701, 12)
+  expect(toasts.at(-1)?.message).toBe('Store not found. Cannot generate transfer record.')
+  expect(demo.controls.requests('getByGroup')).toHaveLength(1)
+})
