@@ -228,3 +228,14 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
 })
+
+test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await expect(ending(page, 'Update Transfer')).toBeEnabled()
+  await page.getByRole('button', { name: 'Toggle Menu' }).click()
+  for (const name of ['Sign Out', 'Switch Store', 'Yes, Log Out!']) await page.getByRole('button', { name }).click()
+  await expect(page.getByText('Showing 4 store(s)')).toBeVisible()
+  await expect.poll(() => demo.received('mulonga_cairo/setEditing/701/false')).toHaveLength(1)
+})
