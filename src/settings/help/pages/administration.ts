@@ -65,7 +65,11 @@ export const integrations: HelpPage = {
         '/store/accounting',
         'Shows the invoices, payments and ledgers handed to the accounting system.',
       ],
-      ['Trellan Settings', '/TrellanOptions', 'Leads to the account of the store with Trellan, the payments partner.'],
+      [
+        'Trellan Settings',
+        '/TrellanOptions',
+        'Applies for an account with Trellan, the payments partner, or resets its password.',
+      ],
     ),
   ],
 }

@@ -23,7 +23,7 @@ export const customers: HelpPage = {
       'Enter the TPIN and the **First Name / Business Name**. With **Use Zra Details** on, **Verify TPIN** fetches the name.',
       'Fill in the **Contact** number and the **Address**.',
       'Choose the **Currency** of the account and the **Discount Type**.',
-      'Press **Save**. A **Credit Limit** is set afterwards, under **Edit Profile** in the workspace.',
+      'Press **SAVE**. A **Credit Limit** is set afterwards, under **Edit Profile** in the workspace.',
     ),
     heading('Discount Types'),
     table(

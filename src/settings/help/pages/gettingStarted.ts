@@ -26,7 +26,7 @@ export const login: HelpPage = {
     ),
     heading('Useful Features'),
     terms({
-      'Dark Mode': 'the button in the top bar changes between light and dark.',
+      'Dark Mode': 'under **More Actions**, the three dots in the top bar. **Light Mode** changes back.',
       'Switch Store': 'on the user login and at the foot of the menu; it leads back to the list of stores.',
       'Reset Password': 'below the password on both logins; a code sent to your e-mail address lets you set a new one.',
     }),
@@ -64,7 +64,7 @@ export const dashboard: HelpPage = {
     ),
     heading('Navigation'),
     paragraph(
-      'Every screen is in the menu on the left, which has its own search; on a phone, press the menu button in the top bar. The top bar also leads back here, to this manual and to support.',
+      'The button at the left of the top bar opens the menu, where you can also search for a screen. The top bar also leads back here, to this manual and to support.',
     ),
     heading('How to Switch Stores'),
     steps(

@@ -51,7 +51,7 @@ export const loyalty: HelpPage = {
     steps(
       'In **Loyalty Setup**, enter the **Percentage value** of each sale that becomes points, the **Point Value** in cash, and the **Minimum Value** of a sale on which points can be spent.',
       'Press **Create Settings**, or **Update Settings** if the store is registered already.',
-      'In **Loyalty Customers**, add a customer: scan the **Loyalty Card Barcode** and enter their name and contact.',
+      'In **Loyalty Customers**, press **Add Customer**, scan the **Loyalty Card Barcode** and enter their name and contact.',
       'The customer shows the card at the till, where points are earned and spent.',
       'To tell a customer what they have, find them in **Loyalty Customers** and read their points and cash value.',
     ),

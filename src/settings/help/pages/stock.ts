@@ -51,14 +51,14 @@ export const stock: HelpPage = {
     heading('How to Transfer Stock Between Stores'),
     steps(
       'Go to [Stock Transfer](/stock-transfer).',
-      'Choose **Outgoing**, then the store that is to receive the stock.',
-      'Scan or search for each item and enter its **Sending Qty**.',
+      'Choose **Outgoing Transfer**, then the store that is to receive the stock.',
+      'Add each item with **Scan Barcode** or **Search**, and enter the quantity to send.',
       'Check the list of **Items to Send**. **Save Transfer** keeps it for later.',
       'Press **Send Stock**.',
-      'In the other store, open the transfer under **Incoming**, check the goods and press **Accept Transfer**.',
+      'In the other store, open the transfer under **Incoming Transfers**, check the goods and press **Accept Transfer**.',
     ),
     tip(
-      'The other store has the stock only once it accepts. Until then the transfer stands under **Not Received**, where you can still change it.',
+      'The other store has the stock only once it accepts. Until then the transfer stands under **Transfers Not Received**, where you can still change it.',
     ),
     heading('How to Edit or Return a GRV'),
     steps(
@@ -95,7 +95,7 @@ export const advancedStock: HelpPage = {
       [
         'Stock Cases',
         '/stock-cases',
-        'Links a case to the single item in it. Open the case in Stock Search and start from its **Case Settings**.',
+        'Links a case to the single item in it. Open the case in Stock Search and switch on **This item is a case**, under **Case Settings**.',
       ],
       ['Stock Transfer', '/stock-transfer', 'Sends and receives stock between stores.'],
       ['Mass Stock Update', '/MassStockUpdate', 'Sets printers, prices, tax labels or settings for a whole category.'],

@@ -36,7 +36,7 @@ export const suppliersAndEmployees: HelpPage = {
       'Go to [Employee Security](/security).',
       'Choose the group of the employee, or press **Create New Group**.',
       'Choose the category, such as **Stock** or **Finance**.',
-      'Switch on each permission that the group should have.',
+      'Tick each permission that the group should have.',
       'Press **Save Permissions**.',
       'Confirm with **Save**. On another device, have the employee sign out and in again.',
     ),
@@ -80,7 +80,7 @@ export const documents: HelpPage = {
       ],
       [
         'Purchase Orders (global)',
-        'Go to [Purchase Orders](/view-purchase-orders) and press **Documents** on the row.',
+        'Go to [Purchase Orders](/view-purchase-orders) and press the paper clip on the row.',
       ],
       [
         'Payments (from Supplier)',
