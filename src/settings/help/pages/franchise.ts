@@ -37,7 +37,7 @@ export const stockTemplates: HelpPage = {
     steps(
       'Open **Create Template**, type a **Name** and choose the **Categories**.',
       'Under **Sync Options**, choose what is to be copied, and press **Save Template**.',
-      'On the template, press **Apply** and choose the stores.',
+      'On the template, press **Apply** and choose the stores. With none chosen, it goes to all its target stores.',
       'Try it with **Dry Run** first, which changes nothing. Then switch that off and press **Apply Template**.',
       'Read the result for each store. Earlier results are under **Runs**.',
     ),

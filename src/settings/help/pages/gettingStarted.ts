@@ -14,8 +14,8 @@ export const login: HelpPage = {
     ),
     heading('Step 2: Store Selection'),
     steps(
-      'Look for your store in the list. An account with only one store skips this step.',
-      'Press **Select Store** on it.',
+      'On **Select Store**, look for your store or type part of its name. An account with only one store skips this step.',
+      'Press its card.',
       'On the next screen, check that **Current Store Details** names the store you are in.',
     ),
     heading('Step 3: User Login'),
@@ -70,7 +70,7 @@ export const dashboard: HelpPage = {
     steps(
       'Save what you are working on, then press **Switch Store** at the foot of the menu.',
       'Confirm with **Yes, Log Out!**',
-      'Press **Select Store** on the other store.',
+      'On **Select Store**, press the card of the other store.',
       'Sign in with your password for that store.',
     ),
   ],

@@ -22,7 +22,7 @@ export const specials: HelpPage = {
     heading('How to Create a Special'),
     steps(
       'Go to [Create Special](/create-special).',
-      'Give it a **Name** and choose its **Type**.',
+      'Give it a **Name** and choose its **Type**: **Discount**, **Multiple** for a multi-buy, or **Combos**.',
       'Set the **Start date** and **End date**, and the **Start time** and **End time**.',
       'Press **Create Special**. The screen for its items opens.',
       'Under **Add Item To Special**, choose an item.',

@@ -49,7 +49,7 @@ export const franchiseLogout: HelpPage = {
     steps(
       'Check that the device is online.',
       'Type the e-mail address of the business account into **Username**, then its password, and press **Login**. If you do not have them, ask the owner.',
-      'Press **Select Store** on your store.',
+      'On **Select Store**, press the card of your store.',
       'Sign in with your own password or PIN.',
     ),
     tip(
