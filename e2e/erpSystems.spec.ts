@@ -32,7 +32,9 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   const attempts = page.getByRole('dialog', { name: /Attempts for \d+/ })
   await expect(attempts).toContainText('"code": -5002')
   expect((await exported(attempts)).name).toMatch(/^sap-invoices-\d+-attempts\.csv$/)
-  await page.keyboard.press('Escape')
+  await attempts.getByRole('button', { name: 'Print' }).click()
+  await expect.poll(() => demo.received('Quotes/mulonga_cairo/invoice')).toMatchObject([{ query: { reprint: 'true' } }])
+  await attempts.getByRole('button', { name: 'Close', exact: true }).click()
 
   await demo.behave({ path: 'invoices/summary', status: 500, reply: { message: 'The log is locked' }, times: 1 })
   await page.getByLabel('From', { exact: true }).fill('2099-01-01T00:00')
@@ -82,7 +84,9 @@ test('failed postings to Sage 300 are retried, summed up once, and not offered a
   await page.goto('/sage300')
   const retryAll = page.getByRole('button', { name: /Retry All Failed/ })
   const count = Number(/\d+/.exec(await retryAll.innerText())![0])
-  await demo.behave({ path: 'sage300/retry', reply: { success: false, message: 'The period is locked' }, times: 1 })
+  const newest = rowsOf(page, 'Recent attempts').filter({ hasText: 'FAILED', has: page.getByRole('button') })
+  const path = `sage300/retry/${/\d+/.exec(await newest.first().innerText())![0]}`
+  await demo.behave({ path, reply: { success: false, message: 'The period is locked' }, times: 1 })
   await retryAll.click()
   await expect(page.getByText(`${count - 1} retried, 1 failed`)).toBeVisible()
   await expect(page.getByText('The period is locked')).toHaveCount(1)

@@ -98,7 +98,7 @@ function firstAttempts(sale: Sale, system: ErpName, isPosted: boolean): PostAtte
       ? (['PENDING'] as const)
       : []
   const statuses: PostAttempt['status'][] = [...refusals, ...end]
-  const firstPostedAt = sale.date.replace(' ', 'T')
+  const firstPostedAt = `${sale.date.replace(' ', 'T').slice(0, 16)}:00`
   return statuses.map((status, index) => ({
     invoiceNumber: sale.InvNum,
     attemptNumber: index + 1,
