@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, toRaw } from 'vue'
 import { toNumber } from '@/core/values/numbers'
 import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
@@ -72,6 +72,8 @@ export function priceChanges() {
     has: ({ PLU }: PriceRow) => changedItemsMap.has(PLU),
     clear: () => changedItemsMap.clear(),
     figuresOf,
+    /** For whatever must not follow each keystroke, such as the order of the rows. */
+    peek: (row: PriceRow) => toRaw(changedItemsMap).get(row.PLU)?.figures ?? row.stored,
     track,
     type,
     takeUpload,

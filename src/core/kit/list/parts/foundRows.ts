@@ -42,20 +42,23 @@ export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, se
   })
 
   /** While somebody types in a cell, no row moves or vanishes because of what they type. */
-  const heldKeys = shallowRef<RowKey[] | null>(null)
+  const held = shallowRef<{ found: readonly Row[]; among: readonly Row[] } | null>(null)
   const found = computed(() => {
-    if (!heldKeys.value) return matching.value
+    if (!held.value) return matching.value
+    const { found: before, among } = held.value
+    if (among.length === rows.value.length && rows.value.every((row, place) => row === among[place])) return before
     const byKey = new Map(rows.value.map((row) => [keyOf(row), row]))
-    const held = heldKeys.value.flatMap((key) => byKey.get(key) ?? [])
-    return held.length === heldKeys.value.length ? held : matching.value
+    const renewed = before.flatMap((row) => byKey.get(keyOf(row)) ?? [])
+    return renewed.length === before.length ? renewed : matching.value
   })
 
   function hold() {
-    if (search.value || (sorted.value && options.sorting === 'local')) heldKeys.value ??= found.value.map(keyOf)
+    if (search.value || (sorted.value && options.sorting === 'local'))
+      held.value ??= { found: found.value, among: [...rows.value] }
   }
 
   function release() {
-    heldKeys.value = null
+    held.value = null
   }
 
   watch([search, sorted, () => rows.value.length], release)
