@@ -1,0 +1,47 @@
+import { choose, press } from '../steps.ts'
+import { expect } from '../test.ts'
+import { booking } from './booking.ts'
+
+booking("a customer's payment", {
+  write: /makePayment/,
+  async fill(page) {
+    await page.goto('/RecievePayment?id=1002')
+    await page.getByLabel('Payment Amount').fill('250')
+    await choose(page, 'Payment Method / Account', 'Main Safe')
+    await page.getByLabel('Payment Description').fill('October')
+  },
+  button: (page) => page.getByRole('button', { name: 'Process Payment' }),
+  async isKept(page) {
+    await press(page, 'OK')
+    await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
+  },
+  success: 'Payment Successful',
+})
+
+booking('a cash-out', {
+  session: { employee: '106' },
+  write: /payment\/incoming/,
+  async fill(page) {
+    await page.goto('/RecievePayment')
+    await page.getByLabel('Customer Phone Number').fill('0977123456')
+    await page.getByLabel('Withdrawal Amount').fill('80')
+    await page.getByLabel('Customer OTP').fill('123456')
+    await page.getByLabel('Reason for Transaction').fill('Groceries')
+  },
+  button: (page) => page.getByRole('button', { name: 'Process Transaction' }),
+  isKept: (page) => expect(page.getByLabel('Customer OTP')).toHaveValue('123456'),
+  success: /Transaction ID: TX\d+/,
+})
+
+booking('a proof of payment', {
+  write: /approvePOP/,
+  async fill(page) {
+    await page.goto('/pointOfPayment')
+    await page.getByRole('button', { name: /^Approve/ }).first().click()
+    await choose(page, 'Payment Method', 'Bank Account')
+    await press(page, 'OK')
+  },
+  button: (page) => page.getByRole('button', { name: 'Yes' }),
+  isKept: (page) => expect(page.getByText('into Bank Account')).toBeVisible(),
+  success: 'POP approved successfully',
+})
