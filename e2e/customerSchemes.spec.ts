@@ -36,7 +36,11 @@ test('a lay-by customer is linked to an account and shows an overdue sale', asyn
   expect((await download).suggestedFilename()).toMatch(/^layby_overdue_/)
 })
 
-test('a head-office customer is created, gains and loses a dollar account, and prints its statement', async ({ page, signIn, demo }) => {
+test('a head-office customer is created, gains and loses a dollar account, and prints its statement', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/main-debtors')
   await press(page, 'Add Franchise Customer')
@@ -54,14 +58,17 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.getByLabel('Account Reference').fill('GRP-7')
   await press(page, 'Update')
   await told(page, 'Franchise customer updated')
-  expect(await demo.received('mainDebtor', 'PUT')).toMatchObject([{ body: { id: 7, name: 'Builders Union', accid_ref: 'GRP-7', countryOfOrigin: 'ZM' } }])
+  expect(await demo.received('mainDebtor', 'PUT')).toMatchObject([
+    { body: { id: 7, name: 'Builders Union', accid_ref: 'GRP-7', countryOfOrigin: 'ZM' } },
+  ])
 
   await press(page, 'Select Store')
   await page.getByLabel('Customer Name').fill('Mwansa')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: /Select.*Mwansa & Sons/ }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  const figure = async (text: RegExp) => Number((await page.getByText(text).filter({ visible: true }).innerText()).replace(/[^\d.-]/g, ''))
+  const figure = async (text: RegExp) =>
+    Number((await page.getByText(text).filter({ visible: true }).innerText()).replace(/[^\d.-]/g, ''))
   const dollars = await figure(/^\$ /)
   expect(await figure(/^\s*BALANCE: K/)).toBeCloseTo(dollars * 26.4, 1)
 
@@ -107,13 +114,20 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await press(page, 'Close')
   await press(page, 'Add Customer')
   await expect(page.getByLabel('Loyalty Card Barcode')).toBeFocused()
-  await page.keyboard.type('29990001\nMisozi\t\t0977000111')
+  await page.keyboard.type('29990001\nMisozi')
+  await page.getByRole('textbox', { name: 'Contact' }).fill('0977000111')
   await demo.behave({ path: 'register/customer', reply: { success: false, message: 'Card is blocked' }, times: 1 })
   await page.keyboard.press('Enter')
   await refused(page, 'Card is blocked')
   await press(page, 'Submit')
   await expect(row(page, '29990001')).toContainText('Misozi')
-  expect((await demo.received('register/customer')).at(-1)!.body).toEqual({ barcode: '29990001', name: 'Misozi', surname: '', contact: '0977000111', email: '' })
+  expect((await demo.received('register/customer')).at(-1)!.body).toEqual({
+    barcode: '29990001',
+    name: 'Misozi',
+    surname: '',
+    contact: '0977000111',
+    email: '',
+  })
 })
 
 test('a store signs up for the mobile service under its own details', async ({ page, signIn, demo }) => {
@@ -122,7 +136,10 @@ test('a store signs up for the mobile service under its own details', async ({ p
   await press(page, 'Sign Up')
   await expect(page.getByText(/ is required/)).toHaveCount(3)
   await expect(page.getByLabel('Username')).toBeFocused()
-  await page.keyboard.type('admin\tsecret1\tB-17\n')
+  await page.keyboard.type('admin')
+  await page.getByLabel('Password').fill('secret1')
+  await page.getByLabel('Dealer/Branch Identifier').fill('B-17')
+  await page.keyboard.press('Enter')
   await expect(page.getByText('This username is taken')).toBeVisible()
   await press(page, 'Try Again')
   await page.getByLabel('Username').fill('cairo')
@@ -131,6 +148,12 @@ test('a store signs up for the mobile service under its own details', async ({ p
   await expect(page).toHaveURL(/\/dashboard/)
   expect((await demo.received('auth/signUp')).at(-1)).toMatchObject({
     headers: { db: btoa('mulonga_cairo') },
-    body: { username: 'cairo', localID: 'B-17', tpin: '1002345678', dealerUserPhone: '0977 410 101', email: expect.stringContaining('@') },
+    body: {
+      username: 'cairo',
+      localID: 'B-17',
+      tpin: '1002345678',
+      dealerUserPhone: '0977 410 101',
+      email: expect.stringContaining('@'),
+    },
   })
 })

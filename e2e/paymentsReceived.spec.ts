@@ -12,7 +12,11 @@ async function fillCapture(page: Page, amount: string) {
   await page.getByLabel('Payment Description').fill('October')
 }
 
-test('kwacha are captured from the profile of a rand account, back-dated and printed', async ({ page, signIn, demo }) => {
+test('kwacha are captured from the profile of a rand account, back-dated and printed', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/debtor-update?id=1001')
   await expect(page.getByText('Petty Cash not linked')).toBeVisible()
@@ -36,7 +40,15 @@ test('kwacha are captured from the profile of a rand account, back-dated and pri
   await expect.poll(() => balance(page)).toBeCloseTo(before - 100)
   await expect(page.getByLabel('Payment Amount')).toHaveValue('')
   expect((await demo.received('makePayment')).map(({ body }) => body)).toEqual([
-    { debId: '1001', PayedAmount: '145', Des: 'October', PaidFrom: 'Main Safe', datPay: '2024-05-02', Cashier: false, User: 'Chanda' },
+    {
+      debId: '1001',
+      PayedAmount: '145',
+      Des: 'October',
+      PaidFrom: 'Main Safe',
+      datPay: '2024-05-02',
+      Cashier: false,
+      User: 'Chanda',
+    },
   ])
 })
 
@@ -56,10 +68,18 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await press(page, 'Retry')
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
-  expect(await demo.received('makePayment')).toMatchObject([{ body: { debId: '1002', PayedAmount: '60', datPay: today() } }])
+  expect(await demo.received('makePayment')).toMatchObject([
+    { body: { debId: '1002', PayedAmount: '60', datPay: today() } },
+  ])
 })
 
-test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({ page, signIn, demo, context, browser }) => {
+test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({
+  page,
+  signIn,
+  demo,
+  context,
+  browser,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await signIn(natasha)
   await page.goto('/RecievePayment?id=1002')
@@ -113,10 +133,14 @@ test('one proof is approved and one declined, and each tab keeps to its own list
   await signIn()
   await page.goto('/pointOfPayment')
   const file = page.waitForEvent('popup')
-  await row('POP-2420').getByRole('button', { name: /View Document/ }).click()
+  await row('POP-2420')
+    .getByRole('button', { name: /View Document/ })
+    .click()
   await expect((await file).getByRole('heading')).toContainText('POP-2420')
 
-  await row('POP-2420').getByRole('button', { name: /Approve/ }).click()
+  await row('POP-2420')
+    .getByRole('button', { name: /Approve/ })
+    .click()
   await choose(page, 'Payment Method', 'Bank Account')
   await press(page, 'OK')
   await demo.behave({ path: 'getByStatus', status: 503, times: 1 })
@@ -124,12 +148,16 @@ test('one proof is approved and one declined, and each tab keeps to its own list
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(row('POP-2420')).toHaveCount(0)
 
-  await row('POP-2419').getByRole('button', { name: /Decline/ }).click()
+  await row('POP-2419')
+    .getByRole('button', { name: /Decline/ })
+    .click()
   await page.getByRole('textbox', { name: 'Reason' }).fill('Not on the bank statement')
   await press(page, 'Send')
   await press(page, 'Yes')
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
-  expect(await demo.received('declinePOP')).toMatchObject([{ body: { id: 2, reason: 'Not on the bank statement', user: 'Chanda' } }])
+  expect(await demo.received('declinePOP')).toMatchObject([
+    { body: { id: 2, reason: 'Not on the bank statement', user: 'Chanda' } },
+  ])
 
   await demo.behave({ path: 'getByStatus', status: 503, times: 1 })
   await page.getByRole('tab', { name: 'Processed Payments' }).click()

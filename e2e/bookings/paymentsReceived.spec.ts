@@ -37,7 +37,10 @@ booking('a proof of payment', {
   write: /approvePOP/,
   async fill(page) {
     await page.goto('/pointOfPayment')
-    await page.getByRole('button', { name: /^Approve/ }).first().click()
+    await page
+      .getByRole('button', { name: /^Approve/ })
+      .first()
+      .click()
     await choose(page, 'Payment Method', 'Bank Account')
     await press(page, 'OK')
   },

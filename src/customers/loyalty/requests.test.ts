@@ -14,13 +14,16 @@ it.each([
   expect(await readLoyaltySettings()).toBeNull()
 })
 
-it.each([{ breaks: true }, { status: 503 }, { status: 401 }, { reply: '<html>Log in</html>' }, { reply: { data: 'yes' } }])(
-  'learns nothing about the store from %j',
-  async (answer) => {
-    demo.controls.behave({ path: '/settings', ...answer })
-    await expect(readLoyaltySettings()).rejects.toThrow()
-  },
-)
+it.each([
+  { breaks: true },
+  { status: 503 },
+  { status: 401 },
+  { reply: '<html>Log in</html>' },
+  { reply: { data: 'yes' } },
+])('learns nothing about the store from %j', async (answer) => {
+  demo.controls.behave({ path: '/settings', ...answer })
+  await expect(readLoyaltySettings()).rejects.toThrow()
+})
 
 it('keeps a minimum of 0, and asks anew for a percentage of 0', async () => {
   demo.controls.behave({ path: '/settings', reply: { data: { percentage: 0, point_value: '2', mininum_value: '0' } } })

@@ -1,5 +1,6 @@
 import { stored } from '@/core/storage/stored'
-import { failureText, withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { messageOf } from '@/core/failures/messageOf'
 import { get, getRecord, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -234,7 +235,7 @@ async function payment<Reply>(commit: Commit, request: Promise<Reply>): Promise<
   try {
     return await busy(commit, request)
   } catch (error) {
-    commit('setTrellanError', failureText(error))
+    commit('setTrellanError', messageOf(error))
     throw error
   }
 }
