@@ -45,6 +45,8 @@ test('prices are changed across pages and searches, and a refused row is retried
   await field(page, 'Cost').fill('0')
   await field(page, 'Price').fill('55')
   await expect(field(page, 'GP')).toHaveValue('100')
+  await page.getByPlaceholder('Search PLU or Description').press('Enter')
+  await expect(field(page, 'Cost')).toBeFocused()
   await press(page, 'Estimate Scope')
   await expect(page.getByText('Estimated rows in scope: 1')).toBeVisible()
 
