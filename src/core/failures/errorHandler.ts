@@ -172,6 +172,13 @@ export function isUnconfirmed(error: unknown): boolean {
   return classify(error).isUnconfirmed
 }
 
+/** For a service that says "there is none" with 404: `request.catch(nullIfNotFound)`. */
+export function nullIfNotFound(error: unknown): null {
+  if (failedStatus(error) !== 404) throw error
+  markTold(error)
+  return null
+}
+
 export function failedStatus(error: unknown): number | null {
   return classify(error).status
 }

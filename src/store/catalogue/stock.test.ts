@@ -95,7 +95,8 @@ test('a changed code takes the item along, and a refused one keeps the dialog op
   expect(reloadCount.value).toBe(reloads + 1)
   expect(await dispatch('getItemByPLU', 'BREAD-1')).toMatchObject({ Description: item.Description })
   expect(await dispatch('getIngredients', 'BREAD-1')).toHaveLength(3)
-  await expect(dispatch('getItemByPLU', old)).rejects.toThrow()
+  expect(await dispatch('getItemByPLU', old)).toBeNull()
+  await expect(dispatch('requireItem', old)).rejects.toThrow('no such item')
 })
 
 test('many codes change one by one; a refused one does not stop the others', async () => {

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { openDocument } from '@/core/navigation/documents'
-import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
+import { inBackground, nullIfNotFound, withFailureNotice } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import {
   backOffice,
@@ -239,10 +239,16 @@ export const stockModule = defineModule({
         getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true }),
       )
     },
+    /** Null for a code that no item has, which the service says with an empty reply or with 404. */
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord | null> {
-      return withFailureNotice(
-        findRecord<StockItemRecord>(franchise`stock/${await storeDB()}/${plu}`, { having: 'PLU' }),
-      )
+      const item = findRecord<StockItemRecord>(franchise`stock/${await storeDB()}/${plu}`, { having: 'PLU' })
+      return withFailureNotice(item.catch(nullIfNotFound))
+    },
+    /** For work that makes no sense without the item. */
+    async requireItem({ dispatch }: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
+      const item = await dispatch('getItemByPLU', plu)
+      if (!item) throw new Error('The store has no such item.')
+      return item
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {

@@ -48,7 +48,6 @@ export function useEditedItem(plu: string) {
 }
 
 async function readItem(plu: string): Promise<StockItemRecord> {
-  const [record] = await Promise.all([dispatch('getItemByPLU', plu), requireRates()])
-  if (!record) throw new Error('The store has no such item.')
+  const [record] = await Promise.all([dispatch('requireItem', plu), requireRates()])
   return forEditing(record, getters.getBaseCurrency.id)
 }
