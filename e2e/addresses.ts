@@ -37,6 +37,7 @@ export const openings: Record<string, Opening> = {
   editItemsReceived: { path: '/editItemsReceived?isGRV=false&supplier=S001&orderNum=1801' },
 
   // Suppliers
+  'supplier-update': { path: '/supplier-update?id=S012' },
 
   // Customers
   'debtor-update': { path: '/debtor-update?id=1004' },

@@ -20,7 +20,7 @@ const numberOf = (voucher: Voucher) => storeLabel(voucher, voucher.GrvNum)
 export function voucherColumns({ moneyColumn }: SupplierAccount, reference: string): ListColumn<Voucher>[] {
   return [
     { key: 'GrvNum', label: 'GRV Number', text: numberOf, isName: true },
-    { key: 'InvNum', label: reference, card: { label: 'Invoice Number' } },
+    { key: 'InvNum', label: reference, width: '200px', card: { label: 'Invoice Number' } },
     { key: 'Date', label: 'Date', format: 'date' },
     { key: 'Amount', label: 'Amount', ...moneyColumn },
     { key: 'createdBy', label: 'Created By', value: creatorOf },
