@@ -23,13 +23,11 @@ export interface Route<Name = string | undefined, Path = string> extends Options
   redirect?: string | { name: string }
 }
 
-export const comingScreen: Load = () => import('@/core/kit/page/ComingScreen.vue')
-
 /** `screen('TicketDetail', '/ticket/:id', () => import('./tickets/TicketDetail.vue'))` */
 export function screen<const Name extends string, const Path extends string>(
   name: Name,
   path: Path,
-  component: Load = comingScreen,
+  component: Load,
   options?: Options,
 ): Route<Name, Path> {
   return { name, path, component, ...options }
