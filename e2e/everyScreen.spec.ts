@@ -1,8 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { RouteRecordRaw } from 'vue-router'
 import { routes } from '../src/routes.ts'
 import { openings } from './addresses.ts'
-import { expect, test, type Page } from './test.ts'
+import { blemishes, settled } from './soundness.ts'
+import { expect, test } from './test.ts'
 
 /** Opens every screen of the route table, wide and light, then on a dark phone. `PICTURES=folder` keeps a picture of each. */
 const views = { wide: { width: 1366, height: 768 }, narrow: { width: 390, height: 800 } }
@@ -39,34 +39,4 @@ function screensOf(records: readonly RouteRecordRaw[], parent = ''): { name: str
 /** Two routes may differ only in the case of their names, which some file systems don't tell apart. */
 function fileName(name: string) {
   return name.replace(/[A-Z]/g, '_$&').replace(/[^\w-]/g, '')
-}
-
-async function settled(page: Page) {
-  await page.locator('h1').first().waitFor({ state: 'attached' })
-  await page.waitForLoadState('networkidle')
-  await page.evaluate(async () => {
-    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
-    const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-    await Promise.allSettled(ending.map(({ finished }) => finished))
-  })
-}
-
-async function blemishes(page: Page): Promise<string[]> {
-  const { text, overhang } = await page.evaluate(() => ({
-    text: [document.body.innerText, ...[...document.querySelectorAll('input')].map(({ value }) => value)].join('\n'),
-    overhang: document.documentElement.scrollWidth - innerWidth,
-  }))
-  const failedLoads = await page.getByRole('alert').filter({ hasText: 'Retry' }).allInnerTexts()
-  const { violations } = await new AxeBuilder({ page })
-    .setLegacyMode()
-    .options({ resultTypes: ['violations'], iframes: false })
-    .analyze()
-  return [
-    ...(text.match(/.*(\bundefined\b|\bNaN\b|\[object |Invalid Date).*/g) ?? []).map((line) => `reads "${line}"`),
-    ...(overhang > 0 ? [`${overhang} px wider than the window`] : []),
-    ...failedLoads.map((words) => `a load failed: ${words}`),
-    ...violations
-      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-      .flatMap(({ id, nodes }) => nodes.slice(0, 3).map(({ html }) => `${id}: ${html.slice(0, 200)}`)),
-  ]
 }
