@@ -1,11 +1,8 @@
-import { choose, typeInto } from './steps.ts'
+import { button, choose, field, rows, typeInto } from './steps.ts'
 import { expect, type Page } from './test.ts'
 
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 export const confirm = (page: Page, name: string) =>
   page.locator('[role=dialog], [role=alertdialog]').getByRole('button', { name, exact: true })
-export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-export const rows = (page: Page, text: string | RegExp = '') => page.locator('[data-row]').filter({ hasText: text })
 
 export async function fillMove(page: Page, from: string, to: string, amount: string) {
   await button(page, 'Move Money Between Accounts').click()

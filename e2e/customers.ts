@@ -1,9 +1,6 @@
-import type { Locator } from '@playwright/test'
+import { rows } from './steps.ts'
 import type { Page } from './test.ts'
 
-export const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true })
-export const rows = (page: Page) => page.locator('[data-row]:visible')
 export const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
 
 export async function openCustomer(page: Page, id: string, board = 'invoices') {

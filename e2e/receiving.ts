@@ -21,7 +21,6 @@ export function receivingOpenings() {
   }
 }
 
-export const rows = (page: Page) => page.locator('[data-row]')
 export const field = (page: Page, label: string) => page.getByRole('textbox', { name: label })
 
 /** By keyboard, since a message may lie over the buttons of the page's head. */

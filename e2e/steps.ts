@@ -1,5 +1,24 @@
 import { expect, type Locator, type Page } from '@playwright/test'
 
+type Scope = Page | Locator
+
+export const button = (within: Scope, name: string | RegExp) => within.getByRole('button', { name, exact: true })
+export const field = (within: Scope, name: string) => within.getByRole('textbox', { name, exact: true })
+
+/** The records that a list shows, as lines of a table or as cards. */
+export const rows = (within: Scope, text: string | RegExp = '') =>
+  within.locator('[data-row]:visible').filter({ hasText: text })
+
+/** A line of any table. */
+export const row = (within: Scope, text: string | RegExp) => within.getByRole('row').filter({ hasText: text })
+
+/** The dialog or question of this title; without a title, the one on top. */
+export const dialog = (page: Page, name?: string | RegExp) =>
+  page.getByRole('dialog', { name }).or(page.getByRole('alertdialog', { name })).last()
+
+/** The first figure in a text such as "K 1,250.00". */
+export const figureIn = (text: string) => Number(/-?[\d,]+(\.\d+)?/.exec(text)![0].replaceAll(',', ''))
+
 /** Types as a person does, one key after the other, and leaves the field. */
 export async function typeInto(page: Page, label: string, text: string) {
   await page.getByLabel(label, { exact: true }).click()
@@ -8,7 +27,7 @@ export async function typeInto(page: Page, label: string, text: string) {
 }
 
 /** Picks an option of a choice. The press goes to the field's box, since its input may lie under the chosen text. */
-export async function choose(within: Page | Locator, label: string, option: string | RegExp) {
+export async function choose(within: Scope, label: string, option: string | RegExp) {
   const page = 'page' in within ? within.page() : within
   const input = within.getByRole('combobox', { name: label }).last()
   await input.locator('xpath=ancestor-or-self::*[contains(@class, "v-field__input")][1]').click()
@@ -16,8 +35,8 @@ export async function choose(within: Page | Locator, label: string, option: stri
 }
 
 /** Presses the button of this name; where a dialog has one too, the dialog's. */
-export async function press(page: Page, name: string) {
-  await page.getByRole('button', { name, exact: true }).last().click()
+export async function press(within: Scope, name: string | RegExp) {
+  await button(within, name).last().click()
 }
 
 /** A toast says it. */
@@ -27,8 +46,7 @@ export async function told(page: Page, text: string | RegExp) {
 
 /** The open dialog stays, and says why. */
 export async function refused(page: Page, text: string | RegExp) {
-  const dialog = page.getByRole('dialog').or(page.getByRole('alertdialog'))
-  await expect(dialog.getByRole('alert').getByText(text)).toBeVisible()
+  await expect(dialog(page).getByRole('alert').getByText(text)).toBeVisible()
 }
 
 /** Toasts, the banner and the modal: every way a failure is told outside the place where it happened. */
@@ -36,10 +54,10 @@ export const notices = (page: Page) =>
   page.locator('.toast, aside.banner').or(page.getByRole('alertdialog').filter({ hasText: 'Action Required' }))
 
 export async function clearNotices(page: Page) {
-  for (const button of await notices(page)
+  for (const close of await notices(page)
     .getByRole('button', { name: /Dismiss|Close/ })
     .last()
     .all())
-    await button.click()
+    await close.click()
   await expect(notices(page)).toHaveCount(0)
 }

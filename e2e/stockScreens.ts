@@ -1,12 +1,10 @@
 import type { Locator } from '@playwright/test'
 import { World } from '../demo/world/world.ts'
+import { rows } from './steps.ts'
 import { expect, type Page } from './test.ts'
 
 /** The first store's items as every test finds them. */
 export const stock = new World().storeOf(undefined).stock.rows
-
-export const rows = (within: Page | Locator) => within.locator('[data-row]')
-export const press = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true }).click()
 
 /** Scans an item into a choice of items. */
 export async function scanInto(field: Locator, { PLU, Description }: { PLU: string; Description: string }) {

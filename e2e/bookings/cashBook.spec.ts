@@ -1,4 +1,5 @@
-import { addJournalLine, button, confirm, field, fillAsset, fillExpense, fillMove, rows } from '../cashBookSteps.ts'
+import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../cashBookSteps.ts'
+import { button, field, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 

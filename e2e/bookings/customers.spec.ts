@@ -1,5 +1,5 @@
-import { button, openCustomer, rows } from '../customers.ts'
-import { choose } from '../steps.ts'
+import { openCustomer } from '../customers.ts'
+import { button, choose, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 

@@ -1,5 +1,4 @@
-import { choose } from '../steps.ts'
-import { rows } from '../stockScreens.ts'
+import { choose, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 

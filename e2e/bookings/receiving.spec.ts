@@ -1,4 +1,5 @@
-import { answer, field, press, purchasesIn, receive, receivingOpenings, rows, startScanning } from '../receiving.ts'
+import { answer, field, press, purchasesIn, receive, receivingOpenings, startScanning } from '../receiving.ts'
+import { rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 

@@ -1,8 +1,6 @@
-import { choose } from '../steps.ts'
+import { choose, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
-
-const rows = (page: Page) => page.locator('[data-row]')
 
 /** Leaves only the newest invoice of the kind in the list. */
 async function findNewest(page: Page, kind: 'Smart Invoiced' | 'Not Smart Invoiced') {

@@ -1,9 +1,8 @@
-import { choose } from '../steps.ts'
-import { findInStock, press, rows, scanInto, stock } from '../stockScreens.ts'
+import { button, choose, press, rows } from '../steps.ts'
+import { findInStock, scanInto, stock } from '../stockScreens.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const firstCount = (page: Page) => rows(page).first().getByRole('textbox')
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
 

@@ -1,0 +1,66 @@
+import { inDesktopShell } from '../hosts.ts'
+import { expect, test } from '../test.ts'
+
+const store = { StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' }
+const events = {
+  'deepLinkAPI.onDeepLinkAuth': null,
+  'deepLinkAPI.onDeepLinkSession': null,
+  'deepLinkAPI.onDeepLinkError': null,
+  'deepLinkAPI.onDeepLink': null,
+}
+
+test('a companion app opens the client signed in, on the screen it names', async ({ page }) => {
+  await inDesktopShell(page, {
+    ...events,
+    'deepLinkAPI.getPendingDeepLink': {
+      hasSession: true,
+      sessionId: 'session-102',
+      store,
+      page: 'updates',
+      timestamp: 1,
+    },
+  })
+  await page.goto('/')
+  await expect(page.getByRole('heading', { name: 'Download & Update' })).toBeVisible()
+  await expect(page.getByText('Please Login!')).toBeHidden()
+})
+
+test('a link that the server refuses leaves whoever works here at their work', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, events)
+  await signIn()
+  await page.goto('/#/updates')
+  await expect(page.getByRole('heading', { name: 'Download & Update' })).toBeVisible()
+  const before = await page.evaluate(() => localStorage.getItem('preferences.currentUser'))
+  await shell.tell('deepLinkAPI.onDeepLinkSession', {
+    hasSession: true,
+    sessionId: 'forged',
+    store,
+    page: 'GRV',
+    timestamp: 2,
+  })
+  await expect(page.getByText('Failed to process session deep link')).toBeVisible()
+  await expect(page).toHaveURL(/#\/updates$/)
+  expect(await page.evaluate(() => localStorage.getItem('preferences.currentUser'))).toBe(before)
+
+  await shell.tell('deepLinkAPI.onDeepLink', { page: 'debtors' })
+  await expect(page).toHaveURL(/#\/debtor-search$/)
+})
+
+test('a link into another store leaves nothing of the last one on the open dashboard', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, events)
+  await signIn()
+  await page.goto('/#/stock')
+  const stockValue = page.getByRole('button', { name: /^Stock Value/ })
+  await expect(stockValue).toContainText(/K [\d.]+/)
+
+  const asked = page.waitForRequest(/mulonga_kabwata\/getStockValue/)
+  await shell.tell('deepLinkAPI.onDeepLinkSession', {
+    hasSession: true,
+    sessionId: 'session-102',
+    store: { StoreDB: 'mulonga_kabwata', StoreName: 'Mulonga Fresh Kabwata' },
+    page: 'stock',
+    timestamp: 2,
+  })
+  await asked
+  await expect(stockValue).toContainText(/K [\d.]+/)
+})

@@ -1,0 +1,60 @@
+import AxeBuilder from '@axe-core/playwright'
+import { expect, test, type Page } from '../test.ts'
+
+const item = '/stock-edit?plu=6001000000377'
+const screens = ['/stock', item, '/stock-search', '/stock-categories-search']
+
+async function open(page: Page, path: string) {
+  await page.goto(path)
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+  await page.waitForLoadState('networkidle')
+}
+
+test.beforeEach(({ signIn }) => signIn())
+
+test('a screen names the tab and takes the focus, and the bar can be skipped', async ({ page }) => {
+  await open(page, item)
+  const heading = page.getByRole('heading', { name: 'Edit Stock Item' })
+  await expect(page).toHaveTitle(/^Edit Stock Item/)
+  await expect(heading).toBeFocused()
+  await expect(page.getByRole('main').getByRole('button', { name: /Support|Go back/ })).toHaveCount(1)
+
+  await page.getByRole('button', { name: 'Skip to content' }).press('Enter')
+  await expect(heading).toBeFocused()
+
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveTitle(/^Dashboard/)
+  await expect(page.getByRole('heading', { name: 'Dashboard', level: 1 })).toBeFocused()
+})
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test(`texts can be read and controls have names in the ${colorScheme} theme`, async ({ page }) => {
+    test.slow()
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
+    for (const path of screens) {
+      await open(page, path)
+      const { violations } = await new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa']).analyze()
+      expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${path} ${id} ${html}`))).toEqual([])
+    }
+  })
+}
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true, isMobile: true })
+
+  test('every button lies within the width of the screen and is large enough for a finger', async ({ page }) => {
+    test.slow()
+    for (const path of screens) {
+      await open(page, path)
+      const outOfReach = await page.locator('main button:visible').evaluateAll((buttons) =>
+        buttons
+          .filter((button) => {
+            const { right, width, height } = button.getBoundingClientRect()
+            return right > 390 || Math.min(width, height) < 43.5
+          })
+          .map((button) => button.ariaLabel ?? button.textContent),
+      )
+      expect(outOfReach, path).toEqual([])
+    }
+  })
+})

@@ -1,0 +1,53 @@
+import { expect, test, type Page } from '../test.ts'
+
+test.use({ serviceWorkers: 'allow' })
+
+const stores = '/demo/main/Franchise_OnlineServer/'
+
+async function workerIsUp(page: Page) {
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
+}
+
+/** What the page gets from a service: its status, or the failure. */
+const ask = (page: Page, path: string, headers: Record<string, string> = {}) =>
+  page.evaluate(
+    ([address, sent]) =>
+      fetch(address, { headers: sent }).then(
+        ({ status }) => status,
+        () => 'no network',
+      ),
+    [path, headers] as const,
+  )
+
+test('the client opens without a network, on any of its addresses', async ({ page, signIn, context }) => {
+  await signIn()
+  await page.goto('/stock')
+  await workerIsUp(page)
+  await context.setOffline(true)
+  await page.goto('/currency')
+  await expect(page.getByRole('heading', { name: 'currency' })).toBeVisible()
+  await expect(page.getByText('You are offline.')).toBeVisible()
+})
+
+test('a kept reply answers only while the network fails, and only who asked before', async ({
+  page,
+  demo,
+  context,
+}) => {
+  await page.goto('/')
+  await workerIsUp(page)
+  const list = `${stores}category/mulonga_head/getAll`
+  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
+  const secrets = [`${stores}empsecurity/mulonga_head/getAll`, `${stores}emailrecord/mulonga_head/getEmailSettings`]
+  for (const secret of secrets) expect(await ask(page, secret)).toBe(200)
+  await demo.behave({ path: 'category/mulonga_head', status: 500, times: 1 })
+  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(500)
+
+  await context.setOffline(true)
+  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
+  expect(await ask(page, list, { 'X-Api-Key': 'two' })).toBe('no network')
+  for (const secret of secrets) expect(await ask(page, secret)).toBe('no network')
+
+  await page.evaluate(() => caches.delete('service-replies'))
+  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe('no network')
+})

@@ -1,0 +1,169 @@
+import { choose, clearNotices, notices, press, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const natasha = { employee: '106' }
+const today = () => new Date().toISOString().slice(0, 10)
+const balance = async (page: Page) =>
+  Number((await page.getByRole('region', { name: 'Customer' }).getByText(/^R /).innerText()).replace(/[R ,]/g, ''))
+
+async function fillCapture(page: Page, amount: string) {
+  await page.getByLabel('Payment Amount').fill(amount)
+  await choose(page, 'Payment Method / Account', 'Main Safe')
+  await page.getByLabel('Payment Description').fill('October')
+}
+
+test('kwacha are captured from the profile of a rand account, back-dated and printed', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/debtor-update?id=1001')
+  await expect(page.getByText('Petty Cash not linked')).toBeVisible()
+  await press(page, 'Make Payment')
+  await expect(page.getByText('This account is kept in Rand')).toBeVisible()
+  await expect(page.getByRole('tab')).toHaveText(['Capture Payment'])
+  const before = await balance(page)
+
+  await page.getByLabel('Payment Amount').fill('0')
+  await press(page, 'Process Payment')
+  await expect(page.getByText('Payment amount is required and must be greater than 0')).toBeVisible()
+  await expect(page.getByText('Payment method/account is required')).toBeVisible()
+
+  await fillCapture(page, '145')
+  await page.getByLabel('Payment Date').fill('2024-05-02')
+  await press(page, 'Process Payment')
+  const receipt = page.waitForEvent('popup')
+  await press(page, 'Yes, print it')
+  await expect((await receipt).getByText('Chilenje Guest House')).toBeVisible()
+  await told(page, 'Payment Successful')
+  await expect.poll(() => balance(page)).toBeCloseTo(before - 100)
+  await expect(page.getByLabel('Payment Amount')).toHaveValue('')
+  expect((await demo.received('makePayment')).map(({ body }) => body)).toEqual([
+    {
+      debId: '1001',
+      PayedAmount: '145',
+      Des: 'October',
+      PaidFrom: 'Main Safe',
+      datPay: '2024-05-02',
+      Cashier: false,
+      User: 'Chanda',
+    },
+  ])
+})
+
+test('a payment waits for its customer, and a supervisor books it on today', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '103' })
+  await page.goto('/RecievePayment')
+  await expect(page.getByLabel('Payment Date')).not.toBeEditable()
+  await fillCapture(page, '60')
+  await press(page, 'Process Payment')
+  await told(page, 'Choose the customer who is paying.')
+  await clearNotices(page)
+
+  await demo.behave({ path: 'debtor/mulonga_cairo/1002', status: 503, times: 1 })
+  await press(page, 'Choose Customer')
+  await page.getByRole('button', { name: /Select.*Kafue Road Motors/ }).click()
+  await expect(page.getByRole('button', { name: 'Process Payment' })).toBeDisabled()
+  await press(page, 'Retry')
+  await press(page, 'Process Payment')
+  await press(page, 'No, thanks')
+  expect(await demo.received('makePayment')).toMatchObject([
+    { body: { debId: '1002', PayedAmount: '60', datPay: today() } },
+  ])
+})
+
+test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({
+  page,
+  signIn,
+  demo,
+  context,
+  browser,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await signIn(natasha)
+  await page.goto('/RecievePayment?id=1002')
+  await expect(page.getByRole('tab', { name: 'Receive Payment' })).toHaveAttribute('aria-selected', 'true')
+  await page.getByRole('tab', { name: 'Payment Link' }).click()
+  await page.getByLabel('Amount', { exact: true }).fill('0')
+  await page.getByLabel('Service Description').fill('Hamper')
+  await page.getByLabel('Reason for Payment').fill('Order 12')
+  await press(page, 'Generate Payment Link')
+  await expect(page.getByText('Amount must be greater than 0')).toBeVisible()
+
+  await page.getByLabel('Amount', { exact: true }).fill('99.5')
+  await demo.behave({ path: 'CreateTransaction', reply: { success: false, message: 'Merchant is paused' }, times: 1 })
+  await press(page, 'Generate Payment Link')
+  await expect(notices(page)).toContainText('Merchant is paused')
+  await expect(page.getByRole('button', { name: 'Copy Link' })).toHaveCount(0)
+  await clearNotices(page)
+
+  await press(page, 'Generate Payment Link')
+  await press(page, 'Copy Link')
+  await expect(page.getByText('Link Copied')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^https:\/\/pay\./)
+
+  const sent = (await demo.received('CreateTransaction')).at(-1)!.body as { Sucess_Url: string; Cancel_Url: string }
+  expect(sent).toMatchObject({ API_KEY: 'partner-1', amount: 99.5, user: 'Natasha', branchID: 1 })
+  const payer = await browser.newPage()
+  await payer.goto(sent.Sucess_Url)
+  await expect(payer.getByRole('heading')).toHaveText('Thank you')
+  await payer.goto(sent.Cancel_Url)
+  await expect(payer.getByRole('heading')).toHaveText('Payment cancelled')
+  await payer.close()
+})
+
+test('a petty-cash link that has lapsed is renewed on the way to the payment', async ({ page, signIn, demo }) => {
+  await signIn(natasha)
+  await page.goto('/debtor-update?id=1002')
+  await expect(page.getByText('Petty Cash linked')).toBeVisible()
+  await demo.behave({ path: 'link-status', reply: { success: true, linked: false }, times: 1 })
+  await press(page, 'Make Payment')
+  await page.getByLabel('Username').fill('natasha')
+  await page.getByLabel('Password').fill('5678')
+  await press(page, 'Login')
+  await page.getByLabel('OTP Code').fill('123456')
+  await press(page, 'Verify')
+  await expect(page).toHaveURL(/RecievePayment\?id=1002/)
+  await expect(page.getByRole('tab')).toHaveCount(4)
+})
+
+test('one proof is approved and one declined, and each tab keeps to its own list', async ({ page, signIn, demo }) => {
+  const row = (text: string) => page.getByRole('row').filter({ hasText: text })
+  await signIn()
+  await page.goto('/pointOfPayment')
+  const file = page.waitForEvent('popup')
+  await row('POP-2420')
+    .getByRole('button', { name: /View Document/ })
+    .click()
+  await expect((await file).getByRole('heading')).toContainText('POP-2420')
+
+  await row('POP-2420')
+    .getByRole('button', { name: /Approve/ })
+    .click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await press(page, 'OK')
+  await demo.behave({ path: 'getByStatus', status: 503, times: 1 })
+  await press(page, 'Yes')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(row('POP-2420')).toHaveCount(0)
+
+  await row('POP-2419')
+    .getByRole('button', { name: /Decline/ })
+    .click()
+  await page.getByRole('textbox', { name: 'Reason' }).fill('Not on the bank statement')
+  await press(page, 'Send')
+  await press(page, 'Yes')
+  await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+  expect(await demo.received('declinePOP')).toMatchObject([
+    { body: { id: 2, reason: 'Not on the bank statement', user: 'Chanda' } },
+  ])
+
+  await demo.behave({ path: 'getByStatus', status: 503, times: 1 })
+  await page.getByRole('tab', { name: 'Processed Payments' }).click()
+  await expect(row('POP-')).toHaveCount(0)
+  await press(page, 'Retry')
+  await expect(row('POP-2420')).toContainText('Accepted')
+  await expect(row('POP-2419')).toContainText('Declined')
+  await expect(page.getByRole('tab', { name: 'Pending Payments' })).toContainText('3')
+})

@@ -1,0 +1,117 @@
+import type { Locator } from '@playwright/test'
+import { choose, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+
+async function fill(form: Locator, entries: Record<string, string>) {
+  for (const [label, text] of Object.entries(entries)) await form.getByLabel(label, { exact: true }).fill(text)
+}
+
+async function send(form: Locator, button: string, entries: Record<string, string>, outcome: string) {
+  await fill(form, entries)
+  await form.getByRole('button', { name: button, exact: true }).click()
+  await expect(form.getByText(outcome)).toBeVisible()
+}
+
+test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/store/accounting')
+  await expect(page.getByText('API reachable')).toBeVisible()
+
+  const invoice = card(page, 'Create Invoice')
+  await send(invoice, 'Create Invoice', { 'Invoice Number': 'INV-7' }, 'Add at least one invoice line.')
+  await send(
+    invoice,
+    'Add Line',
+    { 'Item Name': 'Nails', Qty: '3', Price: '1x' },
+    'Enter a valid item line before adding.',
+  )
+  await fill(invoice, { Price: '12.5' })
+  await page.keyboard.press('Enter')
+  await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('37.50')
+  await send(invoice, 'Create Invoice', { 'VAT Amount': '6' }, 'Invoice submitted to QuickBooks successfully.')
+  await expect(card(page, 'Latest Response')).toContainText('"total": 43.5')
+  await send(invoice, 'Create Invoice', {}, 'Invoice INV-7 exists already')
+
+  const update = card(page, 'Update Invoice')
+  const line = { 'Invoice ID (local)': 'INV-7', 'Item Ref Value': '4', 'Item Ref Name': 'Nails', Qty: '2' }
+  await send(update, 'Update Invoice', line, 'Enter both the quantity and the unit price of the line.')
+  await send(update, 'Update Invoice', { 'Unit Price': '10' }, 'Invoice update sent successfully.')
+  expect(await demo.received('invoices/update')).toMatchObject([
+    { query: { storeDB: 'mulonga_cairo', invoiceId: 'INV-7' }, body: { Line: [{ Amount: 20 }] } },
+  ])
+})
+
+test('a customer, an item, ledgers and a tax category are sent', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/store/accounting/masters')
+  await send(
+    card(page, 'Create Customer'),
+    'Create Customer',
+    { 'Display Name': 'Ana' },
+    'Customer submitted successfully.',
+  )
+  await choose(page, 'Taxable', 'No')
+  await send(card(page, 'Create Item'), 'Create Item', { Name: 'Nails' }, 'Item submitted successfully.')
+  await expect(card(page, 'Latest Response')).toContainText('"Taxable": false')
+
+  await page.getByRole('tab', { name: 'Ledgers' }).click()
+  await choose(page, 'Ledger Type', 'Bank Ledger')
+  const ledger = { 'Ledger ID': 'B/1', 'Ledger Name': 'Current account' }
+  await send(
+    card(page, 'Sync Cash / Bank / Expense Ledger'),
+    'Sync Ledger',
+    ledger,
+    'Ledger sync submitted successfully.',
+  )
+  const party = card(page, 'Sync Debtor / Supplier / Cashier Ledger')
+  await fill(party, { 'External ID': 'D1' })
+  await choose(party, 'Party Type', 'Cashier')
+  await send(party, 'Sync Party Ledger', { 'Ledger Account': '1010' }, 'Party ledger sync submitted successfully.')
+  expect((await demo.received('ledgers/cashiers'))[0]?.body).toEqual({ ledgerAccount: '1010' })
+  await fill(card(page, 'Ledger Status Lookup'), { 'Ledger ID': 'B/1' })
+  await page.keyboard.press('Enter')
+  await expect(card(page, 'Latest Response')).toContainText('SYNCED')
+
+  await page.getByRole('tab', { name: 'Tax' }).click()
+  const category = { 'Tax Label': 'TOUR', 'Tax Name': 'Tourism levy', 'Tax Rate (%)': '1.5' }
+  await send(
+    card(page, 'Create / Update Tax Category'),
+    'Save Tax Category',
+    category,
+    'Tax category saved successfully.',
+  )
+  await expect(page.getByRole('row', { name: /Tourism levy/ })).toContainText('1.5')
+
+  await demo.behave({ path: 'tax/categories', status: 401, reply: { message: 'No key was sent' } })
+  await page.reload()
+  await expect(page.getByText('No key was sent')).toBeVisible()
+  await expect(page.getByText('No tax categories yet.')).toHaveCount(0)
+  await expect(page.getByText('API reachable')).toBeVisible()
+  await page.route(/tax\/categories/, (route) => route.abort())
+  await page.getByRole('button', { name: 'Refresh Status' }).click()
+  await expect(page.getByText('Network Error')).toBeVisible()
+})
+
+test('a Tally report is downloaded, after a failure with the same entries', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/reports/tally')
+  await choose(page, 'Select Report', 'Sales and Sales Returns')
+  const button = page.getByRole('button', { name: 'Download Report' })
+  await page.getByLabel('From Date').fill('2025-01-01')
+  await expect(button).toBeDisabled()
+  await page.getByLabel('To Date').fill('2025-01-31')
+  await page.getByLabel('Sales Returns', { exact: true }).check()
+
+  await demo.behave({ path: 'tally/', status: 500, reply: { message: 'The report is too large' }, times: 1 })
+  await button.click()
+  await expect(page.getByText('Download Failed')).toBeVisible()
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
+
+  const download = page.waitForEvent('download')
+  await button.click()
+  expect((await download).suggestedFilename()).toBe('Sales_and_Sales_Returns_2025-01-01_2025-01-31.xlsx')
+  await told(page, 'Report downloaded successfully')
+  expect((await demo.received('tally/'))[1]?.query).toEqual({ from: '2025-01-01', to: '2025-01-31', refund: 'true' })
+})

@@ -1,0 +1,126 @@
+import { confirm, fillAsset, fillExpense } from '../cashBookSteps.ts'
+import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await button(page, 'Record Expense').click()
+  // The accounts have arrived, and their list doesn't cover the form.
+  await page.waitForResponse(/searchSafes/)
+  await page.getByLabel('Expense has VAT').uncheck()
+  await expect(page.getByRole('listbox')).toHaveCount(0)
+  await fillExpense(page, 'Floor polish')
+  await page.getByLabel('Expense has VAT').check()
+  await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
+  await confirm(page, 'Process Payment').click()
+  await told(page, 'Payment Successful')
+  expect((await demo.received('ExpensePayment'))[0]?.body).toMatchObject({ InclAmount: '116', ExclAmout: 100 })
+
+  await choose(page, 'Search By Category', 'Cleaning')
+  await expect(rows(page).filter({ hasNotText: 'Cleaning' })).toHaveCount(0)
+  await rows(page, 'Floor polish').getByRole('button', { name: 'Delete' }).click()
+  await confirm(page, 'Yes, delete it!').click()
+  await told(page, 'Expense Credited Successfully')
+  await expect(rows(page, 'Returned: Floor polish')).toContainText('-116')
+
+  await demo.behave({ path: 'getExpenseRecords', status: 503 })
+  await button(page, 'Yesterday').click()
+  await expect(button(page, 'Retry')).toBeVisible()
+})
+
+test('a lapsed link is renewed, and an expense in dollars goes to petty cash', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '106' })
+  await page.goto('/viewExpenseRecords')
+  await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
+  await demo.behave({ path: 'link-status', reply: { success: true, linked: false }, times: 1 })
+  await button(page, 'Record Expense').click()
+  await field(page, 'Username').fill('natasha')
+  await page.getByLabel('Password', { exact: true }).fill('5678')
+  await confirm(page, 'Login').click()
+  await field(page, 'OTP Code').fill('123456')
+  await confirm(page, 'Verify').click()
+
+  await fillExpense(page, 'Imported soap')
+  await choose(page, 'Supplier', 'Brite Household Imports')
+  await choose(page, 'Account Type', 'MTN_DEPOSIT')
+  await confirm(page, 'Submit').click()
+  await told(page, 'Payment Request Sent for Approval')
+  const [request] = await demo.received('expense-requests/create')
+  expect(request?.body).toMatchObject({
+    userId: 5106,
+    amount: 3062.4,
+    accountType: 'MTN_DEPOSIT',
+    expenseType: 'Cleaning',
+  })
+
+  await page.getByLabel('Petty Cash Integrated').uncheck()
+  await button(page, 'Record Expense').click()
+  await fillExpense(page, 'Local soap')
+  await confirm(page, 'Process Payment').click()
+  await expect(rows(page, /(Imported|Local) soap/)).toHaveText([/Local soap/])
+})
+
+test('an expense category is created, renamed and archived', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/viewExpensecategories')
+  await button(page, 'Create Expense Category').click()
+  await field(page, 'Expense Name').fill('Rent')
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Please fill in all required fields.')
+  await choose(page, 'Currency', 'Kwacha')
+  await page.getByLabel('is Cost of Sales').check()
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Error saving expense: There is an account called Rent already')
+  await field(page, 'Expense Name').fill('Spoilage')
+  await confirm(page, 'Submit').click()
+
+  await rows(page, 'Spoilage').getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Expense Name').fill('Waste')
+  await confirm(page, 'Submit').click()
+  await rows(page, 'Waste').getByRole('button', { name: 'Archive' }).click()
+  await confirm(page, 'Yes, delete it!').click()
+  await told(page, 'Your expense category has been archived.')
+  await page.getByLabel('Archived', { exact: true }).check()
+  await expect(rows(page)).toHaveText([/Waste/])
+  expect((await demo.received('createExpense')).slice(1).map(({ body }) => body)).toMatchObject([
+    { safeName: 'Spoilage', department: null },
+    { safeName: 'Spoilage', chartName: 'Waste' },
+    { safeName: 'Waste', archive: true, archived: true },
+  ])
+})
+
+test('assets are bought from both dialogs and returned; their categories are kept', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/finance-select')
+  await button(page, /Create Fixed Asset/).click()
+  await field(page, 'Asset Name').fill('Generators')
+  await choose(page, 'Currency', 'Kwacha')
+  await confirm(page, 'Create Asset').click()
+  await expect(field(page, 'Asset Name')).toHaveValue('')
+  await confirm(page, 'Close').click()
+
+  await button(page, /Capture Fixed Asset/).click()
+  await fillAsset(page, 'Motorbike')
+  await confirm(page, 'Process Payment').click()
+  await told(page, 'Payment Successful')
+
+  await button(page, /Fixed Asset Records/).click()
+  await button(page, 'Capture Fixed Asset').click()
+  await fillAsset(page, 'Trailer')
+  await field(page, 'Serial No.').fill('TR-1')
+  await confirm(page, 'Process Payment').click()
+  const totals = page.getByRole('region', { name: 'Assets by Category' })
+  await expect(totals).toContainText(/Delivery Vehicles\s*K 23,200\s*2 transactions/)
+  await rows(page, 'Motorbike').getByRole('button', { name: 'Return' }).click()
+  await expect(totals).toContainText(/Delivery Vehicles\s*K 11,600/)
+
+  await page.goto('/AssetCategories')
+  await rows(page, 'Generators').getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Asset Name').fill('Solar')
+  await confirm(page, 'Edit Asset').click()
+  await rows(page, 'Solar').getByRole('button', { name: 'Archive' }).click()
+  await confirm(page, 'Yes, delete it!').click()
+  await told(page, 'The asset has been deleted.')
+  await expect(rows(page, 'Solar')).toHaveCount(0)
+})

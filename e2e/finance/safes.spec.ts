@@ -1,0 +1,110 @@
+import { addJournalLine, confirm, fillMove } from '../cashBookSteps.ts'
+import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+async function chooseOption(page: Page, account: string, option: string) {
+  await rows(page, account).getByRole('button', { name: 'View' }).click()
+  await confirm(page, option).click()
+}
+
+test('a new safe is filled, pays with a fee and is closed: balances and trail agree', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await button(page, 'Create Safe Account').click()
+  await field(page, 'Safe Name').fill('Main Safe')
+  await choose(page, 'Account Type', 'Cash Safe')
+  await choose(page, 'Currency', 'Kwacha')
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Failed to Create Safe: There is an account called Main Safe already')
+  await field(page, 'Safe Name').fill('Kiosk & Bar')
+  await confirm(page, 'Submit').click()
+  await told(page, 'Done')
+
+  // A fee that was switched off again is not charged.
+  await fillMove(page, 'Main Safe', 'Kiosk & Bar', '1000')
+  await page.getByLabel('Include Transfer Fee').check()
+  await field(page, 'Fee Amount').fill('99')
+  await page.getByLabel('Include Transfer Fee').uncheck()
+  await confirm(page, 'Submit').click()
+  await told(page, 'Movement Successful')
+  await expect(rows(page, 'Kiosk & Bar')).toContainText('K 1,000')
+
+  await fillMove(page, 'Kiosk & Bar', 'Bank Account', '300')
+  await page.getByLabel('Include Transfer Fee').check()
+  await field(page, 'Fee Amount').fill('12.5')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Kiosk & Bar')).toContainText('K 687.5')
+  expect((await demo.received('moveMoneyBetweenAccounts')).map(({ body }) => body)).toMatchObject([
+    { amount: '1000', transactionFee: 0 },
+    { amount: '300', transactionFee: 12.5, user: 'Chanda' },
+  ])
+
+  await chooseOption(page, 'Kiosk & Bar', 'Delete')
+  await confirm(page, 'Yes, delete it!').click()
+  await refused(page, 'still holds money')
+  await confirm(page, 'Cancel').click()
+
+  await chooseOption(page, 'Kiosk & Bar', 'View Details')
+  await button(page, 'Money OUT (K 312.5)').click()
+  await expect(rows(page, 'Fee: Change')).toBeVisible()
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await field(page, 'Actual Balance').fill('680')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Balance : K 680')).toBeVisible()
+  await expect(rows(page)).toHaveCount(0)
+  await page.getByLabel('View All').check()
+  await expect(rows(page, 'Close of Kiosk & Bar')).toContainText(/Closed.*K 7.5/)
+
+  await page.goto('/viewExpensecategories')
+  await rows(page, 'Bank Charges').getByRole('button', { name: 'View' }).click()
+  await rows(page, 'Fee: Change').getByRole('button', { name: 'View trail' }).click()
+  await expect(page.getByText('Kiosk & Bar K 12.5')).toBeVisible()
+})
+
+test('a cheque account is not changed unasked; a dollar account shows dollars; a dead service says so', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/safe-search?kind=CHEQUE')
+  await chooseOption(page, 'Cheques Received', 'Update')
+  await expect(page.getByText("It can't be made a cheque account again")).toBeVisible()
+  await button(page, 'Yes').click()
+  await confirm(page, 'Submit').click()
+  await expect(page.getByRole('tab', { name: 'Cash Book', selected: true })).toBeVisible()
+  await expect(rows(page, 'Main Safe')).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Bank Accounts' }).click()
+  const [dollars] = /\$ -?[\d,.]+/.exec(await rows(page, 'Dollar Account').innerText())!
+  await demo.behave({ path: 'getSafeDetails', status: 503, times: 1 })
+  await chooseOption(page, 'Dollar Account', 'View Details')
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(button(page, 'Safe Close / Finalize')).toHaveCount(0)
+  await button(page, 'Retry').click()
+  await expect(page.getByText(`Balance : ${dollars}`)).toBeVisible()
+})
+
+test('0.10 and 0.20 are posted against 0.30', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  await addJournalLine(page, 'Expense', 'Rent', '0.10')
+  await addJournalLine(page, 'Expense', 'Electricity', '5')
+  await addJournalLine(page, 'Expense', 'Cleaning', '0.20')
+  await addJournalLine(page, 'Asset', 'Main Safe', '0.30', 'Credit')
+  await expect(page.getByText('Balance : K 5')).toBeVisible()
+  await expect(button(page, 'Process Entries')).toHaveCount(0)
+  await rows(page, 'Electricity').getByRole('button', { name: 'Delete' }).click()
+  await button(page, 'Process Entries').click()
+  await told(page, 'Please specify the reason for the entry')
+  await field(page, 'Reason').fill('Rounding')
+  await button(page, 'Process Entries').click()
+  await expect(page).toHaveURL('/finance-select')
+  const [posted] = await demo.received('manualEntry')
+  expect(posted?.body).toMatchObject({ enties: [{ index: 0 }, { index: 1, value: 0.2 }, { index: 2, debit: false }] })
+})

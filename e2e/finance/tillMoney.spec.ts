@@ -1,0 +1,85 @@
+import { confirm } from '../cashBookSteps.ts'
+import { button, choose, clearNotices, field, refused, rows } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Float-screen')
+  await button(page, 'Last 7 Days').click()
+  await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
+  for (const [amount, problem] of [
+    ['', 'Please enter a float amount'],
+    ['-5', 'Please enter a valid positive number'],
+  ] as const) {
+    await field(page, 'Float Amount').fill(amount)
+    await confirm(page, 'Update').click()
+    await refused(page, problem)
+  }
+  await field(page, 'Float Amount').fill('777.5')
+  await confirm(page, 'Update').click()
+  await expect(rows(page, 'K 777.5')).toContainText('Chanda')
+
+  await page.goto('/storeCashups')
+  await button(page, 'Last 7 Days').click()
+  await expect(rows(page).nth(1)).toBeVisible()
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await page.getByRole('tab', { name: 'PROCESSED' }).click()
+  const report = page.waitForEvent('download')
+  await button(page, 'Finalize').click()
+  const [, group] = /^cashup-report-(\d+)\.pdf$/.exec((await report).suggestedFilename())!
+  await expect(rows(page, `Group No. : #${group}`)).toBeVisible()
+  await expect(button(page, 'Finalize')).toHaveCount(0)
+
+  const short = {
+    CashupNum: 7,
+    Date: '2026-03-05 18:00:00',
+    User: 'Joseph',
+    PC: 'TILL-1',
+    CombinedDeclared: 1000,
+    CombinedDiff: -50,
+  }
+  await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
+  await page.getByRole('tab', { name: 'PENDING' }).click()
+  await expect(rows(page)).toHaveText([/K 1,050.*K 1,000.*K -50/])
+})
+
+test('a currency and a way to pay in it are added', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/currency')
+  await button(page, 'Add Currency').click()
+  await field(page, 'Currency Symbol').fill('P')
+  await field(page, 'Currency Rate').fill('1.95')
+  await expect(page.getByText('P 1 = K 1.95')).toBeVisible()
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Please name the currency')
+  await field(page, 'Currency Name').fill('Pula')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Pula')).toContainText('1.9500')
+  await button(page, /Edit currency.*Pula/).click()
+  await field(page, 'Currency Rate').fill('2')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Pula')).toContainText('2.0000')
+
+  await page.goto('/PaymentMethods')
+  await button(page, 'Add Payment Method').click()
+  await field(page, 'Payment Method').fill(' CASH ')
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Method Already Exists')
+  await field(page, 'Payment Method').fill('Border notes')
+  await choose(page, 'Currency', 'Pula')
+  await confirm(page, 'Submit').click()
+
+  const method = rows(page, 'Pula')
+  await demo.behave({ path: 'deactivate', status: 409, reply: { message: 'A till is using it' }, times: 1 })
+  await method.getByRole('button', { name: 'Deactivate' }).click()
+  await expect(page.getByText('A till is using it')).toBeVisible()
+  await clearNotices(page)
+  await method.getByRole('button', { name: 'Deactivate' }).click()
+  await expect(method).toContainText('Inactive')
+  await method.getByRole('button', { name: 'Rename' }).click()
+  await field(page, 'Payment Option').fill('Border cash')
+  await confirm(page, 'Submit').click()
+  await expect(method).toContainText(/Border cash.*Inactive/)
+  await method.getByRole('button', { name: 'View Account' }).click()
+  await expect(page.getByText('Balance : P 0')).toBeVisible()
+})

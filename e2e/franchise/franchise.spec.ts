@@ -1,0 +1,283 @@
+import { choose, clearNotices, press, refused, row, told, typeInto } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const currentStore = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('preferences.currentStore')!))
+const tile = (page: Page, name: string) => page.getByRole('main').getByRole('button', { name }).click()
+
+test('a branch is checked, edited and given a store room, and only its login changes the store', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/franchise')
+  await tile(page, 'Store Management')
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('president')
+  await expect(page.getByText('Showing 1 to 1 of 1 stores')).toBeVisible()
+  await row(page, 'Ndola').click()
+
+  await expect(page.getByText('1 critical')).toBeVisible()
+  await press(page, 'Run Check-up')
+  await page.getByRole('checkbox', { name: 'Warnings' }).uncheck()
+  await expect(page.getByRole('dialog').getByRole('article')).toHaveText([/TILL_OFFLINE/])
+  await press(page, 'Close')
+
+  await tile(page, 'Edit Store Info')
+  await page.getByLabel('Address').fill('12 Buteko Avenue')
+  await demo.behave({ path: 'saveBasicSettings', status: 409, reply: { message: 'Locked' }, times: 1 })
+  await press(page, 'Save Changes')
+  await expect(page.getByText('Failed to save store settings: Locked')).toBeVisible()
+  await press(page, 'Save Changes')
+  await expect(page.getByRole('definition').filter({ hasText: '12 Buteko Avenue' })).toBeVisible()
+  expect((await demo.received('mulonga_ndola/saveBasicSettings'))[1]!.body).toMatchObject({
+    address: '12 Buteko Avenue',
+    storeAddress: '12 Buteko Avenue',
+    storeReference: 'Mulonga Fresh Ndola',
+    product: 'Retail POS',
+  })
+
+  await page.reload()
+  await tile(page, 'Create Store Room')
+  await page.getByLabel('Store Name *').fill('Ndola Depot')
+  await page.keyboard.press('Enter')
+  await refused(page, 'Store reference name is required')
+  await page.getByLabel('Store Reference Name *').fill('Depot')
+  await page.getByLabel('Email Address *').fill('depot@mulonga.example')
+  await page.keyboard.press('Enter')
+  await told(page, 'Store room created successfully')
+  expect((await demo.received('addStoreWithSubscription/4100'))[0]!.body).toMatchObject({
+    Cell: '0977 410 103',
+    storeLocation: '12 Buteko Avenue, Ndola',
+    storeRoom: true,
+  })
+
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' })
+  await tile(page, 'Login to Store')
+  await expect(page).toHaveURL(/userLogin/)
+  expect(await currentStore(page)).toMatchObject({
+    StoreDB: 'mulonga_ndola',
+    CustomerID: 4103,
+    mainCustomerID: 4100,
+    Group: 'MULONGA',
+  })
+})
+
+test('a template is created, tried, applied and its stuck run cancelled', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock')
+  await tile(page, 'Stock templates')
+  await page.getByRole('link', { name: 'Create Template' }).click()
+  await page.getByLabel('Name', { exact: true }).fill('Winter prices')
+  await press(page, 'Save Template')
+  await told(page, 'At least one category must be selected')
+  await choose(page, 'Franchise Group', 'Lusaka Shops')
+  await choose(page, 'Categories', /./)
+  await page.getByRole('heading', { name: 'Create Stock Template' }).click()
+  await press(page, 'Save Template')
+  await expect(page.getByRole('definition').filter({ hasText: 'Winter prices' })).toBeVisible()
+
+  await demo.behave({ path: 'auto-sync', status: 409, reply: { message: 'A run is under way' } })
+  await page.getByLabel('Off', { exact: true }).click()
+  await expect(page.getByText('A run is under way')).toHaveCount(1)
+  await expect(page.getByLabel('Off', { exact: true })).not.toBeChecked()
+
+  await page.reload()
+  await page.getByRole('link', { name: 'Apply' }).click()
+  await page.getByLabel('Dry Run').check()
+  await press(page, 'Apply Template')
+  await press(page, 'Check Status')
+  await expect(row(page, 'SUCCESS')).toHaveCount(3)
+  await page.getByLabel('Dry Run').uncheck()
+  await choose(page, 'Select Stores', 'Kabwata')
+  await page.keyboard.press('Escape')
+  await press(page, 'Apply Template')
+  await expect(row(page, 'SUCCESS')).toHaveCount(0)
+  await press(page, 'Check Status')
+  await expect(row(page, 'SUCCESS')).toHaveText([/Kabwata/])
+  expect((await demo.received('/apply')).map(({ body }) => body)).toEqual([
+    { dryRun: true, includePrices: false, includeTaxRates: false },
+    { dryRun: false, includePrices: false, includeTaxRates: false, storeIds: [2] },
+  ])
+
+  await page.goto('/franchise/stock/templates')
+  await row(page, 'Groceries').getByRole('button', { name: 'Runs' }).click()
+  await row(page, 'RUNNING').getByRole('button', { name: 'Cancel' }).click()
+  await expect(row(page, 'CANCELLED')).toBeVisible()
+
+  await page.goBack()
+  await row(page, 'Groceries').getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabel('Category IDs').fill(' 12, ,37,')
+  await press(page, 'Save Changes')
+  await told(page, 'Template updated')
+  expect((await demo.received('tpl-4f1c', 'PUT'))[0]!.body).toMatchObject({
+    categoryIds: ['12', '37'],
+    syncPrices: true,
+  })
+
+  const address = page.url().replace(/\/edit$/, '')
+  await page.getByRole('link', { name: 'All Templates' }).click()
+  await row(page, 'Groceries').getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect(row(page, 'Groceries')).toHaveCount(0)
+  await page.goto(address)
+  await expect(page.getByText('Template Not Found')).toBeVisible()
+})
+
+test('items of two pages are linked with a case quantity', async ({ page, signIn, demo }) => {
+  const ticks = page.getByRole('row').getByRole('checkbox')
+  await signIn()
+  await page.goto('/franchise/quick-link')
+  await ticks.nth(1).check()
+  await ticks.nth(2).check()
+  await choose(page, 'Source Store for Case Items', '(Main)')
+  await page.getByLabel('Case Qty').fill('0')
+  await page.getByRole('checkbox', { name: 'Mulonga Fresh Ndola' }).check()
+  await press(page, 'Link to Branches')
+  await told(page, 'needs a quantity of at least 1')
+  await page.getByLabel('Case Qty').fill('6')
+  await ticks.nth(2).uncheck()
+  await press(page, 'Next')
+  await expect(ticks.nth(1)).not.toBeChecked()
+  await ticks.nth(1).check()
+  await press(page, 'Save Group')
+  await page.getByLabel('Group Name').fill(' Two pages ')
+  await page.keyboard.press('Enter')
+  await told(page, 'Item group saved')
+  await press(page, 'Link to Branches')
+  await told(page, 'Successfully linked 2 items to 1 branch(es)')
+
+  const [link, ...others] = await demo.received('quick-link/link')
+  const { itemIds, storeIds, caseLinks } = link!.body as {
+    itemIds: string[]
+    storeIds: string[]
+    caseLinks: Record<string, object>
+  }
+  expect([others, storeIds]).toEqual([[], ['mulonga_ndola']])
+  expect(Object.keys(caseLinks)).toEqual(itemIds)
+  expect(caseLinks[itemIds[0]!]).toMatchObject({ caseQty: 6 })
+
+  await press(page, 'Saved Groups')
+  await row(page, 'Two pages').getByRole('button', { name: 'Load' }).click()
+  await expect(page.getByText('2 items selected')).toBeVisible()
+  await ticks.first().check()
+  await expect(page.getByText('51 items selected')).toBeVisible()
+  await ticks.first().uncheck()
+  await expect(page.getByText('0 items selected')).toBeVisible()
+
+  await choose(page, 'Category Main', /^(?!All)/)
+  await choose(page, 'Category Sub', /^(?!All)/)
+  await typeInto(page, 'Search', 'zzzz')
+  await expect(page.getByText('No items found')).toBeVisible()
+  await press(page, 'Reset Filters')
+  await expect(page.getByText(/Page 1 of \d+/)).toBeVisible()
+})
+
+test('a customer is corrected and moved to another branch', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/customers')
+  await tile(page, 'Kabwata')
+  await expect(row(page, 'Bread of Life Bakery')).toContainText(/[$R]-?\d+\.\d\d/)
+  await page.getByLabel('Search customers...').fill('Chilenje')
+  await page.keyboard.press('Enter')
+  await told(page, 'Found 1 customer')
+  await row(page, 'Chilenje').getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabel('Phone').fill('0966 123 456')
+  await demo.behave({
+    method: 'POST',
+    path: 'debtor/mulonga_kabwata',
+    status: 409,
+    reply: { message: 'In use at a till' },
+    times: 1,
+  })
+  await press(page, 'Save')
+  await refused(page, 'In use at a till')
+  await press(page, 'Save')
+  await row(page, '0966 123 456').getByRole('button', { name: 'Transfer' }).click()
+  await choose(page.getByRole('dialog'), 'Destination Store', 'Ndola')
+  await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click()
+  await expect(page.getByText('No customers found for this store')).toBeVisible()
+  await press(page, 'Back to Stores')
+  await tile(page, 'Ndola')
+  await expect(row(page, '0966 123 456')).toBeVisible()
+})
+
+test('funds are moved and their record found; device logins are exported', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise/funds')
+  await choose(page, 'From Store', 'Kabwata')
+  await choose(page, 'From Chart ID', 'Main Safe')
+  await choose(page, 'To Store', 'Ndola')
+  await choose(page, 'To Chart ID', 'Dollar Safe')
+  await expect(page.getByText('different currencies')).toBeVisible()
+  await choose(page, 'To Chart ID', 'Bank Account')
+  await choose(page, 'User', 'Chanda')
+  await page.getByLabel('Amount').fill('1250.50')
+  await page.getByLabel('Reason').fill('Weekend float')
+  await press(page, 'Transfer')
+  await told(page, 'Move successfull!')
+  await expect(page.getByLabel('Reason')).toHaveValue('')
+  await choose(page, 'Select Store', 'Ndola')
+  await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+  await expect(row(page, 'Weekend float')).toContainText('K 1,250.5')
+
+  await page.goto('/franchise/reports/device-logins')
+  await expect(row(page, 'browser-test-device')).toHaveCount(5)
+  await choose(page, 'Status', 'LOGGED_IN')
+  await page.getByLabel('Device ID').fill('')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('3 records')).toBeVisible()
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export' }).click()
+  expect((await download).suggestedFilename()).toMatch(/^franchise_device_login_records_.*\.csv$/)
+})
+
+test('money moves on the safes page only after an employee has logged in', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/FranchiseSelectStore')
+  await press(page, 'Move Money Between Franchises')
+  for (const [label, account] of [
+    ['Sending Account', 'Main Safe'],
+    ['Receiving Account', 'Petty Cash'],
+  ] as const) {
+    await page.getByRole('combobox', { name: label }).last().fill(account.slice(0, 4))
+    await page.getByRole('option', { name: account }).click()
+  }
+  await page.getByLabel('Amount').fill('300')
+  await page.getByLabel('Movement Reason').fill('Change for the tills')
+  await expect(page.getByRole('button', { name: 'Process' })).toBeDisabled()
+  await press(page, 'Employee Login')
+  await page.getByPlaceholder('Password').fill('1234')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Movement Reason')).toHaveValue('Change for the tills')
+  await press(page, 'Process')
+  await told(page, 'Movement Successful')
+  expect(await demo.received('move-money-to-branch')).toMatchObject([
+    { body: { from: 'Main Safe', amount: '300', user: 'Chanda' } },
+  ])
+})
+
+test('a dead service shows where the data would stand, and no form opens without its record', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({
+    path: /getStoresByCustomer|\/templates|quick-link\/items|debtor\/franchise|device-login\/records/,
+    status: 503,
+  })
+  for (const path of [
+    'stores',
+    'stores/4102/edit',
+    'stock/templates',
+    'stock/templates/7/edit',
+    'quick-link',
+    'customers',
+    'reports/device-logins',
+  ]) {
+    await page.goto(`/franchise/${path}`)
+    await expect(page.getByRole('button', { name: /Retry|Try Again/ })).toHaveCount(1)
+    await expect(page.getByRole('main')).not.toContainText(/No \w+ (found|yet)|Save Changes/)
+    await clearNotices(page)
+  }
+})

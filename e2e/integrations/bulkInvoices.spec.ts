@@ -1,0 +1,171 @@
+import { readSheet } from 'read-excel-file/node'
+import writeExcelFile from 'write-excel-file/node'
+import { accountsOf } from '../../demo/sales/customerAccounts.data.ts'
+import { nameOf } from '../../demo/sales/customerRecords.ts'
+import { World } from '../../demo/world/world.ts'
+import { loadBatch, statusTab } from '../bulkInvoices.ts'
+import { choose, dialog, press, refused, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
+const tickAll = (page: Page) => page.getByRole('checkbox', { name: 'Select All' }).click()
+
+async function upload(page: Page, rows: unknown[][]) {
+  const buffer = await writeExcelFile(rows.map((row) => row.map((value) => ({ value: String(value) })))).toBuffer()
+  await page.locator('input[type=file]').setInputFiles({ name: 'March.xlsx', mimeType: 'application/zip', buffer })
+}
+
+test('a filled template is submitted, corrected, retried, printed and reported', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Invoices')
+  const download = page.waitForEvent('download')
+  await press(page, 'Download Template')
+  expect((await download).suggestedFilename()).toBe('BulkInvoice.xlsx')
+  const headers = (await readSheet(await (await download).path()))[0]!
+  const sale = (number: string, name = customer) => [
+    1,
+    '20260305',
+    name,
+    number,
+    'Lusaka',
+    '2028',
+    2,
+    'USD',
+    10,
+    528,
+    26.4,
+    612.48,
+    84.48,
+  ]
+
+  await upload(page, [headers])
+  await expect(dialog(page, 'Invalid file')).toContainText('contains no data')
+  await press(page, 'Okay')
+  await upload(page, [headers.with(6, 'Quantity*').with(5, ' plu* '), sale('T-1')])
+  await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Quantity *')
+  await press(page, 'Close')
+  expect(await demo.received('zephra/upload')).toEqual([])
+
+  await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
+  await expect(page.getByText('Processed 4 invoices')).toBeVisible()
+  await expect(page.getByRole('row', { name: /T-2/ })).toContainText(/USD.*5 Mar 2026.*1224\.9600/)
+  await tickAll(page)
+  await expect(page.getByText('3 Invoice(s) selected')).toBeVisible()
+  await press(page, 'Submit Invoices')
+  await expect(dialog(page, 'Failed Invoices').getByRole('listitem')).toHaveText([
+    /T-2.*884.*Invalid customer TPIN/,
+    /T-3.*ZRA VSCD is Offline, WIS/,
+  ])
+  await press(page, 'OK')
+  await expect(page.getByRole('button', { name: 'Submit Invoices' })).toBeDisabled()
+
+  await statusTab(page, 'Requires Attention (2)').click()
+  await page.getByRole('button', { name: 'Edit T-2' }).click()
+  const editLine = (index: number) =>
+    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).click()
+  await editLine(0)
+  await page.getByLabel('Qty of line 1').fill('9')
+  await page.getByRole('button', { name: /^Cancel/ }).click()
+  await editLine(1)
+  await page.getByLabel('Qty of line 2').fill('3')
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await refused(page, 'Code: 884')
+  await page.getByRole('textbox', { name: 'TPIN' }).fill('1004455667')
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Success')).toContainText('Invoice 4001 retried successfully')
+  await press(page, 'OK')
+  expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
+    query: { retry: 'true', group: 'MULONGA' },
+    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '3', lineTotal: 612.48 }] },
+  })
+
+  await expect(statusTab(page, 'Requires Attention (1)')).toBeVisible()
+  await tickAll(page)
+  await press(page, 'Retry Invoices')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Success!')).toContainText('Invoice process successfully')
+  await press(page, 'OK')
+  await expect(statusTab(page, 'Successfully Processed (3)')).toBeVisible()
+
+  // A batch that is merely chosen has no say in what is printed and reported.
+  await page.getByRole('tab', { name: 'View & Manage Invoices' }).click()
+  await choose(page, 'Select Batch', /Batch 2 - /)
+  await press(page, 'Invoices')
+  await expect.poll(() => demo.received('zephra/download')).toMatchObject([{ body: { batch: 4, processed: true } }])
+  await press(page, 'Send Reports')
+  await press(page, 'Send')
+  await refused(page, 'Please enter a valid email address')
+  await page.getByLabel('Email Address').fill('books@mulonga.example')
+  await demo.behave({ path: 'zephra/send', reply: 'sent', times: 1 })
+  await press(page, 'Send')
+  await refused(page, 'Failed to send reports')
+  await press(page, 'Send')
+  await expect(dialog(page, 'Success')).toContainText('Reports sent successfully to books@mulonga.example')
+  expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
+})
+
+test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) => {
+  await signIn()
+  await loadBatch(page, 1)
+  await statusTab(page, 'Ready to Submit (12)').click()
+  await page
+    .getByRole('button', { name: /^Delete \d+/ })
+    .first()
+    .click()
+  await press(page, 'Confirm')
+  await expect(statusTab(page, 'Ready to Submit (11)')).toBeVisible()
+
+  await choose(page, 'Select Batch', /Batch 3 - /)
+  await press(page, 'Delete Batch')
+  await expect(dialog(page, 'Are you sure ?')).toContainText('(Batch No. : 1)')
+  await demo.behave({ path: 'delete-batch', status: 409, reply: { message: 'The batch is locked' }, times: 1 })
+  await press(page, 'Confirm')
+  await refused(page, 'The batch is locked')
+  await press(page, 'Confirm')
+  await told(page, 'Batch deleted successfully')
+  await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Select Batch' }).last().fill('Batch')
+  await expect(page.getByRole('option', { name: /^Batch/ })).toHaveText([/Batch 2/, /Batch 3/])
+})
+
+test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await loadBatch(page, 2)
+  await press(page, 'This Year')
+  await expect(page.getByText('Total Failed Invoices')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Send Reports' })).toBeHidden()
+  await press(page, 'Load Selected Batch')
+  await page.getByTitle('Click to view error details').click()
+  await expect(dialog(page, 'Invoice 210 Message')).toContainText('Please re-register')
+  await press(page, 'OK')
+
+  await demo.behave({
+    path: 'zephra/invoice',
+    status: 400,
+    reply: { code: '921', message: 'The day is closed' },
+    times: 3,
+  })
+  await tickAll(page)
+  await press(page, 'Retry Invoices')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Failed Invoices').getByText('Message: The day is closed')).toHaveCount(3)
+  await press(page, 'OK')
+
+  await demo.behave({ path: 'zephra/2', status: 503 })
+  await tickAll(page)
+  await press(page, 'Retry Invoices')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Completed')).toContainText(/2 invoices succeeded\s*1 invoices failed/)
+  await press(page, 'OK')
+  await expect(dialog(page, 'Failed Invoices')).toContainText('Code: 884')
+  await press(page, 'OK')
+  await expect(page.getByRole('alert').filter({ hasText: 'Error fetching invoices:' })).toBeVisible()
+  await expect(statusTab(page, 'Successfully Processed (11)')).toBeVisible()
+  await expect(page.getByText('Invoice(s) selected')).toBeHidden()
+})

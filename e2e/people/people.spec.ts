@@ -1,0 +1,242 @@
+import { choose, clearNotices, dialog, press } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
+
+async function answer(page: Page, text: string, button = 'OK') {
+  await expect(dialog(page)).toContainText(text)
+  await dialog(page).getByRole('button', { name: button, exact: true }).click()
+}
+
+async function fillEmployee(page: Page, name: string, group: string, pin: string) {
+  const texts = { 'Employee Name': name, Surname: 'Moono', Username: 'typed', PIN: pin, 'Confirm PIN': pin }
+  for (const [label, text] of Object.entries({ ...texts, Email: 'new@mulonga.example', 'Cell Number': '0977 123456' }))
+    await fill(page, label, text)
+  await choose(page, 'Security Group', group)
+}
+
+test('a new group gets a right and an employee, who signs in', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/security-groups')
+  await press(page, /^admin/)
+  await answer(page, "Admin securities aren't editable.")
+  await press(page, 'Create New Group')
+  await fill(page, 'Group Name', 'cashier')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page)).toContainText('Creation failed: There is a group called cashier already')
+  await fill(page, 'Group Name', ' Bakers & Cooks ')
+  await page.keyboard.press('Enter')
+  await answer(page, 'Security group created successfully')
+  await press(page, /^Bakers & Cooks/)
+  await press(page, /^Supervisor/)
+  await fill(page, 'Search permissions...', 'office')
+  await page.getByRole('checkbox', { name: 'Back Office' }).check()
+  await press(page, 'Save Permissions')
+  await answer(page, 'update the Supervisor permissions for Bakers & Cooks?', 'Save')
+  await answer(page, 'Permissions for Bakers & Cooks updated successfully')
+  const saved = (await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)
+  expect((saved!.body as { value: unknown }[]).map(({ value }) => value)).toEqual([1, 0, 0, 0, 0])
+
+  await page.goto('/employee-search')
+  await press(page, 'Create Employee')
+  await fillEmployee(page, 'Luyando 🙂', 'Bakers & Cooks', '1234')
+  await press(page, 'SAVE')
+  await expect(page.getByText('contains non-UTF-8 characters')).toBeVisible()
+  await clearNotices(page)
+  await fill(page, 'Employee Name', 'Luyando')
+  await press(page, 'SAVE')
+  await expect(page.getByText('has this PIN already')).toBeVisible()
+  await clearNotices(page)
+  await fill(page, 'PIN', '8642')
+  await fill(page, 'Confirm PIN', '8642')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('row', { name: /Luyando Luyando Moono Bakers/ })).toBeVisible()
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toContain('8642')
+
+  await page.goto('/userLogin')
+  await fill(page, 'Password', '8642')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/stock$/)
+  await expect.poll(() => demo.received('recordLogin')).toMatchObject([{ body: { username: 'Luyando' } }])
+})
+
+test('an employee is edited, deleted and brought back; a withdrawn right holds at once', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/employee-search')
+  await expect(page.getByRole('row', { name: /Admin/ })).toContainText('Not editable')
+  await press(page, 'Edit Joseph')
+  await fill(page, 'Surname', 'Bandawe')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('row', { name: /Joseph Bandawe/ })).toBeVisible()
+
+  await press(page, 'Delete Joseph')
+  await demo.behave({ method: 'DELETE', path: 'employee', status: 409, reply: { message: 'Till is open' }, times: 1 })
+  await answer(page, 'Are you sure?', 'Yes, delete it!')
+  await answer(page, 'Till is open', 'Yes, delete it!')
+  await page.getByRole('tab', { name: /Archived Users\s+2/ }).click()
+  await press(page, 'Unarchive Joseph')
+  await answer(page, 'User successfully unarchived.')
+  await expect(page.getByRole('tab', { name: /Archived Users\s+1/ })).toBeVisible()
+
+  await page.goto('/security')
+  await press(page, /^Manager/)
+  await press(page, /^HR \/ Staff/)
+  await page.getByRole('checkbox', { name: 'Create Employees' }).uncheck()
+  await press(page, 'Save Permissions')
+  await answer(page, 'Save Changes?', 'Save')
+  await answer(page, 'updated successfully')
+  await page.goto('/employee-search')
+  await press(page, 'Create Employee')
+  await expect(dialog(page)).toContainText('User not Allowed to CreateEmp')
+})
+
+test('a float is sent only when it was read or typed, and "0" is refused', async ({ page, signIn, demo }) => {
+  async function saveTillRights(group: string, change: () => Promise<unknown>) {
+    await press(page, new RegExp(`^${group}`))
+    await press(page, /^TillAdmin/)
+    await change()
+    await press(page, 'Save Permissions')
+    await answer(page, 'Save Changes?', 'Save')
+    await answer(page, 'updated successfully')
+  }
+  await signIn()
+  await page.goto('/security')
+  await saveTillRights('Cashier', async () => {
+    await page.getByRole('checkbox', { name: 'Receive Float Automatically' }).check()
+    await expect(page.getByLabel('Float amount')).toHaveValue('500')
+    await fill(page, 'Float amount', '650.5')
+  })
+  await demo.behave({ path: 'getAutoFloatByGroup', status: 503 })
+  await demo.behave({ path: 'getSecuritiesByType', reply: [{ field: 'floatSetup', title: 'Floats', value: '0' }] })
+  await saveTillRights('Storeman', async () => {
+    await expect(page.getByText('The float amount could not be read.')).toBeVisible()
+    await expect(page.getByRole('checkbox', { name: 'Floats' })).not.toBeChecked()
+  })
+  expect(await demo.received('updateAutoFloat')).toMatchObject([{ body: { Group: 'Cashier', floatAmount: 650.5 } }])
+  expect((await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)!.body).toMatchObject([
+    { value: 0 },
+  ])
+})
+
+test('head office creates a role and a user, and archives and restores them', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/hr')
+  await press(page, /^Franchise Roles/)
+  await press(page, 'Create Role')
+  await fill(page, 'Role name', 'Auditor')
+  await page.keyboard.press('Enter')
+  await press(page, 'Auditor')
+  await expect(page.getByRole('heading', { name: 'Permissions for Role: Auditor' })).toBeVisible()
+  await press(page, 'Add Permissions')
+  await press(page, 'Add selected')
+  await answer(page, 'No Permissions Selected')
+  await press(page, 'Select All')
+  await press(page, 'Add selected')
+  await demo.behave({ path: 'assign-permission', status: 500, times: 1 })
+  await answer(page, 'You are about to add 8 permissions.', 'Yes, add them!')
+  await answer(page, 'Failed to add permissions.', 'Yes, add them!')
+  await answer(page, 'Permissions added successfully.')
+  await expect(page.getByRole('cell', { name: 'Staff Report' })).toHaveCount(1)
+
+  await page.goto('/Create-Employee')
+  await fill(page, 'Email', 'clerk@mulonga.example')
+  await fill(page, 'Password', 'secret')
+  await press(page, '+ Create Role')
+  await fill(page, 'Role name', 'auditor')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Role "auditor" created')).toBeVisible()
+  await press(page, 'SAVE')
+  await expect(page).toHaveURL(/StoreManagement/)
+
+  await page.goto('/Edit-Employee')
+  await press(page, 'Edit clerk@mulonga.example')
+  await fill(page, 'Email', 'books@mulonga.example')
+  await press(page, 'SAVE')
+  await press(page, 'Delete books@mulonga.example')
+  expect((await demo.received('api/franchise', 'PUT'))[0]!.body).toEqual({
+    roleId: 4,
+    email: 'books@mulonga.example',
+    group: 'MULONGA',
+    franchise: true,
+  })
+  await answer(page, 'Are you sure?', 'Yes, delete it!')
+  await answer(page, 'The employee has been removed.')
+  await page.getByRole('tab', { name: 'Archived Users' }).click()
+  await press(page, 'Unarchive books@mulonga.example')
+  await answer(page, 'User successfully unarchived.')
+  await expect(page.getByRole('row', { name: /books@/ })).toHaveCount(0)
+
+  await page.goto('/Franchise-employee-update?id=999')
+  await expect(page.getByText('This user is not in the list of the head office.')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+})
+
+test('head office hires and moves people, and never edits a stranger with the same id', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: 'franchise/users', status: 503, times: 1 })
+  await page.goto('/franchise/hr/employees')
+  await press(page, 'Retry')
+  await press(page, /Ndola/)
+  await press(page, 'Edit Musonda')
+  await answer(page, "It may be somebody else's", 'Open head-office users')
+  await expect(page).toHaveURL(/Edit-Employee/)
+  await page.goBack()
+
+  await press(page, 'New Employee')
+  await fillEmployee(page, 'Luyando', 'Cashier', '8642')
+  await press(page, 'SAVE')
+  await press(page, 'Transfer Luyando')
+  await answer(page, 'Mulonga Fresh Ndola', 'Confirm Transfer')
+  await expect(dialog(page)).toContainText('Please select a target store.')
+  await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Confirm Transfer')
+  await expect(page.getByText('Employee transferred successfully')).toBeVisible()
+  await expect(page.getByRole('row', { name: /Luyando/ })).toHaveCount(0)
+
+  await press(page, 'Back to Stores')
+  await fill(page, 'Search stores...', 'kabwata')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('row', { name: /Luyando/ })).toBeVisible()
+  await press(page, 'Edit Mwape')
+  await choose(page, 'Security Group', 'Accountant')
+  await press(page, 'Save Changes')
+  await expect(page.getByText('Employee updated successfully')).toBeVisible()
+  expect(await demo.received('api/franchise', 'PUT')).toMatchObject([
+    { path: expect.stringContaining('/108'), body: { roleId: 2, email: 'mwape@mulonga.example' } },
+  ])
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toMatch(/password/i)
+})
+
+test("head office changes a branch's group, and the open store feels it at once", async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Cairo Road/)
+  await press(page, 'Create Group')
+  await fill(page, 'Group Name', 'cashier ')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page)).toContainText('A group named "cashier" already exists for this store')
+  await fill(page, 'Group Name', 'Bakers')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Bakers', exact: true })).toHaveCount(1)
+
+  await press(page, 'Manager')
+  await page.getByRole('row', { name: 'Delete Employees' }).getByRole('checkbox').uncheck()
+  await press(page, 'Save Changes')
+  await demo.behave({ method: 'PUT', path: 'update', status: 409, reply: { message: 'Group is locked' }, times: 1 })
+  await answer(page, 'Save changes to this security group?', 'Yes')
+  await answer(page, 'Group is locked', 'Yes')
+  await expect(page.getByText('Changes saved successfully')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save Changes' })).toBeDisabled()
+
+  await page.goto('/employee-search')
+  await press(page, 'Delete Joseph')
+  await expect(dialog(page)).toContainText('User not Allowed to deleteEmp')
+})

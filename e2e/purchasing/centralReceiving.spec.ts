@@ -1,0 +1,58 @@
+import { choose, rows } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+async function openVouchers(page: Page) {
+  await page.goto('/central-grv-management')
+  await page.getByRole('button', { name: 'Last 7 Days' }).click()
+  await expect(rows(page)).toHaveCount(3)
+}
+
+test("vouchers are paid, resumed and returned, and another store's only printed", async ({ page, signIn, demo }) => {
+  await signIn()
+  await openVouchers(page)
+  const foreign = rows(page).filter({ hasText: 'Kabwata' })
+  await expect(foreign.getByRole('button')).toHaveCount(2)
+  const printout = page.waitForEvent('popup')
+  await foreign.getByRole('button', { name: 'Print' }).click()
+  await expect(await printout).toHaveURL(/creditor\/mulonga_kabwata\/printGrv/)
+
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('  brite ')
+  await expect(rows(page)).toHaveCount(1)
+  await expect(page.getByRole('tab', { name: 'Pending' })).toContainText('3')
+  await rows(page).getByRole('button', { name: 'Pay' }).click()
+  await page.getByRole('button', { name: 'Yes', exact: true }).click()
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  await expect(payment).toContainText('$')
+  await choose(payment, 'Payment Method', 'Dollar Account')
+  await payment.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Payment Successful')).toBeVisible()
+
+  expect(await demo.received('makeGRVPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])
+
+  await rows(page).getByRole('button', { name: 'Process' }).click()
+  await expect(page).toHaveURL(/resume-saved-grv/)
+  await expect(page.getByLabel('Supplier Invoice No.')).toHaveValue(/INV\d+/)
+  await page.goBack()
+
+  await page.getByRole('tab', { name: 'Processed' }).click()
+  await page.getByRole('button', { name: 'Return' }).first().click()
+  await expect(page).toHaveURL(/stock-receive-items\?isGRV=true&isRefund=true&supplier=S\d+&grvNumber=\d+/)
+  await expect(rows(page).first().getByRole('button', { name: 'Edit' })).toBeVisible()
+})
+
+test("the list says when a supplier's vouchers, or all, are missing", async ({ page, signIn, demo }) => {
+  await signIn()
+  await openVouchers(page)
+  await demo.behave({ path: '/grvs', status: 500, times: 1 })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  const failure = page.getByRole('alert').filter({ hasText: 'Failed to fetch GRVs for supplier' })
+  await expect(failure).toBeVisible()
+  await expect(rows(page).first()).toBeVisible()
+  await failure.getByRole('button', { name: 'Retry' }).click()
+  await expect(failure).toBeHidden()
+
+  await demo.behave({ path: /creditor\/\w+\/search/, breaks: true })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await expect(page.getByRole('main').getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(rows(page)).toHaveCount(3)
+})

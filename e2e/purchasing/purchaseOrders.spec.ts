@@ -1,0 +1,214 @@
+import { button, choose, dialog, row } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const viewMore = (page: Page, supplier: string) =>
+  row(page, supplier).getByRole('button', { name: 'View More' }).click()
+
+async function openOrders(page: Page) {
+  await page.goto('/view-purchase-orders')
+  await button(page, 'Last 7 Days').click()
+  await expect(row(page, 'Zambezi Beverages')).toBeVisible()
+}
+
+test('an order is found, edited, e-mailed, approved, paid and received', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openOrders(page)
+  await page.getByRole('combobox', { name: 'Supplier' }).fill('Zambezi')
+  await page.getByRole('option', { name: 'Zambezi Beverages' }).click()
+  await button(page, 'Search').click()
+  await expect(page.locator('[data-row]')).toHaveCount(1)
+  await viewMore(page, 'Zambezi Beverages')
+  await button(page, 'Edit Purchase Order Details').click()
+
+  await test.step('edit', async () => {
+    const lines = page.getByRole('region', { name: 'Un-edited' }).locator('[data-row]')
+    const listed = await lines.first().getByRole('cell').first().innerText()
+    await lines.first().getByRole('button', { name: 'Edit' }).click()
+    await expect(page.getByLabel('Exclusive Cost')).not.toHaveValue('')
+    await button(page, 'Save changes').click()
+    await expect(page.getByText('No change on item')).toBeVisible()
+    await page.getByLabel('Quantity Received').fill('50')
+    await page.getByLabel('Unit Cost (K)').fill('10')
+    await page.keyboard.press('Enter')
+    await expect(lines.first()).toContainText('K 500')
+    const removed = await lines.nth(1).getByRole('cell').first().innerText()
+    await lines.nth(1).getByRole('button', { name: 'Remove' }).click()
+
+    await page.getByLabel('Scan Barcode').check()
+    await page.getByLabel('PLU / Barcode').fill(listed)
+    await page.keyboard.press('Enter')
+    await page.getByLabel('Quantity Received').press('Enter')
+    await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
+    await page.getByLabel('Quantity Received').fill('1')
+    await page.keyboard.press('Enter')
+    await expect(page.getByText('is on this order already')).toBeVisible()
+    await page.getByLabel('Quantity Received').press('Escape')
+
+    await button(page, 'Order below minimum').click()
+    await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
+    await button(page, 'SAVE').click()
+    await expect(button(page, 'SAVE')).toBeHidden()
+
+    await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
+    await page.keyboard.press('Control+Enter')
+    await expect(page.getByLabel('Expected Delivery Date')).toBeFocused()
+    await page.getByLabel('Expected Delivery Date').fill('2031-01-15')
+    await page.keyboard.press('Control+Enter')
+    await button(page, 'OK').click()
+
+    const { items } = (await demo.received('/update/')).at(-1)!.body as { items: { PLU: string; qty: number }[] }
+    expect(items[0]).toMatchObject({ PLU: listed, qty: 50, cost: 10 })
+    expect(items.some(({ qty }) => qty === 1)).toBe(true)
+    expect(items.filter(({ PLU, qty }) => PLU === removed && qty > 1)).toEqual([])
+  })
+
+  await test.step('e-mail', async () => {
+    await viewMore(page, 'Festive drinks')
+    await button(page, 'Send Email').click()
+    await expect(page.getByRole('textbox', { name: 'Additional Notes' })).toHaveValue(/Reference : Festive drinks/)
+    await page.getByLabel('Email 1').fill('orders@zambezi.example')
+    await button(page, 'Add an address').click()
+    await button(page, 'Submit').click()
+    await page.getByLabel('Email 2').fill('owner@mulonga.example')
+    await demo.behave({ path: 'sendEmailDocument', status: 400, reply: { message: 'No mail account' }, times: 1 })
+    await button(page, 'Submit').click()
+    await expect(dialog(page, /Send Purchase Order/)).toContainText('No mail account')
+    await button(page, 'Submit').click()
+    await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
+    const mail = { emails: ['orders@zambezi.example', 'owner@mulonga.example'], documentType: 'purchaseOrder' }
+    expect(await demo.received('sendEmailDocument')).toMatchObject([{ body: mail }, { body: mail }])
+  })
+
+  await demo.behave({ path: '/approve/', delay: 300 })
+  await button(page, 'Approve Purchase Order').dblclick()
+  await expect(row(page, 'Festive drinks')).toContainText('Yes')
+  expect(await demo.received('/approve/')).toHaveLength(1)
+
+  await viewMore(page, 'Festive drinks')
+  await button(page, 'Pay').click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Payment Successful')).toBeVisible()
+
+  await viewMore(page, 'Festive drinks')
+  await button(page, 'GRV').click()
+  await expect(page).toHaveURL(/stock-receive-items\?isGRV=true&supplier=S007&orderNumber=\d+&isConvert=true/)
+  await page.getByLabel('Supplier Invoice No.').fill('ZB-7781')
+  await page.keyboard.press('Control+Enter')
+  await expect(dialog(page, /print/i)).toBeVisible()
+  expect(await demo.received('CreateGRV')).toHaveLength(1)
+})
+
+test('a supervisor lets a storeman approve three orders, of which one is refused', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '104' })
+  await openOrders(page)
+  for (const supplier of ['Northern Hills', 'Chisomo', 'Western Grain', 'Copperbelt'])
+    await row(page, supplier).getByRole('checkbox').check()
+  await page.getByRole('searchbox', { name: 'Find in list' }).fill('Month-end')
+  await expect(page.getByText('3 P.O(s) selected')).toBeVisible()
+  const refused = await row(page, 'Copperbelt').getByRole('cell').nth(1).innerText()
+  await demo.behave({ path: `/approve/${refused.trim()}`, status: 400, reply: { message: 'Over the budget' } })
+
+  await button(page, 'Mass Approve P.O').click()
+  await page.getByLabel('Password', { exact: true }).fill('2345')
+  expect(await demo.received('/approve/')).toEqual([])
+  await button(page, 'Authorize').click()
+  const result = dialog(page, 'Approval Complete')
+  await expect(result).toContainText('2/3 P.O(s) have been approved successfully.')
+  await expect(result).toContainText(`#${refused.trim()}: Over the budget`)
+  await button(page, 'OK').click()
+  await expect(page.getByText('P.O(s) selected')).toBeHidden()
+  await expect(row(page, 'Northern Hills')).toContainText('Yes')
+})
+
+test('orders are sorted, documented, deleted and started, and outlast a dead service', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openOrders(page)
+  await page.getByRole('columnheader', { name: 'Order No.' }).getByRole('button').click()
+  await expect(page.getByRole('columnheader', { name: 'Order No.' })).toHaveAttribute('aria-sort', 'descending')
+
+  await row(page, 'Harvest Hill').getByRole('button', { name: 'Documents' }).click()
+  await expect(dialog(page, /Documents - PO #\d+/)).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await viewMore(page, 'Harvest Hill')
+  await button(page, 'Delete').click()
+  await demo.behave({ path: 'deletePurchaseOrder', reply: { success: false, message: 'In use' }, times: 1 })
+  await button(page, 'Yes, delete it!').click()
+  await expect(dialog(page, 'Are you sure?')).toContainText('In use')
+  await button(page, 'Yes, delete it!').click()
+  await expect(row(page, 'Harvest Hill')).toBeHidden()
+
+  await demo.behave({ path: /purchaseOrder\/\w+\/search/, breaks: true })
+  await button(page, 'Search').click()
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(row(page, 'Zambezi Beverages')).toBeVisible()
+
+  await button(page, 'Create a Purchase Order').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByRole('dialog')).toContainText('Please select a supplier')
+  await page.getByRole('dialog').getByRole('combobox', { name: 'Supplier' }).fill('Manzi')
+  await page.getByRole('option', { name: 'Manzi Pure Water' }).click()
+  await button(page, 'Submit').click()
+  await expect(page).toHaveURL(/stock-receive-items\?isGRV=false&supplier=S008/)
+
+  await demo.behave({ path: 'getOrder', status: 500 })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(button(page, 'Finalize Purchase Order')).toBeDisabled()
+})
+
+test("a linked employee's payment in dollars goes for approval, the next employee's doesn't", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '106' })
+  await openOrders(page)
+  await page.getByRole('searchbox', { name: 'Find in list' }).fill('Import order')
+  const dollars = Number((await row(page, 'Import order').innerText()).match(/\$ ([\d,.]+)/)![1]!.replace(',', ''))
+  const kwacha = Number((await page.getByText(/^Total: K/).innerText()).replace(/[^\d.]/g, ''))
+  expect(kwacha / dollars).toBeGreaterThan(20)
+
+  await viewMore(page, 'Import order')
+  await button(page, 'Pay').click()
+  await choose(page, 'Payment Method', 'Dollar Account')
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Please enter a payment reason')).toBeVisible()
+  await page.getByLabel('Payment Reason').fill('Deposit')
+  await choose(page, 'Account Type', 'Bank Transfer')
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Payment Request Sent for Approval')).toBeVisible()
+  expect(await demo.received('expense-requests/create')).toMatchObject([{ body: { amount: kwacha } }])
+
+  await page.getByRole('button', { name: 'Toggle Menu' }).click()
+  for (const name of ['Sign Out', 'User Logout', 'Yes, Log Out!']) await page.getByRole('button', { name }).click()
+  await page.getByLabel('Password', { exact: true }).fill('1234')
+  await page.keyboard.press('Enter')
+  await expect(page).not.toHaveURL(/userLogin/)
+  await page.getByRole('button', { name: 'Toggle Menu' }).click()
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill('Purchase Orders')
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Purchase Orders' }).click()
+  await button(page, 'Last 7 Days').click()
+  await viewMore(page, 'Chisomo')
+  await button(page, 'Pay').click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Payment Successful')).toBeVisible()
+  expect(await demo.received('makePurchaseOrderPayment')).toMatchObject([{ body: { User: 'Chanda' } }])
+})
+
+test('a store with a gate receives only what was counted there', async ({ page, signIn }) => {
+  await signIn({ store: 'mulonga_ndola' })
+  await openOrders(page)
+  await viewMore(page, 'Nakambala')
+  await button(page, 'GRV').click()
+  await expect(page.getByText(/Purchase Order\. \d+ Not Processed at Gate Entry/)).toBeVisible()
+  await viewMore(page, 'Chisomo')
+  await button(page, 'GRV').click()
+  await expect(page).toHaveURL(/view-gate-entry\?gateEntryID=300&supplier=S001&orderNumber=\d+/)
+})

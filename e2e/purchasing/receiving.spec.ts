@@ -1,0 +1,263 @@
+import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
+import { answer, field, press, purchasesIn, receive, receivingOpenings, scan, startScanning } from '../receiving.ts'
+import { rows } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+const bought = purchasesIn()
+const items = bought.listed('S004').slice(0, 10)
+const [first, second] = items as [StockItem, StockItem]
+
+interface Sent {
+  items: { PLU: string; qty: number; expire: string | null; InclCost: number; selling: number }[]
+}
+const totalOf = ({ items: lines }: Sent) => lines.reduce((sum, { qty, InclCost }) => sum + qty * InclCost, 0)
+const figureIn = (text: string) => Number(text.replace(/[^\d.-]/g, ''))
+
+test('a delivery goes from the supplier to the paid voucher, and stock and balance follow', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  test.slow()
+  await signIn()
+  await page.goto('/stock-received-supplier')
+  await expect(field(page, 'Supplier Name')).toBeFocused()
+  await page.keyboard.type('Copperbelt\n')
+  await expect(rows(page)).toHaveCount(1)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Create GRV' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Supplier TPIN Status: VAT Registered')).toBeVisible()
+
+  await startScanning(page)
+  for (const { PLU } of items) await receive(page, PLU, 2)
+  await expect(field(page, 'PLU / Barcode')).toBeFocused()
+  await page.keyboard.type('990011223344\n')
+  await expect(page.getByText('Item Not Found!')).toBeVisible()
+
+  await press(page, 'New Item')
+  await field(page, 'Stock Code / Barcode').fill(first.PLU)
+  await field(page, 'Name').fill('Mango Chutney')
+  await field(page, 'Cost Excl').fill('100')
+  await field(page, 'Margin').fill('25')
+  await expect(field(page, 'Selling Incl')).toHaveValue('145')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('belongs to another item already')).toBeVisible()
+  await field(page, 'Stock Code / Barcode').fill('990011223344')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Item Created Successfully')).toBeVisible()
+  await scan(page, '990011223344')
+  await expect(page.getByText('Not listed to supplier')).toBeVisible()
+  await page.keyboard.type('0\n')
+  await expect(page.getByText('Received Quantity must be a number greater than 0')).toBeVisible()
+  await page.keyboard.type('6\n')
+
+  await scan(page, first.PLU)
+  await page.keyboard.type('5')
+  await page.getByLabel('Expiry Date (Optional)').fill('2040-03-01')
+  await page.keyboard.press('Enter')
+  await receive(page, first.PLU, 1)
+  await expect(page.getByText('Showing 11 - 12 of 12')).toBeVisible()
+
+  // An edit that gives way to another one loses no line.
+  await rows(page).last().getByRole('button', { name: 'Edit' }).click()
+  await rows(page).first().getByRole('button', { name: 'Edit' }).click()
+  await expect(field(page, 'Quantity Received')).toHaveValue('5')
+  await page.keyboard.type('7\n')
+
+  await press(page, 'Add Expense')
+  await page.getByRole('combobox', { name: 'Expense Account' }).fill('Fuel')
+  await page.getByRole('option', { name: 'Fuel & Transport' }).click()
+  await field(page, 'Expense Amount').fill('150')
+  await page.keyboard.press('Enter')
+  await answer(page, 'Expense Added', 'OK')
+  await expect(page.getByText('Expense Total (K 150)')).toBeVisible()
+
+  await field(page, 'PLU / Barcode').press('Control+Enter')
+  await expect(field(page, 'Supplier Invoice No.')).toBeFocused()
+  await page.keyboard.type('INV-77')
+  await page.keyboard.press('Control+Enter')
+  const printed = page.waitForEvent('popup')
+  for (const question of ['Do you want to Print GRV?', 'Please Choose a Print Style', 'Pay for GRV?']) {
+    await expect(page.getByRole('alertdialog', { name: question }).locator('[type=submit]')).toBeFocused()
+    await page.keyboard.press('Enter')
+  }
+  await expect(await printed).toHaveURL(/printGrv/)
+  await answer(page, 'Make Payment', 'Make Payment')
+  await expect(page).toHaveURL('/stock')
+
+  const sent = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(sent).toMatchObject({ supplier: 'S004', invoiceNumber: 'INV-77', otherExpenses: [{ price: 150 }] })
+  expect(sent.items).toHaveLength(12)
+  expect(sent.items.filter(({ PLU }) => PLU === first.PLU)).toMatchObject([
+    { qty: 3, expire: null },
+    { qty: 7, expire: '2040-03-01' },
+  ])
+  expect(await demo.received('makeGRVPayment')).toHaveLength(1)
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scan(page, first.PLU)
+  await expect(page.getByText(`Current QTY : ${first.QTY + 10}`)).toBeVisible()
+})
+
+test('a dollar supplier is owed dollars, and neither a dead service nor a refusal loses a line', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: 'getSupplierInfo', status: 503, times: 1 })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S013')
+  await expect(page.getByRole('button', { name: 'Finalize GRV' })).toBeDisabled()
+  await press(page, 'Retry')
+  await startScanning(page)
+  const { Rate } = bought.currencyOf(bought.supplier('S013'))
+  const item = bought.listed('S013')[0]!
+  await scan(page, item.PLU)
+  await page.keyboard.type('4')
+  await field(page, 'Line Cost ($)').fill('10')
+  await expect(field(page, 'Unit Cost ($)')).toHaveValue('2.5')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('= Total ($ 10)')).toBeVisible()
+
+  await field(page, 'Supplier Invoice No.').fill('US-1')
+  await demo.behave({ path: 'CreateGRV', status: 400, reply: { message: 'The period is closed' }, times: 1 })
+  await press(page, 'Finalize GRV')
+  await expect(page.getByText('The period is closed')).toBeVisible()
+  await expect(rows(page)).toHaveCount(1)
+
+  await field(page, 'PLU / Barcode').focus()
+  await scan(page, second.PLU)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'An item has not been added', 'Go On')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+  await expect(page).toHaveURL('/stock')
+  const sent = (await demo.received('CreateGRV'))[1]!.body as Sent
+  expect(sent.items).toMatchObject([{ InclCost: 2.5, selling: expect.closeTo(item.SellingIncl / Rate) }])
+
+  await page.goto('/supplier-search')
+  const balance = rows(page).filter({ hasText: 'S013' }).getByText('$')
+  await expect.poll(async () => figureIn(await balance.innerText())).toBeCloseTo(bought.balance('S013') + totalOf(sent))
+})
+
+test('a voucher is saved, resumed, reloaded and finalised, and part of it goes back', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  test.slow()
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await receive(page, first.PLU, 4)
+  await receive(page, second.PLU, 3)
+  await field(page, 'Supplier Invoice No.').fill('TYPO')
+  const saved = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  const number = await (await saved).json()
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await expect(page).toHaveURL('/dashboard')
+
+  const resumed = `/resume-saved-grv?isGRV=true&supplier=S004&savedGrv=${number}`
+  await page.goto(resumed)
+  await expect(rows(page)).toHaveCount(2)
+  await page.reload()
+  await startScanning(page)
+  await receive(page, first.PLU, 1)
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('TYPO')
+  await field(page, 'Supplier Invoice No.').fill('INV-9')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]).toMatchObject({
+    query: { grvNumber: String(number) },
+    body: { invoiceNumber: 'INV-9', items: [{ qty: 3 }, { PLU: first.PLU, qty: 5 }] },
+  })
+  await page.goto(resumed)
+  await expect(page.getByText('has been finalised already')).toBeVisible()
+
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S004&grvNumber=${number}`)
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('Credit on INV-9')
+  await press(page, 'Documents')
+  await expect(page.getByRole('region', { name: `Documents - GRV #${number}` })).toBeVisible()
+  await rows(page).first().getByRole('button', { name: 'Remove' }).click()
+  await rows(page).getByRole('button', { name: 'Edit' }).click()
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+  await page.keyboard.type('2\n')
+  await expect(field(page, 'Quantity Received')).toBeHidden()
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const returned = (await demo.received('CreateGRV'))[1]!
+  expect(returned.query).toEqual({ isProcessed: 'true' })
+  expect(returned.body).toMatchObject({
+    refund: true,
+    oldGrvNumber: String(number),
+    items: [{ PLU: first.PLU, qty: 2 }],
+  })
+})
+
+test('the extra costs of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto(receivingOpenings()['resume-saved-grv'].path)
+  await expect(page.getByText(/Expense Total \(\S+ 450\)/)).toBeVisible()
+  await press(page, 'View GRV Expenses')
+  const list = page.getByRole('dialog', { name: 'GRV Expenses' })
+  await list.getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Expense Amount').fill('0')
+  await press(page, 'Update Expense')
+  await expect(page.getByText('Please enter a valid amount')).toBeVisible()
+  await field(page, 'Expense Amount').fill('-20')
+  await press(page, 'Update Expense')
+  await answer(page, 'Expense Updated', 'OK')
+  await expect(list.locator('[data-row]')).toContainText(/-20\s*No/)
+  await list.getByRole('button', { name: 'Delete' }).click()
+  await answer(page, 'Are you sure?', 'Yes, delete it!')
+  await answer(page, 'Deleted!', 'OK')
+  await expect(list).toContainText('No expenses added yet.')
+})
+
+test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '104' })
+  await demo.behave({ path: 'last-costs', delay: 1500 })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scan(page, items.find(({ QTY }) => QTY > 0)!.PLU)
+  await page.keyboard.type('1')
+  await field(page, 'Selling Price').fill('0.01')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('does not allow selling below average cost')).toBeVisible()
+  await expect(page.getByText('Selling at Loss!')).toBeVisible()
+  await expect(rows(page)).toHaveCount(0)
+})
+
+test('in a voucher of 500 lines a scan is on the screen within 100 ms of its reply', async ({ page, signIn, demo }) => {
+  const lines = Array.from({ length: 500 }, (_, index) => ({
+    PLU: `L${index}`,
+    Description: 'Line',
+    qty: 1,
+    InclCost: 2,
+  }))
+  await signIn()
+  await demo.behave({ path: /GRV\/\w+\/9999$/, reply: { invoiceNumber: 'BIG', items: lines } })
+  await page.goto('/resume-saved-grv?isGRV=true&supplier=S004&savedGrv=9999')
+  await startScanning(page)
+  await page.evaluate(() =>
+    addEventListener('focusin', ({ target }) => {
+      if ((target as HTMLInputElement).name === 'receivedQty') performance.mark('shown')
+    }),
+  )
+  for (const { PLU } of items.slice(0, 5)) await receive(page, PLU, 1)
+  await expect(page.getByText('Showing 501 - 505 of 505')).toBeVisible()
+  const waits = await page.evaluate(() => {
+    const replies = performance.getEntriesByType('resource').filter(({ name }) => /stock\/\w+\/\d+$/.test(name))
+    const shown = performance.getEntriesByName('shown')
+    return replies.map(({ startTime, duration }, index) => shown[index]!.startTime - startTime - duration)
+  })
+  // The quickest of five, since a busy machine can hold up any one of them.
+  expect(Math.min(...waits)).toBeLessThan(100)
+})

@@ -1,0 +1,154 @@
+import { answer, field, press, purchasesIn, receive, receivingOpenings, scan, startScanning } from '../receiving.ts'
+import { rows } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+const bought = purchasesIn()
+
+test('an order is raised with picks below minimum, and linked only once it exists', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-received-supplier')
+  await rows(page).filter({ hasText: 'S004' }).dblclick()
+  await press(page, 'Create Purchase Order')
+  await press(page, 'Order below minimum')
+  const picker = page.getByRole('dialog', { name: 'Purchase from below Minimum' })
+  await picker.locator('[data-row]').nth(0).click()
+  await picker.locator('[data-row]').nth(1).click()
+  await press(page, 'SAVE')
+  await page.getByRole('combobox', { name: 'Description' }).fill('Zambezi Pop')
+  await page.getByRole('option', { name: 'Zambezi Pop' }).first().click()
+  await expect(field(page, 'Selling Price')).not.toBeEditable()
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+  await page.keyboard.type('24\n')
+
+  await field(page, 'Purchase Order Reference').fill('Week 12/A')
+  await press(page, 'Finalize Purchase Order')
+  await expect(page.getByText('Please Specify Delivery Date')).toBeVisible()
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await field(page, 'Link to Invoice').fill('501')
+  await demo.behave({ path: /purchaseOrder\/\w+$/, status: 400, reply: { message: 'Over the budget' }, times: 1 })
+  await press(page, 'Finalize Purchase Order')
+  await expect(page.getByText('Over the budget')).toBeVisible()
+  expect(await demo.received('link-to-invoice')).toEqual([])
+
+  await press(page, 'Finalize Purchase Order')
+  await answer(page, 'Success!', 'OK')
+  await expect(page).toHaveURL('/view-purchase-orders')
+  expect(await demo.received('link-to-invoice')).toHaveLength(1)
+  expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
+    supplier: 'S004',
+    items: [{ qty: 1 }, { qty: 1 }, { qty: 24 }],
+  })
+})
+
+test('an approved order is received as it stands', async ({ page, signIn, demo }) => {
+  const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+  await signIn()
+  await page.goto(
+    `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
+  )
+  await field(page, 'Supplier Invoice No.').fill('INV-3')
+  await expect(page.getByRole('main').getByRole('button', { name: /^(Remove|New Item)/ })).toHaveCount(0)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    purchaseOrder: String(order.orderNum),
+    items: order.items.map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
+  })
+})
+
+test('a smart invoice brings its lines, and who may not see prices only counts', async ({ page, signIn, demo }) => {
+  const [first, second] = bought.listed('S004')
+  const line = {
+    PLU: first!.PLU,
+    Description: first!.Description,
+    receivedQty: '6',
+    unitCost: '10.00',
+    selling: 15,
+    itemSeq: 4,
+  }
+  await signIn()
+  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line] })
+  await demo.behave({
+    path: /empsecurity\/\w+\/getAll$/,
+    reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
+  })
+  await demo.behave({ path: 'CreateGRV', reply: 77 })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004&smartInv=true&invoiceNumber=ZRA-1')
+  await expect(page.getByText('GRV Lines (K 60)')).toBeVisible()
+  await startScanning(page)
+  await scan(page, second!.PLU)
+  await expect(field(page, 'Unit Cost')).toBeHidden()
+  await page.keyboard.type('1\n')
+  await expect(rows(page)).toHaveCount(2)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    invoiceNumber: 'ZRA-1',
+    isSmartInvoice: true,
+    items: [{ itemSeq: 4 }, { selling: second!.SellingIncl }],
+  })
+})
+
+test('what was counted at the gate is corrected and received', async ({ page, signIn, demo }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  await signIn({ store })
+  await page.goto(path)
+  const cell = (label: string) => field(page, label).first()
+  await cell('Unit Cost').fill('116')
+  await cell('Recieved Quantity').fill('3')
+  await expect(cell('Line Cost')).toHaveValue('348')
+  await cell('Gross Profit').fill('25')
+  await expect(cell('Selling Price')).toHaveValue('154.67')
+  await press(page, 'Update & Receive Stock')
+  await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()
+  await page.keyboard.type('GATE-1')
+
+  await cell('Recieved Quantity').fill('0')
+  await press(page, 'Update & Receive Stock')
+  await answer(page, 'Invalid Quantity', 'OK')
+  await cell('Recieved Quantity').fill('3')
+  await press(page, 'Update & Receive Stock')
+  const printed = page.waitForEvent('popup')
+  await answer(page, 'Do you want to Print GRV?', 'Yes')
+  await expect(await printed).toHaveURL(/printGrv/)
+  await answer(page, 'Pay for GRV?', 'No')
+  await expect(page).toHaveURL('/stock')
+  const [sent, ...others] = (await demo.received('CreateGRV')).map(({ body }) => body as { items: object[] })
+  expect(others).toEqual([])
+  expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
+  expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
+})
+
+test('the older screen needs a supplier, and both of its buttons finalise', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/GRV')
+  await expect(page.getByText('Please Select A Supplier')).toBeVisible()
+  await expect(page).toHaveURL('/stock-received-supplier')
+
+  await page.goto('/GRV?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await receive(page, bought.listed('S004')[0]!.PLU, 2)
+  await field(page, 'Supplier Invoice No.').fill('OLD-1')
+  await press(page, 'save GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).not.toHaveProperty('otherExpenses')
+})
+
+test('suppliers are sorted by the service, deleted, and opened', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/supplier-search')
+  await expect(page.getByText('TOTAL OWING : K')).toBeVisible()
+  await page.getByRole('columnheader', { name: 'ID' }).getByRole('button').click()
+  await expect(rows(page).first()).toContainText('S015')
+  await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+  await answer(page, 'Confirm Deletion', 'Delete')
+  await expect(page.getByText('while its account has a balance')).toBeVisible()
+  await demo.behave({ path: 'S015', method: 'DELETE', reply: { success: true } })
+  await demo.behave({ path: 'getSupplierBalances', breaks: true })
+  await answer(page, 'Confirm Deletion', 'Delete')
+  await expect(page.getByText('Supplier Deleted Successfully')).toBeVisible()
+  await expect(page.getByText('The balances could not be checked')).toBeVisible()
+  await rows(page).nth(1).dblclick()
+  await expect(page).toHaveURL(/supplier-update\?id=S014/)
+})

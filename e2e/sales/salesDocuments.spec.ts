@@ -1,0 +1,175 @@
+import { button, choose, dialog, rows } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+/** Takes the step, and answers the document that it opened. */
+async function opened(page: Page, step: () => Promise<unknown>): Promise<string> {
+  const [document] = await Promise.all([page.context().waitForEvent('page'), step()])
+  const text = await document.locator('body').innerText()
+  await document.close()
+  return text
+}
+
+/** Opens the invoice search and answers the newest invoice's number: that of the burgers with extra cheese. */
+async function newestInvoice(page: Page): Promise<string> {
+  await page.goto('/view-invoices')
+  return /\d{5}/.exec(await rows(page).first().innerText())![0]
+}
+
+test('an invoice is found, reprinted, e-mailed and credited under a supervisor', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '104' })
+  const number = await newestInvoice(page)
+  await page.getByRole('textbox', { name: 'Invoice No.', exact: true }).fill(number)
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Invoices (1 Found)')).toBeVisible()
+
+  await demo.behave({ path: 'searchSales', status: 503, times: 1 })
+  await button(page, 'Search Invoices').click()
+  await expect(rows(page)).toHaveCount(1)
+  await button(page, 'Retry').click()
+  await expect(button(page, 'Retry')).toBeHidden()
+
+  await button(page, `View Invoice ${number}`).click()
+  expect(await opened(page, () => button(page, 'Reprint Invoice (Duplicate)').click())).toContain('(duplicate)')
+  await button(page, 'Email Invoice').click()
+  await page.getByRole('textbox', { name: 'Email 1' }).fill('accounts@example.com')
+  await button(page, 'Send Email').click()
+  await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
+  expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
+  await page
+    .getByRole('dialog', { name: `Invoice #${number}`, exact: true })
+    .getByText('Close')
+    .click()
+
+  await button(page, `Refund Invoice ${number}`).click()
+  await button(page, 'Credit Entire Invoice').click()
+  await page.getByLabel('Password', { exact: true }).fill('2345')
+  expect(await demo.received('creditEntire')).toEqual([])
+  expect(await opened(page, () => button(page, 'Authorize').click())).toContain('Credit note')
+  await expect(rows(page)).toContainText('Refunded by:')
+})
+
+test('half a line with its options is refunded, and the credit note opens', async ({ page, signIn, demo }) => {
+  await signIn()
+  const number = await newestInvoice(page)
+  await button(page, `Refund Invoice ${number}`).click()
+  await button(page, 'Refund Selected Items').click()
+
+  await page.getByRole('checkbox', { name: 'Beef Burger' }).check()
+  const quantity = page.getByRole('textbox', { name: 'Refund quantity for Beef Burger' })
+  await quantity.fill('5')
+  await quantity.blur()
+  await expect(quantity).toHaveValue('2')
+  await quantity.fill('x')
+  await quantity.blur()
+  await expect(quantity).toHaveValue('0')
+  await button(page, 'Increase quantity for Beef Burger').click()
+  await expect(page.getByText('Extra Cheese 1 × K 6')).toBeVisible()
+  await expect(button(page, 'Process Refund')).toBeDisabled()
+  await choose(page, 'Refund Reason', '03 Damaged')
+
+  const creditNote = await opened(page, () => button(page, 'Process Refund').click())
+  expect(creditNote).toMatch(/Credit note[^]*Beef Burger\s+-1\s+55\s+-58/)
+  expect((await demo.received('/mobile')).at(-1)!.body).toMatchObject({ total: 58, vat: 8, subTotal: 50 })
+  await expect(page.getByText('Refund (Credit Note)').first()).toBeVisible()
+})
+
+test('an invoice in dollars stays in dollars on its way to the refund', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: '10003', Total: '12.5', TotalQty: 1, Symbol: '$' }] })
+  await page.goto('/view-invoices')
+  await expect(rows(page)).toContainText('$ 12.5')
+  await button(page, 'View Invoice 10003').click()
+  await button(page, 'Refund Invoice').click()
+  await expect(page.getByRole('region', { name: 'Invoice Summary' })).toContainText('$ ')
+  await expect(page.getByText('× K')).toHaveCount(0)
+})
+
+test('of three invoices sent again the refused one says why', async ({ page, signIn, demo }) => {
+  await signIn()
+  const number = await newestInvoice(page)
+  await demo.behave({ path: 'sap/retry', reply: { success: false, message: 'Period locked' }, times: 1 })
+  await button(page, `Retry SAP ${number}`).click()
+  await expect(page.getByText(`Failed to retry Invoice #${number}: Period locked`)).toBeVisible()
+
+  await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
+  await page.getByRole('textbox', { name: 'Results Limit' }).fill('3')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(3)
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await button(page, 'Retry Selected (3)').click()
+  await expect(page.getByText('2 succeeded, 1 failed')).toBeVisible()
+  await expect(dialog(page)).toContainText('3 / 3 completed')
+  await expect(dialog(page)).toContainText('884: Invalid customer TPIN')
+  await button(page, 'Show actual response').click()
+  await expect(dialog(page)).toContainText('ZRA failure Code: 884')
+  await expect(button(page, /Retry Selected/)).toHaveCount(0)
+})
+
+test('7 of 10 on a delivery note are invoiced, and the back order is found', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/DeliveryNotes')
+  const saleNumber = /\d{4}/.exec(await rows(page).first().innerText())![0]
+  await page.goto(`/invoice-delivery-note?saleNumber=${saleNumber}`)
+  const quantity = rows(page).first().getByRole('textbox')
+  await quantity.fill('12')
+  await quantity.press('Enter')
+  await expect(page.getByText('Cannot set to Qty greater than 10')).toBeVisible()
+  await expect(quantity).toHaveValue('10')
+  await quantity.fill('7')
+  await button(page, 'View Back Order').click()
+  await expect(dialog(page)).toContainText('- Qty: 3')
+  await page.keyboard.press('Escape')
+
+  await button(page, 'Proceed To Invoice').click()
+  await page.getByRole('textbox', { name: 'Reference', exact: true }).fill('LPO 88')
+  expect(
+    await opened(page, () => page.getByRole('textbox', { name: 'Reference', exact: true }).press('Enter')),
+  ).toContain('Tax invoice')
+  await expect(page).toHaveURL(/debtor-update\?id=/)
+  const { body } = (await demo.received('convertToInvoice')).at(-1)!
+  expect(body).toMatchObject({
+    reference: 'LPO 88',
+    invoicedItems: [{ Qty: 7 }, { Qty: 4 }],
+    backOrderItems: [{ Qty: 3 }],
+  })
+
+  await page.goto('/DeliveryNotes')
+  const backOrder = String(Number(saleNumber) + 2)
+  await rows(page).filter({ hasText: backOrder }).getByRole('button').click()
+  await button(page, 'Delete').click()
+  await button(page, 'Yes, delete it!').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(rows(page).filter({ hasText: backOrder })).toHaveCount(0)
+})
+
+test('a quote gets a signed payment link, is edited and converted', async ({ page, signIn, demo, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
+  await signIn()
+  await page.goto('/quotes')
+  const quote = rows(page).filter({ hasText: 'Year-end party' })
+  await quote.getByRole('button').click()
+
+  await demo.behave({ path: 'signPaymentLink', reply: {}, times: 1 })
+  await button(page, 'Send Payment Link').click()
+  await button(page, 'Send').click()
+  await expect(dialog(page)).toContainText('The link was not copied')
+  expect(await clipboard()).not.toContain('payment-screen')
+  await button(page, 'Send').click()
+  await expect(page.getByText('Copied Link To Clipboard')).toBeVisible()
+  expect(await (await context.request.get(await clipboard())).text()).toContain('Payment of quotation')
+
+  expect(await opened(page, () => button(page, 'Edit Quote').click())).toContain('Quote editor: quote')
+  await quote.getByRole('button').click()
+  await button(page, 'Convert to Invoice').click()
+  await button(page, 'Confirm').click()
+  expect(
+    await opened(page, () => page.getByRole('textbox', { name: 'Reference', exact: true }).press('Enter')),
+  ).toContain('Tax invoice')
+  await expect(quote).toHaveCount(0)
+
+  await page.getByRole('tab', { name: 'Processed Quotes' }).click()
+  await quote.getByRole('button').click()
+  await expect(button(page, 'Email Quote')).toBeVisible()
+  await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
+})

@@ -1,0 +1,77 @@
+import { inPhone } from '../hosts.ts'
+import { choose, press, refused, told } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+test("a message with a picture reaches a branch's panel and is marked read", async ({ page, signIn, demo }) => {
+  await signIn({ store: 'mulonga_kabwata' })
+  await page.goto('/Messages?id=4103')
+  await expect(page.getByRole('cell', { name: 'mulonga_ndola' }).first()).toBeVisible()
+  await press(page, 'Create new message')
+  await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Add store')
+  await page.getByRole('textbox', { name: 'Message' }).fill('Count the cold room tonight')
+  await page.getByRole('textbox', { name: 'Url' }).fill('javascript:alert(1)')
+  const chooser = page.locator('input[type=file]')
+  await chooser.setInputFiles({ name: 'plan.png', mimeType: 'image/png', buffer: Buffer.from('plan') })
+  await chooser.setInputFiles({ name: 'plan.gif', mimeType: 'image/gif', buffer: Buffer.from('other') })
+  await told(page, 'Only PNG and JPEG files are allowed.')
+  await press(page, 'Cancel')
+  await press(page, 'Create new message')
+  await demo.behave({ path: '/messages', method: 'POST', status: 400, reply: { message: 'Too large' }, times: 1 })
+  await press(page, 'Send Message')
+  await refused(page, 'Too large')
+  await press(page, 'Send Message')
+  await expect(page.getByText('Message sent successfully!')).toBeVisible()
+  expect((await demo.received('/messages', 'POST'))[1]).toMatchObject({
+    query: { group: 'MULONGA' },
+    body: { databases: ['mulonga_kabwata'], usernames: [], platform: '', image: btoa('plan') },
+  })
+
+  // Looking at Ndola's messages has not made it the current store.
+  await page.goto('/Shortcuts')
+  const announcement = page.getByRole('article').filter({ hasText: 'Count the cold room tonight' })
+  await expect(announcement.getByRole('button')).toHaveText(['View Image'])
+
+  await page.goto('/Messages')
+  const row = page.getByRole('row', { name: /Count the cold room/ })
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    row.getByRole('button', { name: 'Download' }).click(),
+  ])
+  expect(download.suggestedFilename()).toMatch(/^image_\d+\.png$/)
+  await expect(row.getByRole('link')).toHaveCount(0)
+  await expect(page.getByRole('link', { name: 'tessora.example/prices' })).toHaveAttribute('href', /^https:/)
+  await row.getByRole('button', { name: /Mark as read/ }).click()
+  await press(page, 'Yes, Mark as Read')
+  await expect(row).toBeHidden()
+  await page.getByRole('tab', { name: 'Read Messages', exact: true }).click()
+  await expect(row).toBeVisible()
+})
+
+test('an iPhone keeps a picture in its Files app', async ({ page, signIn }) => {
+  const phone = await inPhone(page, { platform: 'ios' })
+  await signIn()
+  await page.goto('/#/Messages')
+  await press(page, 'Download')
+  await expect(page.getByText('image_9.png saved to Files app')).toBeVisible()
+  expect(await phone.calls('Filesystem.writeFile')).toMatchObject([{ values: [{ path: 'Documents/image_9.png' }] }])
+})
+
+test('logins are listed for one employee, and stay when the service dies', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/LoginStats')
+  await expect(page.getByRole('cell', { name: 'Chanda' }).first()).toBeVisible()
+  await choose(page, 'User', 'Bwalya')
+  await page.getByLabel('Limit').fill('')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('cell', { name: 'Chanda' })).toHaveCount(0)
+  expect(await demo.received('/logins')).toMatchObject([
+    { query: { limit: '10', user: '' } },
+    { query: { limit: '', user: 'Bwalya' } },
+  ])
+
+  await demo.behave({ path: '/logins', breaks: true })
+  await press(page, 'Last Month')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByRole('cell', { name: 'Bwalya' }).first()).toBeVisible()
+})

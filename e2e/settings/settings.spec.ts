@@ -1,0 +1,179 @@
+import { choose, press, told, refused } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+const logoOf = (bytes: number) => ({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 'A') })
+
+test('switches, logo and names outlive a refused save and a reload', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/SystemSettings')
+  await page.getByLabel('Hide Next Sale').check()
+  await page.getByLabel('Check Digit').uncheck()
+  await page.getByLabel('Store Name').fill('Mulonga Fresh Ltd')
+  await page.getByLabel('Internal Shop Reference').fill('Cairo Road Shop')
+  await expect(page.getByLabel('Max Offline Hours')).toBeHidden()
+  await page.locator('input[type=file]').setInputFiles(logoOf(200_001))
+  await told(page, 'Image size must not exceed 200kbs')
+  await page.locator('input[type=file]').setInputFiles(logoOf(200_000))
+  await expect(page.getByAltText('Shop logo')).toBeAttached()
+
+  await demo.behave({ path: 'addLogo', status: 400, reply: { message: 'The disk is full' }, times: 1 })
+  await press(page, 'Save Settings')
+  await expect(page.getByText('Could not Set Logo')).toBeVisible()
+  expect(await demo.received('saveBasicSettings')).toEqual([])
+  await page.getByLabel('Store Name').press('Enter')
+  await told(page, 'Settings saved successfully')
+  await expect(page.getByText('Not saved yet')).toBeHidden()
+
+  await page.reload()
+  await expect(page.getByLabel('Hide Next Sale')).toBeChecked()
+  await expect(page.getByLabel('Check Digit')).not.toBeChecked()
+  await expect(page.getByLabel('VAT', { exact: true })).toBeChecked()
+  await expect(page.getByLabel('Store Name')).toHaveValue('Mulonga Fresh Ltd')
+  await expect(page.getByLabel('Internal Shop Reference')).toHaveValue('Cairo Road Shop')
+  await expect(page.getByAltText('Shop logo')).toHaveAttribute('src', /base64,QUFB/)
+})
+
+test('nothing is saved without every read, the VAT answer and the offline hours', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'systemsetting/', breaks: true })
+  await page.goto('/SystemSettings')
+  await expect(page.getByText("so they can't be changed")).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save Settings' })).toBeHidden()
+
+  await demo.behave({ path: 'systemsetting/', reply: { priceMakesPrice: true } })
+  await demo.behave({ path: 'TPIN/', status: 500, times: 2 })
+  await press(page, 'Retry')
+  await expect(page.getByText('Nothing can be saved until it is')).toBeVisible()
+  await press(page, 'Save Settings')
+  await told(page, 'Please enter a valid Max Offline Hours (minimum 1)')
+  await page.getByLabel('Max Offline Hours').fill('12')
+  await press(page, 'Save Settings')
+  await expect(page.getByText('so nothing was saved')).toBeVisible()
+  expect(await demo.received('saveBasicSettings')).toEqual([])
+
+  await page.getByLabel('Max Offline Hours').press('Enter')
+  await told(page, 'Settings saved successfully')
+  expect(await demo.received('saveBasicSettings')).toMatchObject([{ body: { hasVat: true } }])
+  expect(await demo.received('max-offline-hours')).toMatchObject([{ body: { hours: 12 } }])
+})
+
+test('the mail server is saved, and report addresses come and go', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/SystemSettings')
+  await press(page, 'Email Setup')
+  await press(page, 'Email port Settings')
+  await page.getByLabel('Port', { exact: true }).fill('465')
+  await demo.behave({ path: 'setEmailSettings', status: 400, reply: { message: 'No such server' }, times: 1 })
+  await press(page, 'Submit')
+  await refused(page, 'No such server')
+  await press(page, 'Submit')
+  await told(page, 'Email server saved')
+  expect((await demo.received('setEmailSettings'))[1]!.body).toMatchObject({
+    server: 'smtp.mulonga.example',
+    port: 465,
+  })
+
+  await press(page, 'Email Setup')
+  await press(page, 'daily Email setup')
+  await expect(page.getByRole('cell', { name: 'owner@mulonga.example', exact: true })).toBeVisible()
+  await page.getByLabel('Email address', { exact: true }).fill('audit@mulonga.example')
+  await press(page, 'Add Email')
+  await expect(page.getByRole('cell', { name: 'audit@mulonga.example', exact: true })).toBeVisible()
+  await press(page, 'Add Email')
+  await told(page, 'Email audit@mulonga.example added already!')
+  await page.getByRole('button', { name: /Delete.*owner@/ }).click()
+  await press(page, 'Yes, delete it!')
+  await told(page, 'The email has been successfully deleted.')
+  await expect(page.getByText('owner@mulonga.example')).toBeHidden()
+
+  await page.goto('/email-setup/4101?database=somebody_else')
+  await expect(page.getByText('names no store of your account')).toBeVisible()
+  expect(await demo.received('somebody_else')).toEqual([])
+})
+
+test('Smart Invoice is set up on the second try, under the same id', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'checkSmartInvoicing', reply: false })
+  await page.goto('/SystemSettings')
+  await press(page, 'Smart Invoice Setup')
+  await page.getByLabel('Branch Code:').fill('000')
+  await page.getByLabel('Device Serial No:').fill('SN-17')
+  await demo.behave({
+    path: 'zra_monitoringinfo',
+    method: 'POST',
+    status: 400,
+    reply: { message: 'Unknown device' },
+    times: 1,
+  })
+  await press(page, 'Submit')
+  await refused(page, 'Unknown device')
+  await press(page, 'Submit')
+  await expect(page.getByRole('button', { name: 'Smart Invoice Setup' })).toBeHidden()
+  const [first, second] = await demo.received('zra_monitoringinfo', 'POST')
+  expect(first!.body).toEqual({
+    createdUser: 'QorvSoft',
+    localid: expect.any(String),
+    bhfId: '000',
+    dvcSrlNo: 'SN-17',
+    tpin: '1002345678',
+  })
+  expect(second!.body).toEqual(first!.body)
+})
+
+test('keys are assigned by pressing them, and saved under the id that was loaded', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: '/keys', status: 500, times: 1 })
+  await page.goto('/Shortcuts')
+  await expect(page.getByText("so they can't be changed")).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save Shortcuts' })).toBeHidden()
+  await press(page, 'Retry')
+
+  await press(page, 'Reset to Defaults')
+  await expect(page.getByText('Current shortcuts: 26/32')).toBeVisible()
+  await page.getByLabel('Open Drawer').press('F7')
+  await told(page, 'Shortcut "F7" is already assigned to "layBuyPay"')
+  await press(page, 'Save Shortcuts')
+  await told(page, '"F2": Cash, OpenDrwer; "END": LogOff, Refund')
+  await page.getByLabel('Open Drawer').press('Enter')
+  await page.getByLabel('Log Out', { exact: true }).press('Home')
+  await page.getByLabel('Log Out', { exact: true }).press('a')
+  expect(await demo.received('keys/update')).toEqual([])
+
+  await demo.behave({ path: 'keys/update', status: 500, times: 1 })
+  await press(page, 'Save Shortcuts')
+  await told(page, 'Failed to save shortcuts. Please try again.')
+  await press(page, 'Save Shortcuts')
+  await told(page, 'Shortcuts saved successfully!')
+  expect((await demo.received('keys/update'))[1]!.body).toMatchObject({ id: '1', PC: '' })
+  await page.reload()
+  await expect(page.getByLabel('Open Drawer')).toHaveValue('ENTER')
+  await expect(page.getByLabel('Log Out', { exact: true })).toHaveValue('HOME')
+})
+
+test('a new store group takes a member as it was saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock/store-groups')
+  await press(page, 'Create Franchise Group')
+  await page.getByLabel('Group Name').fill('Northern')
+  await choose(page, 'Price Used', 'Price 2')
+  await page.getByLabel('Invoices External Groups').check()
+  await press(page, 'Submit')
+  await page.getByRole('button', { name: /Edit.*Northern/ }).click()
+
+  const editor = page.getByRole('dialog')
+  await editor.getByLabel('Invoices', { exact: true }).uncheck()
+  await press(page, 'Add')
+  await told(page, 'Select a Store to add')
+  await choose(editor, 'Store', 'Mulonga Fresh Ndola')
+  await press(page, 'Add')
+  const member = editor.getByRole('row', { name: /Mulonga Fresh Ndola/ })
+  await expect(member).not.toContainText('N/A')
+  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 2' } }])
+
+  await press(page, 'Update')
+  await expect(editor).toBeHidden()
+  await page.getByRole('button', { name: /Edit.*Northern/ }).click()
+  await expect(member).toContainText('N/A')
+  await member.getByRole('button', { name: /Remove/ }).click()
+  await expect(member).toBeHidden()
+})

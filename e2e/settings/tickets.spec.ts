@@ -1,0 +1,162 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { choose, clearNotices, notices, press, refused, told } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+const noteWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
+const description = (page: Page) => page.getByRole('textbox', { name: 'Description' })
+
+test('a ticket is raised, gets a file and a note, and is changed', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/ViewOpenTicket')
+  await page.getByRole('link', { name: 'Create Ticket' }).click()
+  await choose(page, 'Ticket Type', 'Call Out Request')
+  await page.getByRole('textbox', { name: 'Title' }).fill('The drawer sticks')
+  await description(page).fill('Till 1, since Monday')
+  await page.getByLabel('Contact Phone Number').fill('0977000111')
+  await demo.behave({ path: 'createSimplifiedTicket', reply: { success: false, message: 'Desk closed' }, times: 1 })
+  await press(page, 'Send Ticket')
+  await expect(notices(page)).toContainText('Desk closed')
+  await clearNotices(page)
+  await press(page, 'Send Ticket')
+  await told(page, 'Ticket Created Successfully')
+  await expect(page.getByRole('heading', { name: 'The drawer sticks' })).toBeVisible()
+  const id = page.url().split('/').at(-1)!
+  expect((await demo.received('createSimplifiedTicket'))[1]).toMatchObject({
+    headers: { db: btoa('mulonga_cairo') },
+    body: {
+      type: 'calloutRequest',
+      description: 'Till 1, since Monday',
+      contactName: 'Chanda',
+      contactPosition: 'Manager',
+    },
+  })
+
+  await description(page).fill('It opens with the key')
+  await press(page, 'Add Note')
+  await told(page, 'Who are you applying to?')
+  await choose(page, 'User Replying To', 'Peter')
+  await press(page, 'Add Note')
+  await expect(noteWith(page, 'It opens with the key')).toContainText('Customer')
+  await expect(description(page)).toHaveValue('')
+
+  await page.getByRole('tab', { name: 'Attachment' }).click()
+  await expect(page.getByText('No attachments available')).toBeVisible()
+  const photo = { name: 'drawer.front.txt', mimeType: 'text/plain', buffer: Buffer.from('stuck') }
+  await page.locator('input[type=file]').setInputFiles(photo)
+  const file = page.getByRole('row', { name: /drawer\.front text\/plain Chanda \(Staff\)/ })
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), file.getByText('text/plain').dblclick()])
+  await expect(opened.getByText('stuck')).toBeVisible()
+  await file.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('No attachments available')).toBeVisible()
+
+  await demo.behave({ path: 'getDetails', status: 503, times: 1 })
+  await page.goto(`/Ticket?ticketID=${id}`)
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Update Ticket' })).toBeHidden()
+  await press(page, 'Retry')
+  await page.getByRole('textbox', { name: 'Title' }).fill('Both drawers stick')
+  await page.getByLabel('Contact Phone Number').fill('0977000111')
+  await press(page, 'Update Ticket')
+  await expect(page.getByRole('heading', { name: 'Both drawers stick' })).toBeVisible()
+  expect((await demo.received('createSimplifiedTicket'))[2]!.body).toMatchObject({
+    id,
+    ticketID: Number(id),
+    description: 'Till 1, since Monday',
+  })
+})
+
+test('the desk is answered, and an answer begun on one ticket stays off the next', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/ticket/7090')
+  await expect(noteWith(page, 'We will call')).toBeVisible()
+  await expect(page.getByText(/two other shops|old firmware/)).toHaveCount(0)
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toHaveCount(1)
+
+  await noteWith(page, 'We will call').getByRole('button', { name: 'Reply' }).click()
+  await expect(description(page)).toBeFocused()
+  await page.keyboard.type('Thanks <img src=x onerror="document.title=1"><script>document.title=2</script><b>a lot</b>')
+  await press(page, 'Add Note')
+  await demo.behave({ path: 'ticket/notes', status: 400, reply: { message: 'The ticket is locked' }, times: 1 })
+  await press(page, 'Yes, I am aware')
+  await refused(page, 'The ticket is locked')
+  await press(page, 'Yes, I am aware')
+  await expect(page.getByText('Note Added successfully')).toBeVisible()
+  await press(page, 'OK')
+  expect(await noteWith(page, 'a lot').locator('.formatted').innerHTML()).toBe('Thanks <b>a lot</b>')
+  expect((await demo.received('ticket/notes'))[1]!.body).toMatchObject({ replyTo: 70905, ticketid: 7090 })
+
+  await press(page, 'Edit')
+  await description(page).fill('We changed the price at 15:00.')
+  await press(page, 'Save note')
+  await press(page, 'Yes, I am aware')
+  await press(page, 'OK')
+  await expect(noteWith(page, 'at 15:00')).toContainText('Chanda Mwale')
+
+  await press(page, 'Reply')
+  await description(page).fill('Meant for the scale')
+  await page.evaluate(() => {
+    history.pushState(null, '', '/ticket/7080')
+    dispatchEvent(new PopStateEvent('popstate'))
+  })
+  await expect(noteWith(page, 'The portal was down')).toBeVisible()
+  await expect(description(page)).toHaveValue('')
+})
+
+test('both tabs are sorted and exported, and never show the tickets of the other', async ({ page, signIn, demo }) => {
+  const ticket = (id: number, title: string, dueDate: string) => ({ id, title, dueDate, status: 'OPEN' })
+  const open = [ticket(1, 'b', '2020-03-01 08:00:00'), ticket(2, 'C', ''), ticket(3, 'A', '2020-02-01 08:00:00')]
+  await demo.behave({ path: 'searchByStore', reply: open, times: 1 })
+  await signIn()
+  await page.goto('/ViewOpenTicket')
+  const rows = page.locator('[data-row]')
+  await expect(rows).toContainText([/#3.*No Store Specified/, /#1/, /#2/])
+  await page.getByRole('button', { name: 'Due Date' }).click()
+  await expect(rows).toContainText(['#2', '#3', '#1'])
+  expect(await exported(page, /^tickets_open/)).toMatch(/Due Date\s+C,,OPEN,,,\s+A,,OPEN,,,2020-02-01 08:00:00/)
+  expect(Object.keys((await demo.received('searchByStore'))[0]!.query)).toEqual([
+    'from',
+    'to',
+    'closed',
+    'limit',
+    'allStores',
+  ])
+
+  await demo.behave({ path: 'searchByStore', status: 503, times: 1 })
+  await page.getByRole('tab', { name: 'Closed Tickets' }).click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(rows).toHaveCount(0)
+  await demo.behave({ path: 'searchByStore', reply: [{ id: 9, title: 'Solved', status: 'CLOSED' }], times: 1 })
+  await press(page, 'Retry')
+  await expect(rows).toContainText([/Solved.*All/])
+  expect(await exported(page, /^tickets_closed/)).toContain('Solved,,CLOSED')
+})
+
+test("the head office opens another store's ticket through the sign-in there", async ({ page, signIn, demo }) => {
+  const tickets = [
+    { id: 7091, title: 'Scale labels', status: 'OPEN', storeDB: 'mulonga_kabwata' },
+    { id: 5, title: 'Of a store that was sold', status: 'OPEN', storeDB: 'elsewhere' },
+  ]
+  await demo.behave({ path: 'searchByStore', reply: tickets })
+  await signIn()
+  await page.goto('/Support')
+  await page
+    .getByRole('row', { name: /was sold/ })
+    .getByRole('button', { name: 'View' })
+    .click()
+  await told(page, "Ticket #5 can't be opened here")
+  await page
+    .getByRole('row', { name: /Scale labels/ })
+    .getByRole('button', { name: 'View' })
+    .click()
+  await page.getByLabel('Password', { exact: true }).fill('1234')
+  await press(page, 'Access Store')
+  await expect(page.getByRole('heading', { name: 'Tickets #7091' })).toBeVisible()
+  await expect(page.getByText('Store : Mulonga Fresh Kabwata')).toBeVisible()
+})
+
+async function exported(page: Page, name: RegExp): Promise<string> {
+  const [download] = await Promise.all([page.waitForEvent('download'), press(page, 'Export')])
+  expect(download.suggestedFilename()).toMatch(name)
+  return readFile(await download.path(), 'utf8')
+}

@@ -1,0 +1,68 @@
+import { expect, test, type Page } from '../test.ts'
+
+async function chooseRange(page: Page, range: string) {
+  await page.getByRole('combobox', { name: 'Period' }).press('Enter')
+  await page.getByRole('option', { name: range }).click()
+}
+
+test('the dashboard stands with the figures of last time while the services are dead', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  const tile = (label: string) => page.getByRole('button', { name: new RegExp(`^${label}`) })
+  await expect(tile('Specials')).toContainText(/\d/)
+  await expect(tile('Stock Value')).toContainText(/K [\d.]+M/)
+  const stockValue = await tile('Stock Value').innerText()
+  await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toBeVisible()
+
+  await demo.behave({ path: /generalStockStats|getDailyTurnover/, status: 503 })
+  await page.reload()
+  await expect(tile('Stock Value').getByLabel('Not up to date')).toBeVisible()
+  expect((await tile('Stock Value').innerText()).trim()).toBe(stockValue.trim())
+  await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toBeVisible()
+
+  // Another range has no figures of its own, and is given none.
+  await chooseRange(page, 'Last 30 Days')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toHaveCount(0)
+})
+
+test('the chart shows the range chosen last, however late an older one answers', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock')
+  await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toBeVisible()
+  await demo.behave({
+    path: 'getDailyTurnover',
+    delay: 1500,
+    times: 1,
+    reply: [{ day: 'too late', sales: 1, cost: 1 }],
+  })
+  await chooseRange(page, 'Last 90 Days')
+  await chooseRange(page, 'Custom Range')
+  await page.getByLabel('From').fill('2026-12-01')
+  await expect(page.getByRole('button', { name: 'Apply' })).toBeDisabled()
+  await page.getByLabel('To', { exact: true }).fill('2026-12-03')
+  await demo.behave({
+    path: 'getDailyTurnover',
+    reply: [
+      { day: 'Dec 1', sales: 5, cost: 4 },
+      { day: 'Dec 3', sales: 7, cost: '4.5' },
+    ],
+  })
+  await page.getByRole('button', { name: 'Apply' }).click()
+  await expect(page.getByRole('img', { name: 'Sales, Cost: Dec 1 to Dec 3' })).toBeVisible()
+  await page.waitForTimeout(1600)
+  await expect(page.getByRole('img', { name: 'Sales, Cost: Dec 1 to Dec 3' })).toBeVisible()
+  expect((await demo.received('getDailyTurnover')).at(-1)!.query).toEqual({ from: '2026-12-01', to: '2026-12-04' })
+})
+
+test('expiring stock goes from the bell onto a new special', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock')
+  await page.getByRole('button', { name: 'Expiring stock', exact: true }).click()
+  await page.getByRole('button', { name: 'Add to Special' }).click()
+  await expect(page).toHaveURL('/create-special?fromExpiring=1')
+})

@@ -1,0 +1,178 @@
+import { expect, test, type Page } from '../test.ts'
+
+const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
+const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' })
+
+test('a screen is found and opened with the keyboard alone', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock')
+  await page.getByRole('button', { name: 'Toggle Menu' }).focus()
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('central')
+  await expect(menu(page).getByRole('button', { name: 'Central GRV Management' })).toBeVisible()
+  await expect(menu(page).getByRole('button', { name: 'Create Item' })).toHaveCount(0)
+  // Past the heading of its section.
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await expect(menu(page).getByRole('button', { name: 'Central GRV Management' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL('/central-grv-management')
+  await expect(menu(page)).not.toBeInViewport()
+
+  await openMenu(page)
+  await page.keyboard.press('Escape')
+  await expect(menu(page)).not.toBeInViewport()
+  await expect(page.getByRole('button', { name: 'Toggle Menu' })).toBeFocused()
+})
+
+test('a lock only hints: a supervisor opens it, a refusal leaves everything as it was', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '104' })
+  await page.goto('/stock')
+  await openMenu(page)
+  const createItem = menu(page).getByRole('button', { name: 'Create Item' })
+  await expect(createItem.getByRole('img', { name: 'Locked' })).toBeVisible()
+  await createItem.click()
+  const question = page.getByRole('alertdialog')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(menu(page)).toBeInViewport()
+  await expect(page).toHaveURL('/stock')
+
+  await createItem.click()
+  await question.getByLabel('Password').fill('9999')
+  await page.keyboard.press('Enter')
+  await expect(question.getByText('Incorrect password')).toBeVisible()
+  await question.getByLabel('Password').fill('2345')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL('/stock-create')
+  await expect(menu(page)).not.toBeInViewport()
+  expect((await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body)).toEqual([
+    { Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' },
+  ])
+})
+
+for (const [way, address] of [
+  ['User Logout', /\/userLogin/],
+  ['Switch Store', /\/select-store/],
+] as const) {
+  test(`${way} works while the server is dead`, async ({ page, signIn, demo }) => {
+    await signIn()
+    await demo.behave({ path: 'recordLogout', delay: 60_000 })
+    await page.goto('/stock')
+    await openMenu(page)
+    await menu(page).getByRole('button', { name: 'Sign Out' }).click()
+    await menu(page).getByRole('button', { name: way }).click()
+    await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
+    await expect(page).toHaveURL(address, { timeout: 3500 })
+    await page.reload()
+    await expect(page).toHaveURL(address)
+    expect((await demo.received('recordLogout')).map(({ body }) => body)).toMatchObject([{ username: 'Chanda' }])
+  })
+}
+
+test('the profile asks for what is missing and the bar is content once it is there', async ({ page, signIn, demo }) => {
+  await demo.behave({
+    path: 'users/mulonga_cairo/getAll',
+    reply: [
+      {
+        id: '102',
+        Username: 'Chanda',
+        Name: 'Chanda',
+        Surname: 'Mwale',
+        Type: 'Manager',
+        Email: 'chanda@mulonga.example',
+        Cell: ' ',
+        password: '1234',
+        nickname: 'CM',
+      },
+    ],
+    times: 1,
+  })
+  await signIn()
+  await page.addInitScript(() => {
+    const employee = JSON.parse(localStorage.getItem('preferences.currentUser')!)
+    if (employee.Cell?.startsWith('0966'))
+      localStorage.setItem('preferences.currentUser', JSON.stringify({ ...employee, Cell: '' }))
+  })
+  await page.goto('/stock')
+  await page.getByTitle('please add your cell number and email address').click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('Please add your cell number so that')).toBeVisible()
+  await dialog.getByLabel('Cell').fill('0977 😀')
+  await dialog.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByText('non-UTF-8 characters')).toBeVisible()
+  await dialog.getByLabel('Cell').fill('0977 123 456')
+  await dialog.getByLabel('Back office two factor').check()
+  await dialog.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByText('Please choose a 2FA method')).toBeVisible()
+  await dialog.getByLabel('Back office two factor').uncheck()
+  await dialog.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByText('Profile updated')).toBeVisible()
+  await expect(page.getByTitle('Edit Profile', { exact: true })).toBeVisible()
+  const [{ body } = { body: null }] = await demo.received('employee/mulonga_cairo/102', 'PUT')
+  expect(body).toMatchObject({
+    Cell: '0977 123 456',
+    Type: 'Manager',
+    Username: 'Chanda',
+    nickname: 'CM',
+    Password: '1234',
+  })
+})
+
+test('on a phone the messages wait behind a tab, and a script is no link', async ({ page, signIn, demo }) => {
+  await demo.behave({
+    path: 'Franchise_OnlineServer/messages',
+    reply: [
+      { id: 1, message: 'Price list', url: 'javascript:alert(1)' },
+      { id: 2, message: 'Holiday', url: 'tessora.example/days' },
+    ],
+  })
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/stock')
+  await expect(page.getByText('Price list')).not.toBeInViewport()
+  await page.getByRole('button', { name: 'Announcements' }).click()
+  await expect(page.getByText('Price list')).toBeInViewport()
+  await expect(page.getByRole('button', { name: 'Visit Link' })).toHaveCount(1)
+  const [asked] = await demo.received('Franchise_OnlineServer/messages')
+  expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
+})
+
+test('the menu stays open when its search is cleared or a logout is cancelled; the bar asks its own question', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  await openMenu(page)
+  await menu(page).getByRole('searchbox').fill('central')
+  await menu(page)
+    .getByRole('button', { name: /^Clear/ })
+    .click()
+  await menu(page).getByRole('button', { name: 'Sign Out' }).click()
+  await menu(page).getByRole('button', { name: 'User Logout' }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await menu(page).getByRole('button', { name: 'Dashboard' }).first().click()
+
+  await page.getByRole('button', { name: 'More Actions' }).click()
+  await page.getByText('Logout', { exact: true }).click()
+  await expect(page.getByText('Are you sure you want to logout?')).toBeVisible()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await page.getByLabel('Password', { exact: true }).fill('1234')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/stock$/)
+})
+
+test("head office follows the device's colours until someone chooses", async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise')
+  await expect(page.getByTitle('Switch to Dark Mode')).toBeVisible()
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await page.getByTitle('Switch to Light Mode').click()
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'light')
+})

@@ -1,0 +1,172 @@
+import { inPhone } from '../hosts.ts'
+import { choose, press, rows, told } from '../steps.ts'
+import { findInStock, stock } from '../stockScreens.ts'
+import { expect, test, type Page } from '../test.ts'
+import { cellsOf, uploadCells } from '../workbooks.ts'
+
+const taxed = stock.filter(({ TaxLabels, archived }) => TaxLabels === 'A' && !archived)
+const field = (page: Page, name: string) =>
+  rows(page)
+    .first()
+    .getByRole('textbox', { name: `${name} of` })
+
+async function find(page: Page, plu: string) {
+  const answered = page.waitForResponse((reply) => reply.url().includes(`search=${plu}`))
+  await page.getByPlaceholder('Search PLU or Description').fill(plu)
+  await answered
+  await expect(rows(page)).toHaveCount(1)
+}
+
+async function expectPrice(page: Page, plu: string, price: number) {
+  await expect((await findInStock(page, plu)).locator('[data-column=SellingIncl]')).toHaveText(`K ${price}`)
+}
+
+test('prices are changed across pages and searches, and a refused row is retried', async ({ page, signIn, demo }) => {
+  const [first, second] = [taxed[0]!, taxed[1]!]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await press(page, 'Load More Items')
+  await expect(page.getByText('400 visible items')).toBeVisible()
+  await press(page, 'Update Prices')
+  await told(page, 'No Items updated')
+
+  await find(page, first.PLU)
+  await field(page, 'Cost').fill('100')
+  await field(page, 'Markup').fill('50')
+  await expect(field(page, 'GP')).toHaveValue('33.33')
+  await field(page, 'GP').click()
+  await page.keyboard.type('100')
+  await expect(rows(page).getByRole('alert')).toHaveText('At most 99.99')
+  await expect(field(page, 'Price')).toHaveValue('174')
+  await field(page, 'GP').fill('40')
+
+  // An item that costs nothing is all profit, which is no reason to refuse its row.
+  await find(page, second.PLU)
+  await field(page, 'Cost').fill('0')
+  await field(page, 'Price').fill('55')
+  await expect(field(page, 'GP')).toHaveValue('100')
+  await page.getByPlaceholder('Search PLU or Description').press('Enter')
+  await expect(field(page, 'Cost')).toBeFocused()
+  await press(page, 'Estimate Scope')
+  await expect(page.getByText('Estimated rows in scope: 1')).toBeVisible()
+
+  await choose(page, 'Mode', 'Legacy')
+  await press(page, 'Keep Editing')
+  await expect(page.getByText('2 pending changes')).toBeVisible()
+
+  const failed = [{ plu: first.PLU, reason: 'Locked by a till' }]
+  await demo.behave({ path: 'apply-chunk', reply: { applied: 1, failed }, times: 1 })
+  await press(page, 'Update Prices')
+  await told(page, 'Applied 1/2. Some rows failed.')
+  await expect(rows(page)).not.toContainText('Old:')
+  await press(page, first.PLU)
+  await expect(field(page, 'Price')).toHaveValue('193.33')
+  await press(page, 'Retry Failed Rows')
+  await told(page, 'Failed rows were applied successfully.')
+  await expect(page.getByText('0 pending changes')).toBeVisible()
+  await expectPrice(page, first.PLU, 193.33)
+})
+
+test('the exported list comes back with new prices', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  const download = page.waitForEvent('download')
+  await press(page, 'Export List')
+  const cells = await cellsOf(await download)
+  cells[1]![4] = 321.5
+
+  await uploadCells(page, 'Upload List', cells)
+  await expect(page.getByText(`${cells.length - 1} pending changes`)).toBeVisible()
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  expect(await demo.received('apply-chunk')).toHaveLength(Math.ceil((cells.length - 1) / 500))
+  await expectPrice(page, String(cells[1]![0]), 321.5)
+})
+
+test('a dead service is said, rows hold still, and a foreign price keeps its currency', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: '/browse', status: 503, times: 1 })
+  await page.goto('/mass-price-edit')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByText('No stock items found')).toHaveCount(0)
+
+  const items = [
+    { PLU: 'B', Description: 'Whisky', InclCost: 5, SellingIncl: 10, currency: 2 },
+    { PLU: 'C', Description: 'Soap', InclCost: 5, SellingIncl: 12 },
+  ]
+  await demo.behave({ path: '/browse', reply: { items: items.toReversed(), hasMore: false } })
+  await press(page, 'Retry')
+  await press(page, 'Selling incl')
+  await expect(rows(page).first()).toContainText('Sells in $')
+  await field(page, 'Price').fill('30')
+  await expect(rows(page).first()).toContainText(/WHISKY.*Old: \$ 10\s*Diff: \$ 20/s)
+})
+
+test('one category is updated, and the filled recipe template uploads', async ({ page, signIn, demo }) => {
+  const item = stock.find(({ Department, archived }) => Department === 'Groceries' && !archived)!
+  const other = stock.find(({ Department, archived }) => Department !== 'Groceries' && !archived)!
+  await signIn()
+  await page.goto('/MassStockUpdate')
+  await choose(page, 'Main Category', /^Groceries$/i)
+  await choose(page, 'Select Printer', '2')
+  await page.getByRole('tab', { name: 'Price Update' }).click()
+  await choose(page, 'Price Change Direction', 'Increase')
+  await choose(page, 'Change Type', 'Fixed Value')
+  await choose(page, 'Rounding Method', 'Round to nearest 1')
+  await choose(page, 'Price Field to Update', 'SellingIncl')
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await choose(page, 'Base Price Field', 'SellingIncl')
+  await page.getByLabel('Change Value').fill('5')
+  await press(page, 'Update Prices')
+  await told(page, 'Price update completed!')
+
+  await page.getByRole('tab', { name: 'Cooking Link' }).click()
+  await choose(page, 'Select Cooking Link', /./)
+  await press(page, 'Update Cooking Link')
+  await told(page, 'Cooking link update completed!')
+
+  await page.getByRole('tab', { name: 'Recipe Upload' }).click()
+  const download = page.waitForEvent('download')
+  await press(page, 'Download Template')
+  const template = await cellsOf(await download)
+  await expect(page.getByText('Template Download Started')).toHaveCount(0)
+  await uploadCells(page, 'Upload Recipe File', [['Main PLU', 'made qty']])
+  await expect(page.getByText('Missing headers: Made QTY, Ingredient PLU, Ingredient Qty')).toBeVisible()
+  await press(page, 'Close')
+  await uploadCells(page, 'Upload Recipe File', [
+    ...template,
+    [item.PLU, 4, other.PLU, 2],
+    [item.PLU, 4, '<b>X</b>', 1],
+  ])
+  await press(page, 'Yes, upload it!')
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText('<b>X</b>')
+  await press(page, 'OK')
+
+  await page.getByRole('tab', { name: 'Printing' }).click()
+  await press(page, 'Update Printer')
+  await expect
+    .poll(async () => (await demo.received('massupdates'))[2]?.body)
+    .toMatchObject({ Printer: '2', allItems: false })
+
+  await page.goto(`/stock-recipes?plu=${item.PLU}`)
+  await expect(rows(page).filter({ hasText: other.Description })).toBeVisible()
+  await expectPrice(page, item.PLU, Math.round(item.SellingIncl + 5))
+  await expectPrice(page, other.PLU, other.SellingIncl)
+})
+
+test('a phone keeps the recipe template and offers to share it', async ({ page, signIn }) => {
+  const phone = await inPhone(page, { answers: { 'Filesystem.getUri': { uri: 'file:///RecipeTemplate.xlsx' } } })
+  await signIn()
+  await page.goto('/#/MassStockUpdate?tab=recipes')
+  await press(page, 'Download Template')
+  await told(page, 'Template ready to share.')
+  expect((await phone.calls('Filesystem.writeFile'))[0]!.values[0]).toMatchObject({
+    path: 'RecipeTemplate.xlsx',
+    data: expect.stringMatching(/^UEs/),
+  })
+  expect((await phone.calls('Share.share'))[0]!.values[0]).toMatchObject({ text: 'Download the recipe template.' })
+})

@@ -1,0 +1,106 @@
+import { choose, press, rows, told } from '../steps.ts'
+import { scanInto, stock } from '../stockScreens.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
+const steak = stock.find(({ StockSetting }) => StockSetting.CookingLink)!
+const extra = stock.find(({ Description, PLU }) => /milk/i.test(Description) && PLU.length === 13)!
+
+async function enterGrams(page: Page, grams: string) {
+  await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }), extra)
+  await choose(page, 'Unit Of Measure', 'MilliLitre(ml) / Gram (g)')
+  await page.getByRole('textbox', { name: 'Qty', exact: true }).fill(grams)
+  await page.keyboard.press('Enter')
+}
+
+test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'stock/recipe', status: 500, times: 1 })
+  await page.goto(`/stock-recipes?plu=${bread.PLU}`)
+  await expect(page.getByRole('button', { name: 'Add', exact: true })).toBeDisabled()
+  await press(page, 'Retry')
+  await expect(rows(page)).toHaveCount(3)
+  await enterGrams(page, '250')
+  await expect(rows(page).last().locator('[data-column=linkQty]')).toHaveText('0.25')
+  expect((await demo.received('stock/recipe', 'POST')).map(({ body }) => body)).toEqual([
+    { linkedProduct: extra.PLU, MainProductQty: 20, LinkedProductQty: 0.25 },
+  ])
+  await rows(page).last().getByRole('button', { name: 'Delete' }).click()
+  await expect(rows(page)).toHaveCount(3)
+})
+
+test('recipes gain an ingredient, lose it, and are deleted, several at a time', async ({ page, signIn, demo }) => {
+  const dialog = page.getByRole('dialog')
+  async function tick(count: number) {
+    for (let place = 0; place < count; place++) await rows(page).nth(place).getByRole('checkbox').click()
+  }
+  async function apply(recipes: number) {
+    await press(page, `Apply to ${recipes} Recipes`)
+    await press(page, 'Continue')
+  }
+  await signIn()
+  await page.goto('/stock-recipes-list')
+  await tick(2)
+  await press(page, 'Add Ingredient to All')
+  await enterGrams(page, '500')
+  await expect(dialog).toContainText(`Total cost: K ${(extra.InclCost / 2).toFixed(2)}`)
+  await demo.behave({ path: 'bulk', status: 409, reply: { message: 'Recipes are locked' }, times: 1 })
+  await apply(2)
+  await expect(dialog.getByText('Recipes are locked')).toBeVisible()
+  await apply(2)
+  await expect(dialog.getByText('4 ingredients, total cost K')).toHaveCount(2)
+  await press(dialog, 'Close')
+
+  await tick(3)
+  await press(page, 'Remove Ingredient')
+  await choose(page, 'Ingredient', extra.Description)
+  await apply(3)
+  await told(page, 'Remove Ingredient: 2 succeeded, 1 failed')
+  await expect(rows(dialog)).toContainText(`Ingredient ${extra.PLU} was not linked`)
+  await press(dialog, 'Close')
+
+  await tick(1)
+  await press(page, 'Delete Recipes')
+  await press(page, 'Delete')
+  await expect(dialog.getByText('3 ingredient lines removed')).toBeVisible()
+})
+
+test('an item gets a priced option, which keeps its price until the product has one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const price = page.getByLabel('Option Price (Optional)')
+  await signIn()
+  await page.goto(`/cooking-instructions?plu=${steak.PLU}`)
+  await press(page, 'Add Instruction')
+  await press(page, 'Replace Current Instructions')
+  await page.getByRole('textbox', { name: 'Name' }).fill('Platter')
+  await page.keyboard.press('Enter')
+  await press(page, 'Add Group')
+  await page.getByRole('textbox', { name: 'Name' }).fill('Drinks')
+  await page.keyboard.press('Enter')
+
+  await press(page, 'Add option to Drinks')
+  await page.getByLabel('Option Name (Required)').fill('Milk')
+  await press(page, 'Close')
+  await press(page, 'Add option to Drinks')
+  await page.getByLabel('Show Advanced').click()
+  await price.fill('12.5')
+  await scanInto(page.getByRole('combobox', { name: 'Link to Item (Optional)' }), extra)
+  await press(page, 'Save')
+  await expect(page.getByRole('region', { name: 'Drinks' }).getByRole('listitem')).toHaveText(/Milk\s*K 12.5/)
+
+  await demo.behave({ path: extra.PLU, status: 500, reply: { message: 'No prices today' } })
+  await press(page, 'Edit Milk')
+  await page.getByLabel('Show Advanced').click()
+  await page.getByLabel('Use Product Price').click()
+  await expect(page.getByRole('dialog').getByText('No prices today')).toBeVisible()
+  await expect(price).toHaveValue('12.5')
+
+  await demo.behave({ path: extra.PLU, reply: { ...extra, SellingIncl: 2, currency: 2 } })
+  await page.getByLabel('Use Product Price').click()
+  await expect(price).toHaveValue('52.8')
+  await press(page, 'Save')
+  await expect(page.getByRole('region', { name: 'Drinks' }).getByRole('listitem')).toHaveText(/Milk\s*K 52.8/)
+})

@@ -1,0 +1,114 @@
+import { readFile } from 'node:fs/promises'
+import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
+import { scanInto, stock } from '../stockScreens.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const [milk, bread] = [stock[30]!, stock[31]!]
+const itemChoice = (page: Page) => page.getByRole('combobox', { name: 'Item', exact: true })
+
+async function create(page: Page, name: string, type: string) {
+  await page.getByLabel('Name', { exact: true }).fill(name)
+  await choose(page, 'Type', type)
+  await page.getByLabel('Start date').fill('2020-01-01')
+  await page.getByLabel('End date').fill('2099-01-01')
+  await page.getByLabel('Start time').fill('08:00')
+  await page.getByLabel('End time').fill('20:00')
+  await press(page, 'Create Special')
+  await expect(page.getByRole('textbox', { name: 'Type' })).toHaveValue(type)
+}
+
+test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock/expiring')
+  await rows(page).first().getByRole('checkbox').click()
+  const plu = await rows(page).first().locator('[data-column=plu]').innerText()
+  const item = stock.find(({ PLU }) => PLU === plu)!
+  await press(page, 'Create Special with Selected (1)')
+  await expect(page.getByText('1 item(s) flagged from Expiring Stock')).toBeVisible()
+  await press(page, 'Create Special')
+  await expect(page.getByText('Please fill all the fields')).toBeVisible()
+  await press(page, 'Close')
+  await create(page, 'Last Days', 'Discount')
+
+  await page.getByLabel('Discount Percentage').fill('50')
+  await press(page, 'Add Item')
+  await expect(itemChoice(page)).toBeFocused()
+  expect(await demo.received('addSpecialDetails')).toEqual([])
+  await scanInto(itemChoice(page), item)
+  await expect(page.getByLabel('New Price')).toHaveValue(String(Number((item.SellingIncl / 2).toFixed(2))))
+  await page.getByLabel('New Price').fill('1')
+  await demo.behave({ path: 'addSpecialDetails', status: 409, reply: { message: 'On another special' }, times: 1 })
+  await press(page, 'Add Item')
+  await expect(page.getByText('On another special')).toBeVisible()
+  await clearNotices(page)
+  await page.getByLabel('New Price').press('Enter')
+  await expect(rows(page).locator('[data-column=SpePrice]')).toHaveText('K 1')
+  await expect(itemChoice(page)).toBeFocused()
+  await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
+
+  await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
+  await press(page, 'Update')
+  await expect(page.getByText('Not saved yet')).toHaveCount(0)
+
+  await page.goto('/active-specials')
+  await rows(page).filter({ hasText: 'Very Last Days' }).click()
+  await expect(page.getByRole('dialog')).toContainText('Chanda@Online')
+
+  await page.goto('/specials')
+  await press(page, 'PDF')
+  const download = page.waitForEvent('download')
+  await page.getByText('Download', { exact: true }).click()
+  expect(await readFile(await (await download).path(), 'latin1')).toContain('Very Last Days')
+  await page.getByRole('button', { name: /Archive.*Very Last Days/ }).click()
+  await demo.behave({ method: 'DELETE', path: 'specials', status: 409, reply: { message: 'In use' }, times: 1 })
+  await press(page, 'Yes, Delete it!')
+  await refused(page, 'In use')
+  await press(page, 'Yes, Delete it!')
+  await told(page, 'Special Deleted Successfully')
+  await expect(page.getByText('Very Last Days')).toHaveCount(0)
+  await page.getByLabel('Show Archived Specials').check()
+  await press(page, 'Search Specials')
+  await expect(page.getByRole('button', { name: /Activate.*Very Last Days/ })).toBeVisible()
+})
+
+test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/create-special')
+  await create(page, 'By the Case', 'Multiple')
+  await scanInto(itemChoice(page), milk)
+  await page.getByLabel('Qty to Trigger Special').fill('1.5')
+  await page.getByLabel('New Price').fill('20')
+  await press(page, 'Add Item')
+  await expect(rows(page).locator('[data-column=HowMany]')).toHaveText('1.5')
+  await expect(page.getByLabel('Qty to Trigger Special')).toHaveValue('1')
+
+  await page.goto('/create-special')
+  await create(page, 'Breakfast', 'Combos')
+  for (const [item, group, title] of [
+    [milk, '1', 'Group one'],
+    [bread, '2', 'Group Two'],
+  ] as const) {
+    await scanInto(itemChoice(page), item)
+    await choose(page, 'Group', new RegExp(`^${group}$`))
+    await page.getByLabel('New Price').fill('9')
+    await press(page, 'Add Item')
+    await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
+  }
+  expect((await demo.received('addSpecialDetails'))[2]!.body).toMatchObject({ plu: bread.PLU, group: 2, Price: 9 })
+  await rows(page).first().getByRole('button', { name: 'Remove' }).click()
+  await press(page, 'Yes, Delete it!')
+  await told(page, 'Item removed Successfully')
+  await expect(page.getByText('No items in Group One')).toBeVisible()
+})
+
+test('with the services dead nothing looks empty, and nothing can be saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: /specials\/|admin\/batches/, status: 503 })
+  for (const path of ['/stock/expiring', '/active-specials', '/specials', '/discountSpecial/1']) {
+    await page.goto(path)
+    await expect(page.getByRole('button', { name: 'Retry' }).first()).toBeVisible()
+    await expect(page.getByText(/^No (batches|active|specials|items)/)).toHaveCount(0)
+  }
+  await expect(page.getByRole('button', { name: 'Update', exact: true })).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Add Item' })).toBeDisabled()
+})

@@ -1,0 +1,71 @@
+import { choose, press, rows, told } from '../steps.ts'
+import { expectOnHand, findInStock, scanInto, stock } from '../stockScreens.ts'
+import { expect, test } from '../test.ts'
+
+const scannable = stock.filter(({ PLU }) => PLU.length === 13)
+const [source, large, small] = [scannable[0]!, scannable[1]!, scannable[2]!]
+const bread = scannable.find(({ StockSetting }) => StockSetting.Made)!
+
+test('an item is adjusted and another produced', async ({ page, signIn, demo }) => {
+  await signIn()
+  await (await findInStock(page, source.PLU, '/stock-adjustment')).getByRole('button').click()
+  await page.getByLabel('Set New Level').check()
+  await page.getByLabel('Adjustment Qty').fill('33')
+  await page.getByLabel('Reason').fill('Recount')
+  await demo.behave({ path: 'adjustment', method: 'POST', status: 409, reply: { message: 'Day is closed' }, times: 1 })
+  await press(page, 'Adjust Qty')
+  await expect(page.getByRole('alertdialog')).toContainText('Day is closed')
+  await press(page, 'Adjust Qty')
+  await press(page, 'OK')
+  await expect(rows(page)).toHaveCount(0)
+  await expectOnHand(page, source.PLU, 33)
+
+  await (await findInStock(page, bread.PLU, '/stock-production')).getByRole('button', { name: 'Produce' }).click()
+  await page.getByLabel('Production Qty').fill('5')
+  await press(page.getByRole('alertdialog'), 'Produce')
+  await told(page, `5 Of ${bread.Description} Produced`)
+  await expectOnHand(page, bread.PLU, bread.QTY + 5)
+})
+
+test('a conversion books the costs that it previewed', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-conversion')
+  await press(page, 'Convert')
+  await told(page, 'Select Deducting Item')
+  await press(page, '+ Add')
+  for (const [place, item] of [source, large, small].entries()) {
+    await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), item)
+    await page.getByRole('textbox', { name: 'Qty' }).nth(place).fill(['3', '2', '5'][place]!)
+  }
+  const previewed = await rows(page).last().locator('[data-column=appliedCost]').innerText()
+  expect(Number(previewed.replace('K', ''))).toBeCloseTo((source.InclCost * 3) / 2 / 5, 1)
+
+  await demo.behave({ path: 'newConvertion', reply: { success: false, message: 'Item is locked' }, times: 1 })
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Item is locked')).toBeVisible()
+  await page.getByRole('textbox', { name: 'Qty' }).last().press('Enter')
+  await expect(page).toHaveURL('/stock')
+  await expectOnHand(page, small.PLU, small.QTY + 5)
+  await expect(rows(page).locator('[data-column=InclCost]')).toHaveText(previewed)
+})
+
+test('items of a category are archived', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/StockArchive')
+  await choose(page, 'Main Category', 'Bakery')
+  await demo.behave({ path: 'StockSearch', status: 503, times: 1 })
+  await press(page, 'View Stock')
+  await press(page.locator('.list'), 'Retry')
+  await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
+  await expect(rows(page)).toHaveCount(1)
+  await page.getByRole('checkbox', { name: 'Select All' }).click()
+  await expect(page.getByRole('button', { name: /Archive Selected \(\d\d+\)/ })).toBeVisible()
+  await page.getByRole('checkbox', { name: 'Select All' }).click()
+
+  await rows(page).click()
+  await press(page, 'Archive Selected (1)')
+  await press(page, 'Yes, archive it!')
+  await told(page, 'Items Archived Successfully')
+  await expect(rows(page)).toHaveCount(0)
+  expect((await demo.received('massArchive'))[0]!.body).toEqual([bread.PLU])
+})

@@ -1,0 +1,330 @@
+import { World } from '../../demo/world/world.ts'
+import { inDesktopShell } from '../hosts.ts'
+import { choose, refused, told, typeInto } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const matches = '6001000000377'
+const scones = new World({ items: 200 }).storeOf(undefined).stock.rows.find(({ StockSetting }) => StockSetting.Made)!
+
+/** Opens an item and waits for its form. */
+async function openItem(page: Page, plu: string) {
+  await page.goto(`/stock-edit?plu=${encodeURIComponent(plu)}`)
+  await expect(page.getByRole('textbox', { name: 'Name' })).not.toHaveValue('')
+}
+
+test('a scanned code becomes an item with category, price and supplier', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await page.keyboard.type("6009900'000018")
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Item Name').waitFor()
+  await page.keyboard.type('Baobab Juice 500ml')
+
+  await choose(page, 'Main Category', 'Beverages')
+  await typeInto(page, 'Inclusive Cost', '116')
+  await typeInto(page, 'Margin (%)', '27.55')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('147.96')
+  await expect(page.getByLabel('Exclusive Cost')).toHaveValue('100')
+  await choose(page, 'Supplier', 'Chisomo Milling')
+  await typeInto(page, 'Cost', '95')
+
+  // The closed section holds fields that are checked, too.
+  await page.getByRole('button', { name: 'Advanced Settings' }).click()
+  await page.getByLabel('Price 3').fill('')
+  await page.getByRole('button', { name: 'Advanced Settings' }).click()
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page.getByLabel('Price 3')).toBeFocused()
+  await page.keyboard.type('140')
+  await page.keyboard.press('Enter')
+
+  await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
+  const [created] = await demo.received('createItem')
+  expect(created!.body).toMatchObject({
+    PLU: '6009900000018',
+    Department: 'Beverages',
+    TaxLabels: 'A',
+    InclCost: 100,
+    SellingIncl: 147.96,
+    Price3: 140,
+    QTY: 0,
+    FastLine: 0,
+  })
+  expect(await demo.received('item-suppliers')).toHaveLength(1)
+})
+
+test('a main category is created beside the item that needs it', async ({ page, signIn }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await page.getByLabel('Category Name').fill('wild fruit')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await refused(page, 'Please select ZRA commodity/category')
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
+  await page.getByRole('button', { name: 'Create a main category' }).click()
+  await expect(page.getByLabel('Category Name')).toHaveValue('wild fruit')
+  await choose(page, 'Commodity Code / Zra Department', 'Fresh fruits')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await told(page, 'Department wild fruit created successfully')
+  await expect(page.getByLabel('Category Name')).toBeHidden()
+  await choose(page, 'Main Category', 'Wild Fruit')
+  await expect(page.getByRole('combobox', { name: 'Sub Category' })).toHaveCount(0)
+})
+
+test('a code that is in use leads to its item, an empty one nowhere', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill('')
+  await page.keyboard.press('Enter')
+  expect(await demo.received('validatePlu')).toHaveLength(0)
+  await page.getByLabel('Stock Code / Barcode').fill(matches)
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(`/stock-edit?plu=${matches}`)
+})
+
+test('a code stays as it is while it is being checked', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'validatePlu', delay: 800 })
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill(matches.slice(0, -1))
+  await page.keyboard.press('Enter')
+  await page.keyboard.type(matches.slice(-1))
+  await page.getByLabel('Item Name').fill('Not the matches')
+  await choose(page, 'Main Category', 'Bakery')
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page).toHaveURL(`/stock-edit?plu=${matches.slice(0, -1)}`)
+})
+
+test('prices wait for tax labels that did not come with the store', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'zra_category', status: 503 })
+  // Entering the store tells of the outage, too.
+  await page.addLocatorHandler(page.getByRole('alertdialog', { name: 'An Error Occurred' }), (notice) =>
+    notice.getByRole('button', { name: 'Close' }).first().click(),
+  )
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+  await expect(page.getByText('The tax labels could not be loaded.')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+
+  await demo.behave({ path: 'zra_category', reply: [{ TaxLabel: 'A', TaxName: 'Standard', TaxRate: '0.16' }] })
+  await page.getByRole('main').getByRole('button', { name: 'Retry' }).click()
+  await typeInto(page, 'Inclusive Cost', '11.6')
+  await typeInto(page, 'MarkUp', '33.33')
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ InclCost: 10, SellingIncl: 15.46 })
+  await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
+})
+
+test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  // A scanner writes into whatever field has the focus.
+  await page.getByLabel('Selling Incl (K)').click()
+  await page.keyboard.type(matches)
+  await page.keyboard.press('Enter')
+  await page.getByLabel('MarkUp').click()
+  await typeInto(page, 'Selling Incl (K)', '120.5')
+  await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
+  await expect(page.getByText('Not saved yet')).toBeVisible()
+  // The next field is typed while the first save is still on its way.
+  await demo.behave({ path: 'createItem', delay: 700, times: 1 })
+  await page.getByLabel('Selling Incl (K)').press('Enter')
+  await page.getByLabel('Description 2 / Uom').fill('box')
+  await told(page, 'Item Updated Successfully')
+  await expect(page.getByLabel('Description 2 / Uom')).toHaveValue('box')
+  await expect(page.getByText('Not saved yet')).toBeVisible()
+
+  const [saved] = await demo.received('createItem')
+  const body = saved!.body as Record<string, unknown>
+  expect(body).toMatchObject({
+    SellingIncl: 120.5,
+    InclCost: 72.08,
+    GP: 30.61,
+    StockSetting: { CaseItem: false, caseItem: false, hotKey: 0 },
+  })
+  expect(body).not.toHaveProperty('CreatedDate')
+  await page.reload()
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('120.5')
+})
+
+test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage'])
+    await demo.behave({ path, status: 400, times: 1 })
+  await demo.behave({ path: /stock\/\w+\/6001000000377$/, status: 400, times: 1 })
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+
+  await expect(page.getByText(`The item ${matches} could not be loaded.`)).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+  await expect(page.getByText('Failed to check special status.')).toBeVisible()
+  await expect(page.getByText('limited')).toBeVisible()
+  await expect(page.getByText('No additional barcodes')).toHaveCount(0)
+  const retry = page.getByRole('button', { name: 'Retry' })
+  while (await retry.count())
+    await retry
+      .first()
+      .click({ timeout: 1000 })
+      .catch(() => undefined)
+  await page.getByRole('button', { name: /^Rate Of Sale/ }).click()
+
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Kitwe Ware Matches medium')
+  await expect(page.getByText('On Special: No')).toBeVisible()
+  await expect(page.getByText('No additional barcodes linked to this item.')).toBeVisible()
+  await expect(page.getByText('Rate Of Sale', { exact: true }).locator('..')).toContainText('18.14')
+})
+
+test('an item keeps its tax label while nobody knows whether the store is registered for VAT', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: 'AndroidLogin/TPIN', delay: 1500, status: 503, times: 1 })
+  await signIn()
+  await openItem(page, '6001000000001')
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByText('The item keeps its tax label.')).toBeVisible()
+  await expect.poll(() => demo.received('createItem')).toHaveLength(1)
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ TaxLabels: 'C3' })
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByLabel('Cost Excl')).toBeVisible()
+
+  await page.getByRole('radio', { name: /\(B\)$/ }).check()
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await expect(page.getByRole('alertdialog', { name: 'Invalid Recommended Retail' })).toBeVisible()
+  expect(await demo.received('createItem')).toHaveLength(1)
+})
+
+test('codes may hold any character', async ({ page, signIn, demo }) => {
+  const code = '50% OFF/2#1?a&b+c%20d'
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill(code)
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Item Name').fill('Odd one')
+  await choose(page, 'Main Category', 'Bakery')
+  await page.getByRole('button', { name: 'SAVE ITEM' }).click()
+  await expect(page.getByText('Current QTY', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Odd one')
+  await expect(page.getByText(code, { exact: true })).toBeVisible()
+  expect((await demo.received('barcodes')).at(-1)!.path).toContain(`/${decodeURI(encodeURIComponent(code))}/barcodes`)
+})
+
+test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('button', { name: 'Add Barcode' }).click()
+  // Its own code: the service refuses, and the dialog stays.
+  await page.getByLabel('Barcode', { exact: true }).fill(matches)
+  await page.keyboard.press('Enter')
+  await refused(page, 'Failed to add barcode.')
+  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await page.keyboard.press('Enter')
+  await told(page, 'Barcode added successfully')
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Remove 6009876543210' }).click()
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toHaveCount(0)
+
+  const chooser = page.locator('input[type=file]')
+  await chooser.setInputFiles({ name: 'large.png', mimeType: 'image/png', buffer: Buffer.alloc(200_001) })
+  await told(page, 'Image size must not exceed 200kbs')
+  await chooser.setInputFiles({ name: 'matches.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('picture') })
+  await expect(page.getByRole('img', { name: 'Item Image' })).toBeVisible()
+  expect(await demo.received('addImage')).toHaveLength(0)
+  await page.getByLabel('Apply this image across all franchise stores').check()
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  const sent = await demo.received('addImage')
+  expect(sent.length).toBeGreaterThan(1)
+  expect(sent[0]!.body).toEqual({ plu: matches, imageBase64: Buffer.from('picture').toString('base64') })
+
+  await page.getByRole('button', { name: 'Remove Image' }).click()
+  await page.getByRole('button', { name: 'Yes, remove it' }).click()
+  await told(page, 'Item Image Removed')
+  await expect(page.getByRole('button', { name: 'Add Image' }).first()).toBeVisible()
+})
+
+test('stock is received and converted beside an edit that is not saved yet', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+
+  await page.getByRole('button', { name: 'Quick Receive' }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await refused(page, 'Please enter Invoice Number')
+  await page.getByLabel('Invoice Number').fill('INV-77')
+  await choose(page, 'Supplier', 'Chisomo Milling')
+  await typeInto(page, 'Quantity', '3')
+  await expect(page.getByLabel('Total Cost (K)')).toHaveValue('250.83')
+  await page.keyboard.type('240')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('alertdialog', { name: 'Quick GRV Created' }).getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('alertdialog', { name: 'Do you want to Print GRV?' }).getByRole('button', { name: 'No' }).click()
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    supplier: 'S001',
+    invoiceNumber: 'INV-77',
+    items: [{ PLU: matches, qty: 3, InclCost: 80 }],
+  })
+
+  const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
+  await expect(quantity).toContainText('147')
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
+
+  await page.getByRole('button', { name: 'Convert' }).click()
+  await typeInto(page, 'Qty to Deduct', '7.5')
+  await page.getByRole('button', { name: 'Convert' }).last().click()
+  await refused(page, 'Select all Produced Items')
+  await page.getByRole('combobox', { name: 'Produced Item' }).click()
+  await page.keyboard.type('6001000000001')
+  await page.keyboard.press('Enter')
+  await typeInto(page, 'Qty Produced', '2')
+  await page.getByRole('button', { name: 'Convert' }).last().click()
+  await told(page, 'Stock Converted Successfully')
+  await told(page, 'Conversion processed successfully')
+  await expect(quantity).toContainText('139.5')
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
+  await expect(page.getByRole('button', { name: 'Produce', exact: true })).toBeDisabled()
+})
+
+test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, scones.PLU)
+  const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
+  await page.getByRole('button', { name: 'Produce', exact: true }).click()
+  await demo.behave({ path: new RegExp(`stock/\\w+/${scones.PLU}$`), status: 500, times: 1 })
+  await page.getByLabel('Production Qty').fill('20')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText("The item can't be saved until its stock was read again.")).toBeVisible()
+  await expect(page.getByRole('button', { name: 'SAVE' })).toBeDisabled()
+  await page.getByRole('textbox', { name: 'Name' }).fill('Scones, fresh')
+  await page.keyboard.press('Enter')
+
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(quantity).toContainText(String(scones.QTY + 20))
+  await page.getByRole('button', { name: 'SAVE' }).click()
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([
+    { body: { Description: 'Scones, fresh', QTY: scones.QTY + 20 } },
+  ])
+})
+
+test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {
+  const shell = await inDesktopShell(page, {
+    'hardwareIPC.getPrinters': ['Zebra', 'Office'],
+    'hardwareIPC.printLabel': { success: true, summary: { successful: 2 } },
+  })
+  await signIn()
+  await page.goto(`/#/stock-edit?plu=${matches}`)
+  await page.getByRole('button', { name: 'Print Item Label' }).first().click()
+  await expect(page.getByRole('button', { name: 'Print 1 Label' })).toBeDisabled()
+  await choose(page, 'Select Printer', 'Zebra')
+  await page.getByRole('button', { name: 'One label more' }).click()
+  await page.getByRole('button', { name: 'Print 2 Labels' }).click()
+  await expect.poll(() => shell.calls('hardwareIPC.printLabel')).toHaveLength(1)
+  expect((await demo.received('getLabelPrintData'))[0]!.query).toEqual({ plu: matches, copies: '2' })
+})

@@ -1,0 +1,242 @@
+import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
+import { World } from '../../demo/world/world.ts'
+import { rows } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
+
+async function openSearch(page: Page, signIn: () => Promise<void>) {
+  await signIn()
+  await page.goto('/stock-search')
+  await expect(page.getByText('Scan a code, or search')).toBeVisible()
+}
+
+test('codes are scanned one after the other, and the keyboard alone opens an item', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  for (const { PLU, Description } of [first, second]) {
+    await page.keyboard.type(`${PLU}\n`)
+    await expect(rows(page)).toHaveCount(1)
+    await expect(rows(page)).toContainText(Description)
+  }
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(`/stock-edit?plu=${second.PLU}`)
+})
+
+test('two presses choose on a wide window, one on a smaller one', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  await page.keyboard.type(`${first.PLU}\n`)
+  await rows(page).click()
+  await page.waitForTimeout(300)
+  await expect(page).toHaveURL('/stock-search')
+  await rows(page).dblclick()
+  await expect(page).toHaveURL(/stock-edit/)
+
+  await page.setViewportSize({ width: 800, height: 800 })
+  await page.goto('/stock-search')
+  await page.getByLabel('Stock Code').fill(first.PLU)
+  await page.getByLabel('Stock Code').press('Enter')
+  await rows(page).getByText(first.Description).click()
+  await expect(page).toHaveURL(/stock-edit/)
+})
+
+test('every press of a heading flips the order, which the service keeps', async ({ page, signIn, demo }) => {
+  await openSearch(page, signIn)
+  const heading = (name: string) => page.getByRole('columnheader', { name }).getByRole('button')
+  for (const name of ['Code', 'Code', 'QTY']) {
+    const answered = page.waitForResponse(/StockSearch/)
+    await heading(name).click()
+    await answered
+  }
+  const orders = (await demo.received('StockSearch')).map(({ body }) => (body as { OrderBy: string[] }).OrderBy[0])
+  expect(orders).toEqual(['PLU desc', 'PLU asc', 'QTY desc'])
+})
+
+test('a failed search says so above the rows of the last one, and a late answer never replaces a newer one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await openSearch(page, signIn)
+  await page.keyboard.type(`${first.PLU}\n`)
+  await expect(rows(page)).toContainText(first.Description)
+
+  await demo.behave({ path: 'StockSearch', status: 500, times: 1 })
+  await page.keyboard.type(`${second.PLU}\n`)
+  await expect(page.getByRole('alert').getByRole('button', { name: 'Retry' }).first()).toBeVisible()
+  await expect(rows(page)).toContainText(first.Description)
+
+  await page.reload()
+  await expect(page.locator('input:focus')).toBeVisible()
+  await demo.behave({ path: 'StockSearch', delay: 1200, times: 1 })
+  await page.keyboard.type(`${first.PLU}\n${second.PLU}\n`)
+  await page.waitForTimeout(1800)
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText(second.Description)
+})
+
+test('many items get new codes at once, and a refused one tells why', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  await page.getByLabel('Item Name').fill('mango')
+  await page.getByLabel('Item Name').press('Enter')
+  for (const index of [0, 1]) await rows(page).nth(index).getByRole('checkbox').check()
+  await page.getByRole('button', { name: 'Mass Update Code' }).click()
+
+  const codes = page.getByPlaceholder('Enter new code')
+  await codes.nth(0).fill('MANGO 1/2')
+  await codes.nth(1).fill(first.PLU)
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Success: 1')).toBeVisible()
+  await page.getByRole('button', { name: 'Show details' }).click()
+  await expect(page.getByText(`Stock code ${first.PLU} is in use already`)).toBeVisible()
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
+  await expect(rows(page).filter({ hasText: 'MANGO 1/2' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Clear Selection' })).toBeHidden()
+})
+
+test('the dashboard opens the search on what was typed there, time and again', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock')
+  await page.getByPlaceholder('Enter stock code...').fill(first.PLU)
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText(first.Description)
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
+  await expect(rows(page)).toBeHidden()
+
+  await page.getByRole('button', { name: 'Description' }).click()
+  await page.getByPlaceholder('Enter item description...').fill(second.Description)
+  await page.keyboard.press('Enter')
+  await expect(rows(page).first()).toContainText(second.Description)
+  await rows(page).first().getByRole('button', { name: 'Edit' }).click()
+  await expect(page).toHaveURL(/stock-edit/)
+})
+
+async function openCategory(page: Page, signIn: () => Promise<void>, name: string) {
+  await signIn()
+  await page.goto('/stock-categories-search')
+  await page.getByRole('combobox', { name: 'Main Category' }).click()
+  await page.getByRole('option', { name }).click()
+}
+
+test('a category’s items are ticked by a press and moved into another one', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Bakery')
+  await page.getByRole('button', { name: 'View Stock' }).click()
+  const moved = await rows(page).nth(2).getByRole('cell').nth(1).innerText()
+  for (const index of [2, 0, 0]) await rows(page).nth(index).click()
+  await page.getByRole('button', { name: 'Move Items (1)' }).click()
+
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Save changes' }).click()
+  expect(await demo.received('moveBetweenCategories')).toHaveLength(0)
+  await dialog.getByRole('combobox', { name: 'Main Category' }).click()
+  await page.getByRole('option', { name: 'Household' }).click()
+  await dialog.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByText('Item(s) moved successfully!')).toBeVisible()
+  await expect(rows(page).filter({ hasText: moved })).toHaveCount(0)
+  const [request] = await demo.received('moveBetweenCategories')
+  expect(request!.body).toEqual({ mainCategory: 'Household', subCategory: '', sub2Category: '', plus: [moved] })
+})
+
+test('the bin deletes the level it stands beside, and only "Yes" and "No" go on', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Groceries')
+  await page.getByRole('combobox', { name: 'Sub Category' }).click()
+  await page.getByRole('option', { name: 'Breakfast' }).click()
+  for (const leave of [
+    () => page.keyboard.press('Escape'),
+    () => page.getByRole('button', { name: 'Close dialog' }).click(),
+    () => page.getByRole('button', { name: 'No', exact: true }).click(),
+  ]) {
+    expect(await demo.received('deleteCategory')).toHaveLength(0)
+    await page.getByRole('button', { name: 'Delete Groceries' }).click()
+    await expect(page.getByRole('alertdialog')).toContainText('Groceries')
+    await page.getByRole('button', { name: 'Yes , Delete it' }).click()
+    await expect(page.getByRole('alertdialog', { name: 'Archive Products?' })).toBeVisible()
+    await leave()
+    await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  }
+  await expect(page.getByText('Done')).toBeVisible()
+  const [request] = await demo.received('deleteCategory')
+  expect(request!.query).toEqual({
+    mainCategory: 'Groceries',
+    subCategory: '',
+    sub2Category: '',
+    archiveStock: 'false',
+  })
+})
+
+test('a new category becomes the chosen one, in the lists’ own spelling', async ({ page, signIn }) => {
+  await openCategory(page, signIn, 'Bakery')
+  await page.getByRole('button', { name: 'Add a Sub Category' }).click()
+  await page.getByLabel('Sub Category Name').fill('wedding CAKES')
+  await page.getByRole('combobox', { name: 'Commodity' }).click()
+  await page.keyboard.type('bread')
+  await page.getByRole('option', { name: /Bread/ }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByRole('combobox', { name: 'Sub Category', exact: true })).toHaveValue('Wedding Cakes')
+})
+
+test('a case is linked by scanning its single item', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-cases/')
+  await expect(page.getByText('No case was chosen.')).toBeVisible()
+
+  await page.goto(`/stock-cases/?plu=${first.PLU}`)
+  await expect(page.getByRole('heading', { name: `LINK TO ${first.Description}` })).toBeVisible()
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(page.getByText('please select an item to link to')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Item' }).click()
+  await page.keyboard.type(`${second.PLU}\n`)
+  await expect(page.getByRole('combobox', { name: 'Item' })).toHaveValue(second.Description)
+
+  const units = page.getByLabel('Units in case?')
+  for (const refused of ['', '1.5', '2.0005']) {
+    await units.fill(refused)
+    await units.press('Enter')
+  }
+  expect(await demo.received('stock/cases', 'POST')).toHaveLength(0)
+  await units.fill('12')
+  await units.press('Enter')
+  await expect(page.getByText('Item Linked Successfully')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('combobox', { name: 'Item' })).toHaveValue(second.Description)
+  await expect(units).toHaveValue('12')
+})
+
+test('an item that a branch lacks is created there with the branch’s category and its own price', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  await expect(page.getByRole('heading', { name: 'Dashboard' })).toBeVisible()
+  await page.goto('/create-missing-item?storeID=4102')
+  const search = async (name: string) => {
+    await page.getByLabel('Item Name').fill(name)
+    await page.getByLabel('Item Name').press('Enter')
+    await rows(page).filter({ hasText: name }).first().getByRole('button', { name: 'Edit' }).click()
+  }
+  await search(first.Description)
+  await expect(page.getByText('Item Already Exists')).toBeVisible()
+  await search('Munkoyo')
+
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('combobox', { name: 'Main Category' }).click()
+  await page.getByRole('option', { name: 'Household' }).click()
+  await expect(dialog.getByRole('combobox', { name: 'Sub Category' })).toHaveValue('')
+  await dialog.getByLabel('Inclusive Cost').fill('11.60')
+  await dialog.getByLabel('Margin').fill('50')
+  await page.keyboard.press('Escape')
+  await dialog.getByRole('button', { name: 'Submit' }).click()
+  await expect(page).toHaveURL('/stock')
+  const [request] = await demo.received('franchise_stock/MULONGA/4102')
+  expect(request!.body).toMatchObject({
+    Department: 'Household',
+    SubDep: '',
+    InclCost: 10,
+    SellingIncl: 17.4,
+    QTY: 0,
+    Qty: 0,
+    qty: 0,
+  })
+})

@@ -1,0 +1,135 @@
+import { readSheet } from 'read-excel-file/node'
+import writeExcelFile from 'write-excel-file/node'
+import { choose, press, rows, told } from '../steps.ts'
+import { expectOnHand, stock } from '../stockScreens.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]
+const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
+
+async function scanAndCount(page: Page, { PLU, Description }: typeof first, count: string) {
+  await page.keyboard.type(`${PLU}\n`)
+  await expect(page.getByLabel(`Counted Quantity of ${Description}`)).toBeFocused()
+  await page.keyboard.type(`${count}\n`)
+  await expect(searchField(page)).toBeFocused()
+}
+
+async function finalize(page: Page) {
+  await press(page, 'Finalize Stock Take')
+  await press(page, 'Yes, finalize stock take!')
+}
+
+async function expectFinalized(page: Page) {
+  await expect(page.getByRole('alertdialog')).toContainText('Stock Take finalized successfully')
+  await press(page, 'OK')
+  await expect(page).toHaveURL('/stock')
+}
+
+test('counts outlive pages, searches and a dead service; a refused one is corrected', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await finalize(page)
+  await told(page, 'No counted quantities entered.')
+
+  const firstListed = (await rows(page).first().locator('[data-column=PLU]').innerText()).trim()
+  await rows(page).first().getByRole('textbox').fill('0')
+  await demo.behave({ path: 'browse', status: 503, times: 1 })
+  await press(page, 'Load More Items')
+  await press(page.locator('form'), 'Retry')
+  await expect(page.getByText('400 items loaded')).toBeVisible()
+
+  await searchField(page).click()
+  await scanAndCount(page, first, '-4')
+  await scanAndCount(page, second, '12.5')
+  await expect(page.getByText('3 counted')).toBeVisible()
+  await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Keep Counting')
+
+  await demo.behave({ path: 'apply-chunk', status: 409, reply: { message: 'The till is busy' }, times: 1 })
+  await finalize(page)
+  await expect(page.getByText('The till is busy')).toBeVisible()
+  await finalize(page)
+  await expect(page.getByRole('alertdialog')).toContainText('Applied 2/3. 1 rows failed.')
+  await press(page, 'OK')
+  expect(await demo.received('chunked/finalize')).toEqual([])
+
+  await press(page, first.PLU)
+  const refused = page.getByLabel(`Counted Quantity of ${first.Description}`)
+  await expect(refused).toHaveValue('-4')
+  await refused.fill('4')
+  await press(page, 'Retry Failed Rows')
+  await expectFinalized(page)
+  await expectOnHand(page, first.PLU, 4)
+  await expectOnHand(page, second.PLU, 12.5)
+  expect((await demo.received('apply-chunk'))[1]!.body).toMatchObject({
+    lines: [{ plu: firstListed, countedQty: 0 }, {}, {}],
+  })
+})
+
+test('negative stock is counted all at once on a phone', async ({ page, signIn, demo }) => {
+  const negative = stock.filter(({ QTY }) => QTY < 0)
+  const item = negative.find(({ PLU }) => PLU.length === 13)!
+  await page.setViewportSize({ width: 390, height: 800 })
+  await signIn()
+  await page.goto('/stock-take')
+  await choose(page, 'Stock Take Type', 'Custom Stock Take')
+  await choose(page, 'Processing Mode', 'Legacy (Can be slow)')
+  await press(page, 'Start Stock Take')
+  await told(page, 'Please select a Stock Take List first.')
+
+  await choose(page, 'Stock Take Type', 'Negative stock')
+  await demo.behave({ path: 'getByDepartment', status: 500, times: 1 })
+  await press(page, 'Start Stock Take')
+  await expect(page.getByRole('button', { name: 'Finalize Stock Take' })).toBeDisabled()
+  await press(page, 'Retry')
+  await expect(rows(page)).toHaveCount(negative.length)
+  for (const count of ['3', '']) await rows(page).first().getByRole('textbox').fill(count)
+  await searchField(page).click()
+  await scanAndCount(page, item, '6')
+  await finalize(page)
+  await expectFinalized(page)
+  expect((await demo.received('stocktake/', 'POST'))[0]!.body).toMatchObject({ items: [{ plu: item.PLU, counted: 6 }] })
+  await expectOnHand(page, item.PLU, 6)
+})
+
+test('the count template comes back filled in, during a count or in place of one', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await choose(page, 'Stock Take Type', 'Department')
+  await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeHidden()
+  await choose(page, 'Main Category', first.Department)
+  await press(page, 'Start Stock Take')
+  const asked = context.waitForEvent('request', (request) => request.url().includes('exportStockTakeTemplate'))
+  await press(page, 'Export Template')
+  const template = await readSheet(await (await context.request.get((await asked).url())).body())
+  const filledIn = async (count: number) => ({
+    name: 'count.xlsx',
+    mimeType: 'application/octet-stream',
+    buffer: await writeExcelFile(
+      template.map(([code, name, counted]) => [`${code}`, `${name}`, code === first.PLU ? count : (counted as string)]),
+    ).toBuffer(),
+  })
+
+  await page.locator('input[type=file]').setInputFiles(await filledIn(21))
+  await press(page, 'Finalize Imported Stock Take')
+  await expect(page).toHaveURL('/stock')
+  await expectOnHand(page, first.PLU, 21)
+
+  await page.goto('/stock-take')
+  await choose(page, 'Stock Take Type', 'Import Stock Take')
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'Please choose a workbook first.')
+  await page.locator('input[type=file]').setInputFiles(await filledIn(22))
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'Stock Take finalized successfully')
+  await expectOnHand(page, first.PLU, 22)
+})

@@ -1,0 +1,241 @@
+import { World } from '../../demo/world/world.ts'
+import { choose, press, refused, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+import { ending, enter, matches, rows, scan, steak } from '../transferSteps.ts'
+
+const world = new World({ items: 1 })
+const act = (page: Page, row: string, name: string) => rows(page, row).getByRole('button', { name }).click()
+
+async function enterStore(page: Page, database: string, path: string) {
+  const store = JSON.stringify(world.storeOf(database).info)
+  await page.evaluate((record) => localStorage.setItem('preferences.currentStore', record), store)
+  await page.goto(path)
+}
+
+async function searchAndAdd(page: Page, words: string, quantity: string) {
+  await press(page, 'Search')
+  await enter(page, 'Item Description', words)
+  await rows(page).first().getByRole('textbox').fill(quantity)
+  await press(page, 'Send Stock')
+  await expect(page.getByRole('heading', { name: 'Items to Send' })).toBeVisible()
+}
+
+/** What the scan says of both shelves, seen from the sending store. */
+async function expectMatchesOnHand(page: Page, here: number, there: number) {
+  await enterStore(page, 'mulonga_cairo', '/transfer-items?storeID=4102')
+  await press(page, 'Scan Barcode')
+  await enter(page, 'Barcode', matches)
+  await expect(page.getByRole('dialog')).toContainText(
+    new RegExp(`Current QTY : +${here}\\s*Receiver QTY : +${there}\\D`),
+  )
+}
+
+test('a transfer is composed in every way, saved, resumed and sent', async ({ page, signIn, demo }) => {
+  test.slow()
+  await signIn()
+  await page.goto('/stock-transfer')
+  await page.getByRole('button', { name: 'Outgoing Transfer' }).click()
+  await expect(page.getByLabel('Search stores', { exact: true })).toBeFocused()
+  await page.keyboard.type('FRESH')
+  await expect(page.getByText('2 stores — select where to send stock')).toBeVisible()
+  for (const key of ['ArrowDown', 'End', 'ArrowDown']) await page.keyboard.press(key)
+  await expect(page.getByRole('option', { name: 'Ndola' })).toBeFocused()
+  for (const key of ['Home', 'Enter']) await page.keyboard.press(key)
+  await expect(page.getByText('To Mulonga Fresh Kabwata')).toBeVisible()
+
+  await press(page, 'Scan Barcode')
+  await enter(page, 'Barcode', '999999')
+  await told(page, 'Item Not Found!')
+  await enter(page, 'Barcode', matches)
+  await enter(page, 'Sending QTY', '0')
+  await expect(page.getByRole('textbox', { name: 'Sending QTY' })).toHaveJSProperty(
+    'validationMessage',
+    'At least 0.001',
+  )
+  await page.getByRole('textbox', { name: 'Sending QTY' }).fill('2.5')
+  await press(page, 'SAVE')
+  await expect(rows(page, 'Matches')).toContainText('K 113.5 each X 2.5')
+
+  await scan(page, steak, '3')
+  await page.getByRole('button', { name: 'Medium' }).dblclick()
+  await page.getByRole('button', { name: 'Chips' }).click()
+  await expect(page.getByRole('checkbox')).toHaveCount(2)
+  await page.getByRole('checkbox', { name: 'Boerewors' }).check()
+  await press(page, 'More Boerewors')
+  await press(page, 'Next')
+  await page.getByRole('checkbox', { name: 'Cooler box' }).check()
+  await press(page, 'confirm')
+  await expect(rows(page, 'T-Bone')).toContainText(/Chips\s+3 X K 15 Total: K 45/)
+  await expect(ending(page, 'Send Stock')).toContainText('K 958.75')
+
+  await searchAndAdd(page, 'rice', '4')
+  await press(page, 'Order below minimum')
+  for (const row of [0, 1]) await page.getByRole('dialog').locator('[data-row]').nth(row).click()
+  await press(page, 'SAVE')
+  await expect(rows(page)).toHaveCount(5)
+  await rows(page).last().getByRole('checkbox').check()
+  await press(page, 'Delete Selected (1)')
+  await press(page, 'Yes')
+  await act(page, 'Matches', 'Edit Quantity')
+  await press(page, 'Update')
+  await refused(page, 'Please enter a valid Quantity')
+  await page.getByRole('textbox', { name: 'Sending Qty' }).fill('6')
+  await press(page, 'Update')
+
+  await demo.behave({ path: 'saveTransferOnline', status: 409, reply: { message: 'Day end runs' }, times: 1 })
+  await ending(page, 'Save Transfer').click()
+  await enter(page, 'Description', 'For the braai')
+  await refused(page, 'Error : Day end runs')
+  await press(page, 'Save')
+  await told(page, 'Saved Successfully')
+
+  await page.getByRole('button', { name: 'Saved Transfers' }).click()
+  await choose(page, 'Recipient', 'Kabwata')
+  await press(page, 'Search')
+  await act(page, 'For the braai', 'Resume Transfer')
+  await expect(page.getByText('Document No. 724')).toBeVisible()
+  await searchAndAdd(page, 'sugar', '1')
+  await expect(rows(page)).toHaveCount(5)
+  const record = page.waitForEvent('popup')
+  await ending(page, 'Send Stock').click()
+  await expect(await record).toHaveURL(/mulonga_kabwata\/viewRecord\/724/)
+  await told(page, 'Stock Sent Successfully')
+  expect(await demo.received('inititateTransfer')).toMatchObject([
+    { body: { storeID: '4102', saleNum: '724', items: [{ Plu: matches, sendQty: 6 }, { Plu: steak }, {}, {}, {}] } },
+  ])
+
+  await expect(page).toHaveURL(/stock-transfer$/)
+  await page.goBack()
+  await expect(page.getByText('Transfer 724 has been sent already.')).toBeVisible()
+  await expect(ending(page, 'Send Stock')).toBeDisabled()
+})
+
+test('a sent transfer stays an edit on every side road, and its stock moves once', async ({ page, signIn, demo }) => {
+  test.slow()
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await scan(page, matches, '10')
+  await ending(page, 'Send Stock').click()
+  await page.getByRole('button', { name: 'Transfers Not Received' }).click()
+  await act(page, '724', 'Edit Transfer')
+  await expect(rows(page, 'Matches')).toHaveCount(1)
+  await page.reload()
+  await expect(rows(page, 'Matches')).toHaveCount(1)
+
+  await press(page, 'Search')
+  await expect(page).toHaveURL(/transfer-items-search.*source=sent/)
+  await page.reload()
+  await enter(page, 'Item Description', 'T-Bone')
+  await press(page, 'Send Stock')
+  await expect(page.getByText('No Items Selected')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await rows(page, steak).getByRole('textbox').fill('2')
+  await press(page, 'Send Stock')
+  await act(page, 'T-Bone', 'Cooking Instructions')
+  await press(page, 'Rare')
+  await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
+  for (const name of ['Next', 'Next', 'confirm']) await press(page, name)
+  await expect(rows(page)).toHaveText([/Matches/, /Rare/])
+  await expect(ending(page, 'Send Stock')).toHaveCount(0)
+  await act(page, 'Matches', 'Edit Quantity')
+  await enter(page, 'Sending Qty', '12')
+  await ending(page, 'Update Transfer').click()
+  await press(page, 'Update')
+  await expect(page).toHaveURL(/not-received-transfer/)
+  await expect(rows(page, '724')).toContainText('K 1,772')
+  const locks = (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1))
+  expect(locks.join(' ')).toBe('true false true false true false true false')
+  expect(await demo.received('inititateTransfer')).toHaveLength(1)
+
+  await enterStore(page, 'mulonga_kabwata', '/incoming-stock-transfer')
+  await expect(rows(page, '#724')).toContainText(/Mulonga Fresh Cairo Road\s*\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
+  await rows(page, '#724').click()
+  for (const name of ['Accept Transfer', 'Yes, Add to Stock!', 'Yes']) await press(page, name)
+  const voucher = page.waitForEvent('popup')
+  await press(page, 'A4 Document')
+  await expect(await voucher).toHaveURL(/mulonga_kabwata\/printGrv/)
+  await told(page, 'Transfer 724 Accepted')
+  await expectMatchesOnHand(page, 132, 17)
+})
+
+test('a rejected transfer comes back, and is sent anew or deleted', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await scan(page, matches, '4')
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Stock Sent Successfully')
+
+  await enterStore(page, 'mulonga_kabwata', '/view-stock-transfer?documentNumber=724&senderID=4101')
+  await press(page, 'Reject Transfer')
+  await page.getByRole('textbox', { name: 'Reason' }).fill('   ')
+  await press(page, 'Reject Transfer')
+  await refused(page, 'Please enter a valid Reason')
+  await page.getByRole('textbox', { name: 'Reason' }).fill('Boxes are wet')
+  await press(page, 'Reject Transfer')
+  await told(page, 'Transfer 724 Rejected Successfully')
+
+  await enterStore(page, 'mulonga_cairo', '/rejected-stock-transfer')
+  await act(page, '703', 'Delete Transfer')
+  await press(page, 'Yes, delete it!')
+  await told(page, 'Transfer Deleted successfully')
+  await expect(rows(page)).toHaveCount(2)
+  await act(page, 'Boxes are wet', 'Edit Transfer')
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Stock Sent Successfully')
+  expect(await demo.received('editReject')).toHaveLength(1)
+
+  await enterStore(page, 'mulonga_kabwata', '/view-stock-transfer?documentNumber=724&senderID=4101')
+  await demo.behave({ path: 'mulonga_kabwata/Online', status: 500 })
+  for (const name of ['Accept Transfer', 'Yes, Add to Stock!', 'Yes', 'Receipt (For POS Computers)'])
+    await press(page, name)
+  await told(page, 'Transfer 724 Accepted')
+  await expect(page).not.toHaveURL(/view-stock-transfer/)
+  await expectMatchesOnHand(page, 140, 9)
+})
+
+test('a refused lock and dead services change nothing, in a store that counts in rand', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: 'getBaseCurrency', reply: { id: 9, Name: 'Rand', Symbol: 'R', Rate: 1, Base: true } })
+  await demo.behave({ path: 'setEditing/701/true', status: 409 })
+  await page.goto('/transfer-items?storeID=4102&documentNumber=701&source=sent&stockSentId=701')
+  await told(page, 'Cannot edit this transfer right now. Please try again.')
+  await expect(page).toHaveURL(/not-received-transfer/)
+  await act(page, '701', 'Edit Transfer')
+  await expect.poll(() => demo.received('getBySenderDB')).toHaveLength(2)
+  expect(await demo.received('701/false')).toEqual([])
+
+  await demo.behave({ path: 'getItemsByDocumentNumberFromSender', status: 503, times: 1 })
+  await page.goto('/transfer-items?storeID=4102&documentNumber=700&dontRefresh=true')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(ending(page, 'Save Transfer')).toBeDisabled()
+  await press(page, 'Retry')
+  await expect(ending(page, 'Save Transfer')).toContainText(/R [1-9]/)
+  await page.getByRole('checkbox', { name: /All/ }).check()
+  for (const name of ['Delete Selected (4)', 'Yes']) await press(page, name)
+  await expect(ending(page, 'Save Transfer')).toBeDisabled()
+
+  await demo.behave({ path: 'getByGroup', status: 503 })
+  await page.goto('/select-receiving-store')
+  await expect(page.getByText('Showing previously loaded stores.')).toBeVisible()
+  await expect(page.getByRole('option')).toHaveCount(3)
+
+  await demo.behave({ path: 'transferLine', status: 503 })
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
+})
+
+test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await expect(ending(page, 'Update Transfer')).toBeEnabled()
+  await page.getByRole('button', { name: 'Toggle Menu' }).click()
+  for (const name of ['Sign Out', 'Switch Store', 'Yes, Log Out!']) await page.getByRole('button', { name }).click()
+  await expect(page.getByText('Showing 4 store(s)')).toBeVisible()
+  await expect.poll(() => demo.received('mulonga_cairo/setEditing/701/false')).toHaveLength(1)
+})

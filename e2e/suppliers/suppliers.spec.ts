@@ -1,0 +1,326 @@
+import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const profile = (page: Page) => page.getByRole('region', { name: 'Account Profile' })
+const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
+const owed = async (page: Page) => Number((await balance(page).innerText()).replace(/[^\d.-]/g, ''))
+
+async function openSupplier(page: Page, code: string, board = 'grv') {
+  await page.goto(`/supplier-update?id=${code}&board=${board}`)
+  await balance(page).waitFor()
+}
+
+async function showBoard(page: Page, stage: string, board: string) {
+  await page.getByRole('tab', { name: stage }).click()
+  await page.getByRole('group', { name: 'Board' }).getByRole('button', { name: board }).click()
+}
+
+async function fillPayment(page: Page, amount: string, safe: string) {
+  await field(page, 'Payment Amount').fill(amount)
+  await field(page, 'Invoice No.').fill('INV-77')
+  await choose(page, 'Payment Method', safe)
+  await field(page, 'Payment Reason').fill('On account')
+}
+
+test('a supplier is created, verified, edited, renamed and deleted', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/supplier-create')
+  await field(page, 'Supplier / Company Name').fill('Kamwala')
+  await field(page, 'TPIN').fill('1007788990')
+  await choose(page, 'Currency', 'Dollar')
+  await page.getByLabel('Vat Registered').check()
+  await demo.behave({ method: 'POST', path: '/supplier/', status: 400, reply: { message: 'Not today' }, times: 1 })
+  await button(page, 'SAVE').click()
+  await expect(page.getByText('Failed to create supplier')).toBeVisible()
+  await expect(page.getByText('Not today')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await field(page, 'TPIN').press('Enter')
+  await expect(page.getByRole('alertdialog')).toContainText('Supplier Created Successfully')
+  const created = (await demo.received('/supplier/', 'POST')).at(-1)!.body
+  expect(created).toMatchObject({ Terms: 0, currency: { Symbol: '$' }, Vat_Reg: true, franchiseSupplier: false })
+  expect(created).not.toHaveProperty('Adr1')
+  await button(page, 'OK').click()
+  await button(page, /^Select Kamwala/).click()
+
+  const edit = profile(page).getByRole('button', { name: 'Edit Profile' })
+  await edit.click()
+  await field(page, 'Bank').fill('Typed and cancelled')
+  await button(page, 'Cancel').click()
+  await edit.click()
+  await expect(field(page, 'Bank')).toHaveValue('')
+
+  await page.getByLabel('Use ZRA Registry').check()
+  await page.getByRole('combobox', { name: 'Supplier / Business Name' }).last().fill('kafue road')
+  await page.getByRole('option', { name: 'KAFUE ROAD MOTORS' }).click()
+  await expect(field(page, 'TPIN')).toHaveValue('1005566778')
+  await field(page, 'TPIN').fill('1007788990')
+  await button(page, 'Verify').click()
+  await expect(field(page, 'Supplier / Business Name')).toHaveValue('KAMWALA TRADING')
+  await expect(page.getByLabel('VAT Registered')).not.toBeChecked()
+  await field(page, 'Bank').fill('Luangwa Trust Bank')
+  await demo.behave({ method: 'PUT', path: '/supplier/', status: 409, reply: { message: 'Being edited' }, times: 1 })
+  await button(page, 'Save Profile').click()
+  await refused(page, 'Being edited')
+  await button(page, 'Save Profile').click()
+  await told(page, 'Supplier Updated Successfully')
+  for (const { body } of await demo.received('/supplier/', 'PUT'))
+    expect(body).toMatchObject({ VAT: false, Vat_Reg: false, currency: { Symbol: '$' }, Bank: 'Luangwa Trust Bank' })
+
+  await button(page, /^Select KAMWALA/).click()
+  await edit.click()
+  await button(page, 'Change Code').click()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Please enter a new code')).toBeVisible()
+  await field(page, 'New code').fill('S001')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog')).toContainText('The code S001 is taken')
+  await field(page, 'New code').fill('KAM/1')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('region', { name: 'Identity' })).toContainText('KAM/1')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await page.goto('/supplier-update')
+  await button(page, /^Delete KAMWALA/).click()
+  await button(page, 'Delete').click()
+  await told(page, 'Supplier Deleted Successfully')
+})
+
+test('every board shows data, wide and narrow, and one that fails stops no other', async ({ page, signIn, demo }) => {
+  const stages = {
+    Procurement: ['GRVs', 'Purchase Orders', 'Other Invoices', 'Consignment Invoices', 'GRV Returns'],
+    Settlements: ['Payments', 'Ledger', 'Documents'],
+    Insights: ['Consignment Stats', 'Products Sold', 'Products Bought'],
+  }
+  await signIn()
+  await demo.behave({ path: 'currency/', breaks: true })
+  await page.goto('/supplier-update?id=S012')
+  await expect(profile(page).getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(profile(page).getByRole('button', { name: 'Edit Profile' })).toHaveCount(0)
+  await expect(button(page, 'Email')).toBeDisabled()
+
+  await demo.behave({ path: 'currency/', reply: [{ id: 1, Name: 'Kwacha', Symbol: 'K', Rate: 1, Base: true }] })
+  await demo.behave({ path: '/payments', status: 500, times: 2 })
+  await openSupplier(page, 'S012', 'payments')
+  await button(page, 'Custom').click()
+  await page.getByLabel('Start Date').fill('2020-01-01T00:00')
+  await page.getByLabel('End Date').fill('2099-01-01T00:00')
+  await button(page, 'Apply').click()
+  await expect.poll(async () => (await demo.received('/payments')).length).toBe(2)
+  await expect(page.getByText('Time frame: Jan 1, 2020 to Jan 1, 2099')).toBeVisible()
+  await expect(page.getByText('No payments found.')).toBeHidden()
+  await expect(button(page, /^Finalized GRVs \d+/)).toBeVisible()
+  await button(page, 'Retry').click()
+
+  for (const width of [1366, 390]) {
+    await page.setViewportSize({ width, height: 800 })
+    for (const [stage, boards] of Object.entries(stages)) {
+      for (const board of boards) {
+        await showBoard(page, stage, board)
+        await expect(rows(page).first(), `${board} at ${width}`).toBeVisible()
+      }
+    }
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(width)
+  }
+
+  await page.getByRole('searchbox', { name: 'Filter products bought...' }).fill('no such thing')
+  await showBoard(page, 'Settlements', 'Ledger')
+  await showBoard(page, 'Insights', 'Products Bought')
+  await expect(page.getByRole('searchbox', { name: 'Filter products bought...' })).toHaveValue('no such thing')
+})
+
+test('a dollar supplier is paid directly, credited, and paid through petty cash', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S013', 'payments')
+  const before = await owed(page)
+  await button(page, 'Standard Payment').click()
+  await fillPayment(page, '0', 'Dollar Account')
+  await button(page, 'Submit').click()
+  expect(await demo.received('/SupplierPayment')).toEqual([])
+  await field(page, 'Payment Amount').fill('150')
+  await demo.behave({ path: '/SupplierPayment', reply: { success: false, message: 'The safe is closed' }, times: 1 })
+  await button(page, 'Submit').click()
+  await refused(page, 'The safe is closed')
+  await button(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  expect((await demo.received('/SupplierPayment')).at(-1)!.body).toMatchObject({
+    SupID: 'S013',
+    InclAmount: '150',
+    date: expect.stringMatching(/^\S+ \d\d:\d\d:00$/),
+  })
+  await expect.poll(() => owed(page)).toBeCloseTo(before - 150)
+  await expect(rows(page).filter({ hasText: 'On account' })).toContainText('$ 150')
+
+  await button(page, /^Delete On account/).click()
+  await button(page, 'Yes, delete it!').click()
+  await told(page, 'Payment Credited Successfully')
+  await expect.poll(() => owed(page)).toBeCloseTo(before)
+  await expect(rows(page).filter({ hasText: 'On account' })).toHaveCount(0)
+
+  await button(page, 'Mintova').click()
+  await field(page, 'Username').fill('chanda')
+  await page.getByLabel('Password').fill('wrong')
+  await page.keyboard.press('Enter')
+  await refused(page, 'Invalid credentials')
+  await page.getByLabel('Password').fill('1234')
+  await page.keyboard.press('Enter')
+  await field(page, 'OTP Code').fill('000000')
+  await page.keyboard.press('Enter')
+  await refused(page, 'Invalid OTP')
+  await field(page, 'OTP Code').fill('123456')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Mintova Supplier Payment Form')).toBeVisible()
+  await expect(field(page, 'Payment Amount')).toHaveValue('')
+  await fillPayment(page, '10', 'Dollar Account')
+  await button(page, 'Submit').click()
+  await told(page, 'Payment Request Sent for Approval')
+  const request = (await demo.received('expense-requests/create'))[0]!.body as Record<string, string>
+  expect(request.accountType).toBe('AIRTEL_DEPOSIT')
+  expect(Number(request.amount)).toBeGreaterThan(200)
+  expect(JSON.parse(request.expensepayload!)).toMatchObject({ InclAmount: '10' })
+  expect(await demo.received('/SupplierPayment')).toHaveLength(2)
+})
+
+test('petty cash needs its right, and says when it falls back to paying at once', async ({ page, signIn, demo }) => {
+  await signIn({ employee: '104' })
+  await openSupplier(page, 'S012', 'payments')
+  await button(page, 'Mintova').click()
+  await told(page, 'You do not have permission to create expense requests.')
+
+  await demo.behave({ path: 'link-status', breaks: true })
+  await button(page, 'Mintova').click()
+  await expect(page.getByRole('dialog')).toContainText('Standard Supplier Payment Form')
+  await expect(page.getByRole('dialog')).toContainText('without approval')
+  await expect(page.getByLabel('Payment Date')).not.toBeEditable()
+  await button(page, 'Close').click()
+
+  await button(page, /^Delete Crates/).click()
+  await expect(page.getByRole('alertdialog')).toContainText('User not Allowed to ledgerReturn')
+  expect(await demo.received('returnSupplierPayment')).toEqual([])
+})
+
+test('invoices are recorded and credited, an order approved, an orphan voided', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012', 'invoices')
+  const before = await owed(page)
+  await button(page, 'Create other invoice').click()
+  await button(page, 'Save changes').click()
+  await field(page, 'Description').fill('Cold room rent')
+  await field(page, 'Total').fill('900')
+  await button(page, 'Save changes').click()
+  expect(await demo.received('createOrder')).toEqual([])
+  await choose(page, 'Expense Account / Category', /Rent/)
+  await button(page, 'Save changes').click()
+  await expect.poll(() => owed(page)).toBeCloseTo(before + 900)
+  await button(page, 'Delete Cold room rent').click()
+  await button(page, 'Yes, delete it!').click()
+  await told(page, 'Expense Credited Successfully')
+  await expect(rows(page).filter({ hasText: 'Cold room rent' })).toHaveCount(0)
+
+  await showBoard(page, 'Procurement', 'Consignment Invoices')
+  await button(page, 'Add Invoice').click()
+  await field(page, 'Invoice Number').fill('MG-C500')
+  await field(page, 'Total').fill('1200')
+  await demo.behave({ path: 'recordConsignmentInvoice', status: 400, reply: { message: 'Entered before' }, times: 1 })
+  await button(page, 'Save changes').click()
+  await button(page, 'Create').click()
+  await refused(page, 'Entered before')
+  await button(page, 'Save changes').click()
+  await button(page, 'Create').click()
+  await expect(page.getByRole('alertdialog')).toContainText('Invoice created successfully!')
+  await button(page, 'OK').click()
+  await expect(rows(page).filter({ hasText: 'MG-C500' })).toContainText('1,200')
+
+  await showBoard(page, 'Procurement', 'Purchase Orders')
+  const order = rows(page).filter({ hasText: 'Weekend produce' })
+  await order.getByRole('checkbox').check()
+  await button(page, 'Approve Selected').click()
+  await button(page, 'Approve').click()
+  await told(page, 'Selected purchase orders approved successfully')
+  await expect(order).not.toContainText('NOT APPROVED')
+  await button(page, 'Edit Weekend produce').click()
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Pay' })).toBeVisible()
+
+  await openSupplier(page, 'S001', 'ledger')
+  await expect(page.getByText('1 orphan')).toBeVisible()
+  await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
+  await button(page, /^Void Entry/).click()
+  await expect(page.getByRole('alertdialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
+  await button(page, 'Yes, void it!').click()
+  await told(page, 'Ledger entry voided successfully')
+  await expect(page.getByText('1 orphan')).toBeHidden()
+})
+
+test("vouchers are paid, returned and resumed, but not another store's", async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012')
+  const delivery = rows(page).filter({ hasText: 'MG-2210' })
+  await delivery.getByRole('button', { name: /^Return/ }).click()
+  await expect(page).toHaveURL(/stock-receive-items.*isRefund=true/)
+  await page.goBack()
+  await delivery.getByRole('button', { name: /^Pay/ }).click()
+  await button(page, 'Yes').click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await page.getByRole('dialog').locator('[type=submit]').click()
+  await expect(page).toHaveURL(/stock-received-supplier/)
+
+  const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }
+  await demo.behave({
+    path: /creditor\/.*\/grvs/,
+    times: 1,
+    reply: [{ ...voucher, GrvNum: 7, storeName: 'Kabwata', storeDB: 'mulonga_kabwata' }],
+  })
+  await openSupplier(page, 'S014')
+  await expect(rows(page)).toContainText('Kabwata - #7')
+  await expect(rows(page).getByRole('button', { name: /^(Pay|Return)/ })).toHaveCount(0)
+  await button(page, /^Documents Kabwata/).click()
+  await expect.poll(() => demo.received('attachments/mulonga_kabwata/suppliers/S014/grvs/7')).toHaveLength(1)
+
+  await showBoard(page, 'Procurement', 'GRVs')
+  await button(page, 'Last 7 Days').click()
+  await button(page, /^Pending GRVs/).click()
+  await button(page, /^Edit .*#\d+/).click()
+  await expect(page).toHaveURL(/resume-saved-grv/)
+})
+
+test('a slip is attached and previewed, and the statement printed and mailed', async ({ page, signIn, demo }) => {
+  const dot = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg=='
+  const buffer = Buffer.from(dot, 'base64')
+  await signIn()
+  await openSupplier(page, 'S012', 'payments')
+  await button(page, /^Documents Crates/).click()
+  await expect(page.getByText('No attachments found for this context.')).toBeVisible()
+  await page.locator('input[type=file]').setInputFiles({ name: 'slip.txt', mimeType: 'text/plain', buffer })
+  await expect(page.getByText('This file type is not allowed for upload.')).toBeVisible()
+  await expect(button(page, 'Upload')).toBeDisabled()
+  await page.locator('input[type=file]').setInputFiles({ name: 'slip.png', mimeType: 'image/png', buffer })
+  await expect(page.getByAltText('Selected file preview')).toBeVisible()
+  await field(page, 'Description (Optional)').fill('Bank slip')
+  await demo.behave({ method: 'POST', path: '/upload', status: 400, reply: { message: 'Storage is full' }, times: 1 })
+  await button(page, 'Upload').click()
+  await expect(page.getByText('Storage is full')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await button(page, 'Upload').click()
+  await told(page, 'Attachment uploaded successfully.')
+  await expect(rows(page)).toContainText('Bank slip')
+  await button(page, 'Preview slip.png').click()
+  await expect(page.getByAltText('Attachment preview')).toHaveJSProperty('naturalWidth', 1)
+  await button(page, 'Load Profile Documents').click()
+  await expect(rows(page).first()).toContainText('.pdf')
+  await expect(page.getByAltText('Attachment preview')).toHaveCount(0)
+
+  const printed = page.waitForEvent('popup')
+  await button(page, 'Print').click()
+  await expect((await printed).getByRole('heading')).toHaveText('Ledger of Mkushi Growers')
+
+  await button(page, 'Email').click()
+  await expect(field(page, 'Email 1')).toHaveValue('orders@mkushigrowers.example')
+  await demo.behave({ path: 'sendEmailDocument', status: 400, reply: { message: 'Mailbox is full' }, times: 1 })
+  await button(page, 'Submit').click()
+  await refused(page, 'Mailbox is full')
+  await button(page, 'Submit').click()
+  await told(page, 'Email(s) Send Successfully')
+  expect((await demo.received('sendEmailDocument')).at(-1)!.body).toMatchObject({
+    id: 12,
+    documentType: 'supplierStatement',
+  })
+})
