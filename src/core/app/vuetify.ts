@@ -61,7 +61,7 @@ export function createWidgets() {
       VRadioGroup: { density: 'compact', hideDetails: 'auto', color: 'primary' },
       VBtn: { variant: 'flat' },
       VBtnToggle: { density: 'compact', color: 'primary', variant: 'text', mandatory: true },
-      VChip: { size: 'small', label: true },
+      VChip: { size: 'small' },
       VAlert: { variant: 'tonal', density: 'compact', iconSize: 20 },
       VTable: { density: 'compact' },
       VProgressLinear: { color: 'primary' },
