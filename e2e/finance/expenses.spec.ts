@@ -13,7 +13,7 @@ test('an expense is paid directly, found by its category and returned', async ({
   await fillExpense(page, 'Floor polish')
   await page.getByLabel('Expense has VAT').check()
   await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
-  await confirm(page, 'Process Payment').click()
+  await confirm(page, 'Submit').click()
   await told(page, 'Payment Successful')
   expect((await demo.received('ExpensePayment'))[0]?.body).toMatchObject({ InclAmount: '116', ExclAmout: 100 })
 
@@ -57,7 +57,7 @@ test('a lapsed link is renewed, and an expense in dollars goes to petty cash', a
   await page.getByLabel('Petty Cash Integrated').uncheck()
   await button(page, 'Record Expense').click()
   await fillExpense(page, 'Local soap')
-  await confirm(page, 'Process Payment').click()
+  await confirm(page, 'Submit').click()
   await expect(rows(page, /(Imported|Local) soap/)).toHaveText([/Local soap/])
 })
 

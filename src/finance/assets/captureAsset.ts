@@ -12,10 +12,8 @@ export const captureAssetTile: Tile = {
   run: () => captureAsset({ isBrief: true }),
 }
 
-/** Opens the capture of a purchase; false when it was left. What was typed outlives a closed dialog. */
-export async function captureAsset(form: { isBrief: boolean }): Promise<boolean> {
+/** Opens the capture of a purchase. What was typed outlives a closed dialog. */
+export async function captureAsset(form: { isBrief: boolean }): Promise<void> {
   await dispatch('requireTaxLabels')
-  const isPaid = await openDialog(AssetDialog, form, { keep: true })
-  if (isPaid) showSuccess('Payment Successful')
-  return Boolean(isPaid)
+  if (await openDialog(AssetDialog, form, { keep: true })) showSuccess('Payment Successful')
 }

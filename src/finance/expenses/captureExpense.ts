@@ -18,8 +18,8 @@ export const recordExpenseTile: Tile = {
  * Opens the capture of an expense and tells how it ended. With `payoutTypes` it becomes a request
  * to petty cash. What was typed outlives a closed dialog and a failed payment.
  */
-export async function captureExpense(payoutTypes?: string[]): Promise<void> {
+export async function captureExpense(form: { confirm?: string; payoutTypes?: string[] } = {}): Promise<void> {
   await dispatch('requireTaxLabels')
-  const outcome = await openDialog(ExpenseDialog, { payoutTypes }, { keep: true })
+  const outcome = await openDialog(ExpenseDialog, form, { keep: true })
   if (outcome) showSuccess(outcome === 'paid' ? 'Payment Successful' : 'Payment Request Sent for Approval')
 }

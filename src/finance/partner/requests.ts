@@ -1,4 +1,5 @@
-import { backOffice, franchise, subscription, findRecord, postForList, post } from '@/core/requests/http'
+import { backOffice, franchise, subscription, get, postForList, post } from '@/core/requests/http'
+import { isNothing } from '@/core/requests/replies'
 import { storeDB } from '@/core/storage/currentSession'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 
@@ -12,8 +13,10 @@ export interface PartnerAccount {
 
 /** Null where the store has none. The password that the service sends along goes no further than this. */
 export async function readPartnerAccount(): Promise<PartnerAccount | null> {
-  const account = await findRecord<PartnerAccount>(subscription`customerUpdate/getTrellanDetails/${await storeDB()}`)
-  if (!account) return null
+  const address = subscription`customerUpdate/getTrellanDetails/${await storeDB()}`
+  const account = await get<PartnerAccount | null>(address, { expect: 'record', orEmpty: true })
+  if (!account) throw new Error('No account details received')
+  if (isNothing(account)) return null
   const { id, username, channel, request_reference } = account
   return { id, username, channel, request_reference }
 }

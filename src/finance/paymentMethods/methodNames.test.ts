@@ -3,7 +3,7 @@ import { problemWithNewName, problemWithRename } from './methodNames'
 
 const methods = [{ name: 'Voucher' }, { name: 'Card' }]
 const reserved = 'Method Already Exists. Please enter another name.'
-const taken = 'Payment method already exists. Please enter another name.'
+const taken = 'Duplicate Payment Method: Payment method already exists. Please enter another name.'
 
 it.each([
   ['  cAsH ', reserved, reserved],

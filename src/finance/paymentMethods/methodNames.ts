@@ -13,5 +13,5 @@ function ifReserved(name: string): string {
 
 function ifTaken(name: string, methods: Named[]): string {
   const isTaken = methods.some((method) => method.name?.toLowerCase() === name.toLowerCase())
-  return isTaken ? 'Payment method already exists. Please enter another name.' : ''
+  return isTaken ? 'Duplicate Payment Method: Payment method already exists. Please enter another name.' : ''
 }

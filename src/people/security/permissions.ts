@@ -2,11 +2,18 @@ import {
   mdiAccountCogOutline,
   mdiAccountGroupOutline,
   mdiAccountStarOutline,
+  mdiCash,
   mdiCashRegister,
+  mdiChartBar,
   mdiChartLine,
   mdiCogs,
+  mdiDeleteOutline,
+  mdiDotsHorizontal,
   mdiFileDocumentOutline,
+  mdiLockOutline,
   mdiPackageVariantClosed,
+  mdiPencilOutline,
+  mdiPlusCircleOutline,
   mdiTruckOutline,
 } from '@mdi/js'
 import type { PermissionRow } from '@/store/session/securities'
@@ -35,6 +42,16 @@ const bucketKeywords = {
   Administration: ['admin', 'manage', 'config', 'settings'],
 }
 export const otherBucket = 'Other'
+export const bucketIcons: Record<string, string> = {
+  'Access Control': mdiLockOutline,
+  Creation: mdiPlusCircleOutline,
+  Modification: mdiPencilOutline,
+  Deletion: mdiDeleteOutline,
+  Financial: mdiCash,
+  Reporting: mdiChartBar,
+  Administration: mdiCogs,
+  [otherBucket]: mdiDotsHorizontal,
+}
 
 const descriptions: Record<string, string> = {
   autoRecieveFloat: 'Automatically receive float up to the specified amount',

@@ -13,11 +13,19 @@ export function useEmployeeEdit(employeeId: string | number) {
 
   /** Answers the record as the roster has it afterwards. */
   async function save(): Promise<EmployeeRecord> {
-    await dispatch('editEmployee', { ...employee.draft } as EmployeeRecord)
+    await dispatch('editEmployee', withCodeNumber(employee.draft, employee.original) as EmployeeRecord)
     ToastService.success('employee Edit Success')
     return inRoster(employeeId) ?? (employee.original as EmployeeRecord)
   }
   return { employee, loaded, save, problem: () => problemWith(employee.draft) }
+}
+
+/** Codes by WhatsApp go to a number of their own, which no form shows: it follows the cell number unless set apart. */
+export function withCodeNumber(edited: Partial<Employee>, before: Partial<Employee>): Partial<Employee> {
+  const follows = before.whatsapp
+    ? before.whatsapp === before.Cell
+    : edited.use2FA && edited.two_factor_method === 'WHATSAPP'
+  return { ...edited, ...(follows && { whatsapp: edited.Cell }) }
 }
 
 export const isBlank = (value: unknown) => !String(value ?? '').trim()
