@@ -51,3 +51,12 @@ export async function receive(page: Page, code: string, quantity: number) {
   await scan(page, code)
   await page.keyboard.type(`${quantity}\n`)
 }
+
+/** A voucher or an order of one line, ready to be finalized. */
+export async function capture(page: Page, isVoucher = true, quantity = 2) {
+  await page.goto(`/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
+  await startScanning(page)
+  await receive(page, purchasesIn().listed('S004')[0]!.PLU, quantity)
+  await field(page, isVoucher ? 'Supplier Invoice No.' : 'Purchase Order Reference').fill('INV-77')
+  if (!isVoucher) await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+}

@@ -1,4 +1,7 @@
+import { World } from '../demo/world/world.ts'
 import { expect, type Page } from './test.ts'
+
+const world = new World({ items: 1 })
 
 export const matches = '6001000000377'
 export const steak = '2028'
@@ -20,4 +23,10 @@ export async function enter(page: Page, label: string, text: string) {
   await expect(page.getByRole('textbox', { name: label, exact: true })).toBeFocused()
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
+}
+
+export async function enterStore(page: Page, database: string, path: string) {
+  const store = JSON.stringify(world.storeOf(database).info)
+  await page.evaluate((record) => localStorage.setItem('preferences.currentStore', record), store)
+  await page.goto(path)
 }

@@ -1,18 +1,10 @@
-import { answer, field, press, purchasesIn, receive, receivingOpenings, startScanning } from '../receiving.ts'
+import { answer, capture, field, press, receivingOpenings } from '../receiving.ts'
 import { rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
 const gate = receivingOpenings()['view-gate-entry']
 const named = (name: string) => (page: Page) => page.getByRole('button', { name })
-
-async function capture(page: Page, isVoucher = true) {
-  await page.goto(`/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
-  await startScanning(page)
-  await receive(page, purchasesIn().listed('S004')[0]!.PLU, 2)
-  await field(page, isVoucher ? 'Supplier Invoice No.' : 'Purchase Order Reference').fill('INV-77')
-  if (!isVoucher) await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
-}
 
 const lineIsKept = (page: Page) => expect(rows(page)).toHaveCount(1)
 

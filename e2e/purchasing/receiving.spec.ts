@@ -1,6 +1,6 @@
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { answer, field, press, purchasesIn, receive, receivingOpenings, scan, startScanning } from '../receiving.ts'
-import { rows } from '../steps.ts'
+import { figureIn, rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -11,7 +11,6 @@ interface Sent {
   items: { PLU: string; qty: number; expire: string | null; InclCost: number; selling: number }[]
 }
 const totalOf = ({ items: lines }: Sent) => lines.reduce((sum, { qty, InclCost }) => sum + qty * InclCost, 0)
-const figureIn = (text: string) => Number(text.replace(/[^\d.-]/g, ''))
 
 test('a delivery goes from the supplier to the paid voucher, and stock and balance follow', async ({
   page,

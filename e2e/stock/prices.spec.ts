@@ -1,25 +1,11 @@
 import { inPhone } from '../hosts.ts'
+import { expectPrice, field, find } from '../priceSteps.ts'
 import { choose, press, rows, told } from '../steps.ts'
-import { findInStock, stock } from '../stockScreens.ts'
-import { expect, test, type Page } from '../test.ts'
+import { stock } from '../stockScreens.ts'
+import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
 
 const taxed = stock.filter(({ TaxLabels, archived }) => TaxLabels === 'A' && !archived)
-const field = (page: Page, name: string) =>
-  rows(page)
-    .first()
-    .getByRole('textbox', { name: `${name} of` })
-
-async function find(page: Page, plu: string) {
-  const answered = page.waitForResponse((reply) => reply.url().includes(`search=${plu}`))
-  await page.getByPlaceholder('Search PLU or Description').fill(plu)
-  await answered
-  await expect(rows(page)).toHaveCount(1)
-}
-
-async function expectPrice(page: Page, plu: string, price: number) {
-  await expect((await findInStock(page, plu)).locator('[data-column=SellingIncl]')).toHaveText(`K ${price}`)
-}
 
 test('prices are changed across pages and searches, and a refused row is retried', async ({ page, signIn, demo }) => {
   const [first, second] = [taxed[0]!, taxed[1]!]

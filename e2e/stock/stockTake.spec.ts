@@ -2,28 +2,10 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { choose, press, rows, told } from '../steps.ts'
 import { expectOnHand, stock } from '../stockScreens.ts'
-import { expect, test, type Page } from '../test.ts'
+import { expectFinalized, finalize, scanAndCount, searchField } from '../stockTakeSteps.ts'
+import { expect, test } from '../test.ts'
 
 const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]
-const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
-
-async function scanAndCount(page: Page, { PLU, Description }: typeof first, count: string) {
-  await page.keyboard.type(`${PLU}\n`)
-  await expect(page.getByLabel(`Counted Quantity of ${Description}`)).toBeFocused()
-  await page.keyboard.type(`${count}\n`)
-  await expect(searchField(page)).toBeFocused()
-}
-
-async function finalize(page: Page) {
-  await press(page, 'Finalize Stock Take')
-  await press(page, 'Yes, finalize stock take!')
-}
-
-async function expectFinalized(page: Page) {
-  await expect(page.getByRole('alertdialog')).toContainText('Stock Take finalized successfully')
-  await press(page, 'OK')
-  await expect(page).toHaveURL('/stock')
-}
 
 test('counts outlive pages, searches and a dead service; a refused one is corrected', async ({
   page,

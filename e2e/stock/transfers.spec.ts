@@ -1,16 +1,8 @@
-import { World } from '../../demo/world/world.ts'
 import { choose, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
-import { ending, enter, matches, rows, scan, steak } from '../transferSteps.ts'
+import { ending, enter, enterStore, matches, rows, scan, steak } from '../transferSteps.ts'
 
-const world = new World({ items: 1 })
 const act = (page: Page, row: string, name: string) => rows(page, row).getByRole('button', { name }).click()
-
-async function enterStore(page: Page, database: string, path: string) {
-  const store = JSON.stringify(world.storeOf(database).info)
-  await page.evaluate((record) => localStorage.setItem('preferences.currentStore', record), store)
-  await page.goto(path)
-}
 
 async function searchAndAdd(page: Page, words: string, quantity: string) {
   await press(page, 'Search')

@@ -1,25 +1,12 @@
 import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { fillPayment, openSupplier, owed } from '../supplierSteps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const profile = (page: Page) => page.getByRole('region', { name: 'Account Profile' })
-const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
-const owed = async (page: Page) => Number((await balance(page).innerText()).replace(/[^\d.-]/g, ''))
-
-async function openSupplier(page: Page, code: string, board = 'grv') {
-  await page.goto(`/supplier-update?id=${code}&board=${board}`)
-  await balance(page).waitFor()
-}
 
 async function showBoard(page: Page, stage: string, board: string) {
   await page.getByRole('tab', { name: stage }).click()
   await page.getByRole('group', { name: 'Board' }).getByRole('button', { name: board }).click()
-}
-
-async function fillPayment(page: Page, amount: string, safe: string) {
-  await field(page, 'Payment Amount').fill(amount)
-  await field(page, 'Invoice No.').fill('INV-77')
-  await choose(page, 'Payment Method', safe)
-  await field(page, 'Payment Reason').fill('On account')
 }
 
 test('a supplier is created, verified, edited, renamed and deleted', async ({ page, signIn, demo }) => {

@@ -1,0 +1,42 @@
+import { confirm } from '../cashBookSteps.ts'
+import { choose, field, press, rows } from '../steps.ts'
+import { fillPayment, openSupplier } from '../supplierSteps.ts'
+import { expect } from '../test.ts'
+import { booking } from './booking.ts'
+
+booking('a payment to a supplier', {
+  write: /\/SupplierPayment/,
+  async fill(page) {
+    await openSupplier(page, 'S013', 'payments')
+    await press(page, 'Standard Payment')
+    await fillPayment(page, '150', 'Dollar Account')
+  },
+  button: (page) => confirm(page, 'Submit'),
+  isKept: (page) => expect(field(page, 'Payment Amount')).toHaveValue('150'),
+  success: 'Payment Successful',
+})
+
+booking("the credit of a supplier's payment", {
+  write: /returnSupplierPayment/,
+  async fill(page) {
+    await openSupplier(page, 'S012', 'payments')
+    await page.getByRole('button', { name: /^Delete Crates/ }).click()
+  },
+  button: (page) => confirm(page, 'Yes, delete it!'),
+  isKept: (page) => expect(rows(page, 'Crates')).toHaveCount(1),
+  success: 'Payment Credited Successfully',
+})
+
+booking("a supplier's other invoice", {
+  write: /createOrder/,
+  async fill(page) {
+    await openSupplier(page, 'S012', 'invoices')
+    await press(page, 'Create other invoice')
+    await field(page, 'Description').fill('Cold room rent')
+    await field(page, 'Total').fill('900')
+    await choose(page, 'Expense Account / Category', /Rent/)
+  },
+  button: (page) => confirm(page, 'Save changes'),
+  isKept: (page) => expect(field(page, 'Total')).toHaveValue('900'),
+  success: 'Cold room rent',
+})

@@ -1,0 +1,26 @@
+import { press } from './steps.ts'
+import { expect, type Page } from './test.ts'
+
+export const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
+
+export async function scanAndCount(
+  page: Page,
+  { PLU, Description }: { PLU: string; Description: string },
+  count: string,
+) {
+  await page.keyboard.type(`${PLU}\n`)
+  await expect(page.getByLabel(`Counted Quantity of ${Description}`)).toBeFocused()
+  await page.keyboard.type(`${count}\n`)
+  await expect(searchField(page)).toBeFocused()
+}
+
+export async function finalize(page: Page) {
+  await press(page, 'Finalize Stock Take')
+  await press(page, 'Yes, finalize stock take!')
+}
+
+export async function expectFinalized(page: Page) {
+  await expect(page.getByRole('alertdialog')).toContainText('Stock Take finalized successfully')
+  await press(page, 'OK')
+  await expect(page).toHaveURL('/stock')
+}
