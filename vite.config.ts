@@ -3,8 +3,11 @@ import vue from '@vitejs/plugin-vue'
 import vuetify from 'vite-plugin-vuetify'
 import { defineConfig } from 'vitest/config'
 import { demoServices } from './demo/vitePlugin.ts'
+import { chunking } from './scripts/chunks.ts'
 import { inlineIcons } from './scripts/inlineIcons.ts'
+import { leftOut } from './scripts/leftOut.ts'
 import { offlineWorker } from './scripts/offlineWorker.ts'
+import { stylesLast } from './scripts/stylesLast.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -17,6 +20,8 @@ export default defineConfig({
     vue({ features: { optionsAPI: Boolean(process.env.VITEST) } }),
     vuetify({ autoImport: true }),
     inlineIcons(),
+    leftOut(),
+    stylesLast(),
     demoServices(),
     offlineWorker(),
   ],
@@ -27,7 +32,7 @@ export default defineConfig({
       { find: /^.*\/composables\/autofocus\.js$/, replacement: folder('./src/core/app/autofocus.ts') },
     ],
   },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { output: chunking } },
   server: { port: Number(process.env.PORT) || 5173 },
   preview: { port: Number(process.env.PORT) || 4173 },
   // Found at the start instead of on the first visit of a screen, which would load the page anew.

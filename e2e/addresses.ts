@@ -1,3 +1,5 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { routes } from '../src/routes.ts'
 import { receivingOpenings } from './receiving.ts'
 import type { SignedIn } from './session.ts'
 
@@ -87,4 +89,15 @@ export const openings: Record<string, Opening> = {
 
   // Support
   TicketDetail: { path: '/ticket/7090' },
+}
+
+/** The screens of the route table, each with the way to open it. */
+export const everyScreen = screensOf(routes).map((screen) => ({ ...screen, ...openings[screen.name] }))
+
+function screensOf(records: readonly RouteRecordRaw[], parent = ''): { name: string; path: string }[] {
+  return records.flatMap(({ name, path, children, redirect }) => {
+    const whole = path.startsWith('/') ? path : `${parent}/${path}`
+    if (children) return screensOf(children, whole)
+    return redirect || path.includes(':unknown') ? [] : [{ name: String(name ?? path), path: whole }]
+  })
 }

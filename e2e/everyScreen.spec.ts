@@ -1,15 +1,11 @@
-import type { RouteRecordRaw } from 'vue-router'
-import { routes } from '../src/routes.ts'
-import { openings } from './addresses.ts'
+import { everyScreen } from './addresses.ts'
 import { blemishes, settled } from './soundness.ts'
 import { expect, test } from './test.ts'
 
 /** Opens every screen of the route table, wide and light, then on a dark phone. `PICTURES=folder` keeps a picture of each. */
 const views = { wide: { width: 1366, height: 768 }, narrow: { width: 390, height: 800 } }
 
-for (const { name, path: plainPath } of screensOf(routes)) {
-  const { path = plainPath, ...session } = openings[name] ?? {}
-
+for (const { name, path, ...session } of everyScreen) {
   test(`screen ${name} opens sound`, async ({ page, signIn }) => {
     expect(path, 'a record for the address, in addresses.ts').not.toContain('/:')
     await page.emulateMedia({ reducedMotion: 'reduce' })
@@ -25,14 +21,6 @@ for (const { name, path: plainPath } of screensOf(routes)) {
       if (process.env.PICTURES) await page.screenshot({ path: `${process.env.PICTURES}/${fileName(name)}-${view}.png` })
       expect(await blemishes(page), `${path}, ${view}`).toEqual([])
     }
-  })
-}
-
-function screensOf(records: readonly RouteRecordRaw[], parent = ''): { name: string; path: string }[] {
-  return records.flatMap(({ name, path, children, redirect }) => {
-    const whole = path.startsWith('/') ? path : `${parent}/${path}`
-    if (children) return screensOf(children, whole)
-    return redirect || path.includes(':unknown') ? [] : [{ name: String(name ?? path), path: whole }]
   })
 }
 

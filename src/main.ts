@@ -9,6 +9,7 @@ import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/navigation/router'
 import { missingHosts } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
+import { followStart } from '@/core/app/starting'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
 import { createWidgets } from '@/core/app/vuetify'
@@ -27,7 +28,7 @@ function start() {
   publishGlobals()
   startTheme()
   routes.forEach((route) => router.addRoute(route))
-  if (import.meta.env.DEV || import.meta.env.MODE === 'bench')
+  if (import.meta.env.DEV)
     router.addRoute({
       path: '/kit',
       component: () => import('@/shared/tiles/KitWithTiles.vue'),
@@ -37,6 +38,7 @@ function start() {
   else whenIdle(() => attempt('links', followLinks))
   router.beforeEach(routeGuard)
   trackUsage(router)
+  followStart(router)
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.
@@ -102,5 +104,5 @@ function showMissingSettings(names: string[]) {
   const text = document.createElement('p')
   text.style.cssText = 'max-width: 40em; margin: 15vh auto; padding: 0 20px; font: 16px/1.5 system-ui, sans-serif'
   text.textContent = `The back office can't start: settings.js beside this page doesn't name ${names.join(', ')}. Please ask whoever runs this site to complete it.`
-  document.getElementById('app')!.append(text)
+  document.getElementById('starting')!.replaceWith(text)
 }

@@ -25,7 +25,7 @@ test('the client opens without a network, on any of its addresses', async ({ pag
   await workerIsUp(page)
   await context.setOffline(true)
   await page.goto('/currency')
-  await expect(page.getByRole('heading', { name: 'currency' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'currency', level: 1 })).toBeVisible()
   await expect(page.getByText('You are offline.')).toBeVisible()
 })
 

@@ -180,3 +180,11 @@ function strict(text: string): Date {
   if (!date) throw new RangeError(`"${text}" is not a date and time.`)
   return date
 }
+
+/** "Mar 7". The date library's `format` would bring 5 KB of words for this. */
+export function monthAndDay(date: Date): string {
+  return date.toLocaleDateString('en-US', { month: 'short', day: 'numeric' })
+}
+
+/** "Mar 7, 2025" */
+export const monthDayYear = (date: Date) => `${monthAndDay(date)}, ${date.getFullYear()}`

@@ -1,6 +1,5 @@
-import { format } from 'date-fns'
 import { useLoad } from '@/core/kit/load'
-import { readDate, type DateRange } from '@/core/values/dates'
+import { monthDayYear, readDate, type DateRange } from '@/core/values/dates'
 import { formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 
@@ -48,5 +47,5 @@ export function rangeLabel({ from, to }: Partial<DateRange>, joint: string): str
 
 function dayLabel(text: string): string {
   const date = readDate(text)
-  return date ? format(date, 'MMM d, yyyy') : text
+  return date ? monthDayYear(date) : text
 }

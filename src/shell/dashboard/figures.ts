@@ -1,5 +1,6 @@
 import { onMounted, ref } from 'vue'
-import { format } from 'date-fns'
+import { lightFormat } from 'date-fns'
+import { monthAndDay } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 import { useLoad, type Load } from '@/core/kit/load'
 import { dispatch, getters } from '@/store/store'
@@ -49,7 +50,7 @@ export function useFigures() {
   }
 
   function noteTime() {
-    lastUpdated.value = format(new Date(), 'MMM d, h:mm a')
+    lastUpdated.value = `${monthAndDay(new Date())}, ${lightFormat(new Date(), 'h:mm a')}`
     remember('lastUpdated', lastUpdated.value)
   }
 

@@ -1,3 +1,4 @@
+import { joined } from '@/core/requests/joined'
 import { markRaw } from 'vue'
 import { get, post, subscription, type sapAdapter } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
@@ -31,6 +32,9 @@ export interface ErpState {
 
 /** How long a fetched list serves without asking again. */
 const freshness = 300_000
+
+/** The menu, a screen and its tab ask at the same moment, and two systems may have one registration. */
+const lookUpOnce = joined<string | null>()
 
 /**
  * The parts of a store module that is the line to one ERP system: the store's adapter key, found by a registration
@@ -66,13 +70,12 @@ export function erpSystem({
     state.apiKey = key
   }
 
-  const lookUpOnce = joined<string | null>()
   const listOnce = joined<ErpRecord[]>()
 
   /** Asks for the current store's key, unless another database is named. Null says that the store isn't registered. */
   async function fetchKey({ state }: Context<ErpState>, database?: string): Promise<string | null> {
     const asked = database ?? (await Storage.getCurrentStoreDB())
-    const key = await lookUpOnce([asked], () => registeredKey(registration, asked))
+    const key = await lookUpOnce([registration, asked], () => registeredKey(registration, asked))
     // A key that arrives after a change of store is dropped: it would open the previous company's data.
     if (!database && asked !== (await Storage.getCurrentStoreDB())) return null
     setKey(state, key)
@@ -173,17 +176,6 @@ async function registeredKey(registration: ErpSystem['registration'], database: 
     subscription`integrations/${registration}/${database}`,
   )
   return reply?.apikey || reply?.apiKey || null
-}
-
-/** The menu, a screen and its tab ask for the same at the same moment: they share the request that is under way. */
-function joined<Reply>() {
-  const underWay = new Map<string, Promise<Reply>>()
-  return (question: unknown[], request: () => Promise<Reply>): Promise<Reply> => {
-    const id = JSON.stringify(question)
-    const reply = underWay.get(id) ?? request().finally(() => underWay.delete(id))
-    underWay.set(id, reply)
-    return reply
-  }
 }
 
 const isStale = (fetchedAt: number | null) => fetchedAt === null || Date.now() - fetchedAt > freshness

@@ -1,3 +1,4 @@
+import { joined } from '@/core/requests/joined'
 import { clearStoredExcept, stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
@@ -54,6 +55,9 @@ const lookups = [
 ] as const
 
 const tenMinutes = 600_000
+
+/** The start of a session and the dashboard both ask whether the store is registered. */
+const askOnce = joined<unknown>()
 
 let runningRefresh: Promise<StoreListRefresh> | null = null
 let isAskedToRegister = false
@@ -201,7 +205,9 @@ export const sessionModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const isRegistered = isSet(
-        await withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
+        await askOnce([database], () =>
+          withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
+        ),
       )
       if ((await Storage.getCurrentStoreDB()) !== database) return
       commit('setSmartInvoicingStatus', isRegistered)

@@ -1,4 +1,4 @@
-import { format } from 'date-fns'
+import { lightFormat } from 'date-fns'
 import { cellValue, type ColumnSource, type FieldOf } from './listColumns'
 import { isServerDateTime, serverDateTimeText } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
@@ -29,7 +29,7 @@ function csvField(value: unknown, delimiter: string): string {
 
 /** "stock_2026-05-09T14-03-07.csv", in local time. */
 export function buildExportFileName(base: string, extension: string): string {
-  return `${base}_${format(new Date(), "yyyy-MM-dd'T'HH-mm-ss")}.${extension}`
+  return `${base}_${lightFormat(new Date(), "yyyy-MM-dd'T'HH-mm-ss")}.${extension}`
 }
 
 /** A workbook with one sheet, headings first; numbers stay numbers. */

@@ -1,0 +1,53 @@
+import { expect, test, type Page } from '../test.ts'
+
+const scripts = '**/assets/*.js'
+const dashboard = (page: Page) => page.getByRole('heading', { name: 'Dashboard', level: 1 })
+
+for (const [which, spared] of [
+  ['first script', 0],
+  ['code of the first screen', 1],
+] as const) {
+  test(`without its ${which} the page says so, and starts after a reload`, async ({ page, signIn }) => {
+    let count = 0
+    await signIn()
+    await page.route(scripts, (route) => (count++ < spared ? route.continue() : route.abort()))
+    await page.goto('/stock')
+    await expect(page.getByText('The back office could not be loaded')).toBeVisible()
+    await page.unroute(scripts)
+    await page.getByRole('button', { name: 'Reload' }).click()
+    await expect(dashboard(page)).toBeVisible()
+    await expect(page.locator('#starting')).toHaveCount(0)
+  })
+}
+
+test('a screen whose code does not arrive offers a reload', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock')
+  await expect(dashboard(page)).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  await page.route(scripts, (route) => route.abort())
+  await page.getByRole('button', { name: 'User Manual' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('This screen could not be loaded')
+  await page.unroute(scripts)
+  await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: 'Reload' }).click()])
+  await expect(dashboard(page)).toBeVisible()
+})
+
+test('a nested address asks for its files at the root only', async ({ page, signIn }) => {
+  const astray: string[] = []
+  page.on('request', (request) => /\/franchise\/(assets|settings)/.test(request.url()) && astray.push(request.url()))
+  await signIn()
+  await page.goto('/franchise/hr')
+  await expect(page.locator('h1')).toBeVisible()
+  expect(astray).toEqual([])
+})
+
+test('the dashboard arrives while the password is typed', async ({ page, signIn }) => {
+  await signIn()
+  const frame = page.waitForResponse(
+    async (response) => /\.js$/.test(response.url()) && (await response.text()).includes('Key Metrics'),
+  )
+  await page.goto('/userLogin')
+  await frame
+  await expect(page.getByPlaceholder('Enter your password')).toBeVisible()
+})

@@ -1,0 +1,44 @@
+/**
+ * `npm run bench`: builds the client, serves the build with the demo services, drives it in Chromium and prints a table
+ * of what people feel: bytes loaded, time per keystroke, memory. `npm run bench -- list scan` measures only those.
+ */
+import { dashboard, signIn, slowLink } from './loading.ts'
+import { screens } from './screens.ts'
+import { openStage, type Figure, type Stage } from './stage.ts'
+import { list, priceEditor, scan, stockTake } from './typing.ts'
+
+const measures: Record<string, (stage: Stage) => Promise<Figure[]>> = {
+  'sign-in': signIn,
+  dashboard,
+  'slow-link': slowLink,
+  list,
+  'stock-take': stockTake,
+  prices: priceEditor,
+  scan,
+  screens,
+}
+
+const names = process.argv.length > 2 ? process.argv.slice(2) : Object.keys(measures)
+if (!names.every((name) => name in measures)) {
+  console.error(`What can be measured: ${Object.keys(measures).join(', ')}`)
+  process.exit(2)
+}
+
+const stage = await openStage()
+const rows = []
+for (const name of names) {
+  console.log(`Measuring ${name}`)
+  try {
+    for (const { figure, value, limit, unit } of await measures[name]!(stage)) {
+      const measured = `${Number(value.toFixed(1))} ${unit}`
+      rows.push({ name, figure, measured, limit: `${limit} ${unit}`, holds: value <= limit ? 'yes' : 'NO' })
+    }
+  } catch (failure) {
+    console.error(failure)
+    rows.push({ name, figure: 'could not be measured', holds: 'NO' })
+  }
+  await stage.closePages()
+}
+await stage.close()
+console.table(rows)
+process.exit(rows.every(({ holds }) => holds === 'yes') ? 0 : 1)

@@ -1,0 +1,88 @@
+import type { App } from 'vue'
+import { everyScreen } from '../../e2e/addresses.ts'
+import { kilobytes, type Figure, type Stage, type Visit } from './stage.ts'
+
+/** For PDF, workbooks and barcodes: a screen that opens has no use for them yet. */
+const libraries = /node_modules\/(jspdf|\w+-excel-file|jsbarcode)/
+
+/** Walks through all screens twice. The first round loads their code and fills caches; what the second one keeps is a leak. */
+export async function screens(stage: Stage): Promise<Figure[]> {
+  const stores = [...new Set(everyScreen.map(({ store }) => store))]
+  const walks = await Promise.all(stores.map((store) => walk(stage, store)))
+  const weighed = walks.flatMap(({ weights }) => weights).sort((a, b) => b.weight - a.weight)
+  const eager = weighed.filter(({ hasLibrary }) => hasLibrary)
+  weighed.slice(0, 5).forEach(({ path, weight }) => console.log(`  ${weight.toFixed(1)} KB ${path}`))
+  eager.forEach(({ path }) => console.log(`  opens with a library: ${path}`))
+  const gained = walks.reduce((sum, { gained }) => sum + gained, 0)
+  return [
+    {
+      figure: `Further screen, the heaviest of ${weighed.length} (gzip)`,
+      value: weighed[0]!.weight,
+      limit: 60,
+      unit: 'KB',
+    },
+    {
+      figure: 'Screens that open with a PDF, workbook or barcode library',
+      value: eager.length,
+      limit: 0,
+      unit: 'screens',
+    },
+    { figure: 'Memory gained over all screens, second round', value: gained, limit: 5, unit: 'MB' },
+  ]
+}
+
+async function walk(stage: Stage, store: string | undefined) {
+  const paths = everyScreen.filter((screen) => screen.store === store).map(({ path }) => path)
+  const visit = await stage.open({ store })
+  await visit.page.emulateMedia({ reducedMotion: 'reduce' })
+  await visit.goto('/stock')
+  const ofDashboard = new Set(visit.files)
+
+  const weights = []
+  for (const path of paths) {
+    visit.files.length = 0
+    await changeScreen(visit, path)
+    // As if it were the first screen after the dashboard: what earlier screens brought along counts again.
+    const files = [...withImports(visit.files, stage.chunks)].filter((file) => !ofDashboard.has(file))
+    const hasLibrary = files.some((file) => stage.chunks.get(file)?.moduleIds.some((id) => libraries.test(id)))
+    weights.push({ path, weight: kilobytes(files), hasLibrary })
+  }
+  const before = await megabytesKept(visit)
+  for (const path of paths) await changeScreen(visit, path)
+  return { weights, gained: Math.max(0, (await megabytesKept(visit)) - before) }
+}
+
+function withImports(files: string[], chunks: Stage['chunks'], found = new Set<string>()): Set<string> {
+  for (const file of files) {
+    if (found.has(file)) continue
+    found.add(file)
+    const chunk = chunks.get(file)
+    if (chunk) withImports([...chunk.imports, ...(chunk.viteMetadata?.importedCss ?? [])], chunks, found)
+  }
+  return found
+}
+
+/** Within the running page, as the menu does. */
+async function changeScreen({ page, settled }: Visit, path: string) {
+  await page.evaluate(
+    (to) =>
+      (document.getElementById('app') as never as MountedApp).__vue_app__.config.globalProperties.$router
+        .push(to)
+        .then(() => {}),
+    path,
+  )
+  await settled(50)
+  const arrived = new URL(page.url()).pathname
+  if (arrived !== path.split('?')[0]) console.log(`  ${path} led to ${arrived}`)
+}
+
+type MountedApp = { __vue_app__: App }
+
+async function megabytesKept(visit: Visit): Promise<number> {
+  await changeScreen(visit, '/stock')
+  await visit.settled()
+  const browser = await visit.page.context().newCDPSession(visit.page)
+  await browser.send('HeapProfiler.collectGarbage')
+  const { usedSize, embedderHeapUsedSize } = await browser.send('Runtime.getHeapUsage')
+  return (usedSize + embedderHeapUsedSize) / 1024 / 1024
+}

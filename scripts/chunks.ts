@@ -1,0 +1,39 @@
+import type { Rolldown } from 'vite'
+
+/**
+ * How the client is cut into files. Left alone, the bundler makes a file of every few lines that two screens share.
+ * A group takes the modules that it names and all that they import, except what an earlier group has taken.
+ */
+const groups: Rolldown.CodeSplittingGroup[] = [
+  { name: 'start', tags: ['$initial'] },
+  // What the sign-in page shares with the store and the frame, which it would otherwise have to load.
+  {
+    name: 'basics',
+    test: anyOf(
+      'kit/load.ts',
+      'page/screen.ts',
+      'currentSession.ts',
+      'linkedRecord.ts',
+      'textCheck.ts',
+      'package.json',
+    ),
+  },
+  { name: 'when-idle', test: anyOf('deepLinks.ts', 'deepLinkTester.ts', 'hosts/notifications.ts') },
+  { name: 'sign-in', test: anyOf('page/SignInPage.vue', 'page/PasswordField.vue', 'page/attempt.ts') },
+  { name: 'store', test: anyOf('store/store.ts') },
+  { name: 'frame', test: anyOf('frames/StoreFrame.vue', 'dashboard/StoreDashboard.vue', 'bar/MessagesPanel.vue') },
+  // The blocks that screens are commonly made of.
+  { name: 'fields', minShareCount: 12, test: /\/(core\/kit\/(form|page)|core\/dialogs)\/(?!phone)/i },
+  { name: 'lists', minShareCount: 12, test: /\/core\/kit\/list\// },
+]
+
+export const chunking: Rolldown.OutputOptions = {
+  codeSplitting: { groups },
+  // The first script lists every file, so their names would cost each visit 3 KB.
+  chunkFileNames: 'assets/[hash].js',
+  assetFileNames: 'assets/[hash][extname]',
+}
+
+function anyOf(...files: string[]) {
+  return (id: string) => files.some((file) => id.endsWith(`/${file}`))
+}

@@ -1,0 +1,24 @@
+import type { Router } from 'vue-router'
+import { confirmed } from '@/core/dialogs/questions'
+import { messageOf } from '@/core/failures/messageOf'
+import { markTold } from '@/core/failures/told'
+
+/** How the browsers and the bundler say that a script or its styles didn't arrive. */
+const missingCode = /dynamically imported module|Importing a module script|Unable to preload/i
+
+/**
+ * The notice of index.html stands until the first screen does. A browser doesn't ask twice for a script that failed, so
+ * a screen whose code didn't arrive offers to load the page anew.
+ */
+export function followStart(router: Router): void {
+  const notice = document.getElementById('starting')
+  router.afterEach((_to, _from, failure) => failure || notice?.remove())
+  router.onError(async (failure) => {
+    document.documentElement.classList.add('start-failed')
+    if (!missingCode.test(messageOf(failure))) return
+    markTold(failure)
+    if (notice?.isConnected) return
+    const question = { title: 'This screen could not be loaded', text: 'Please check your connection, then reload.' }
+    if (await confirmed({ ...question, confirm: 'Reload' })) location.reload()
+  })
+}
