@@ -21,10 +21,10 @@ test("vouchers are paid, resumed and returned, and another store's only printed"
   await expect(page.getByRole('tab', { name: 'Pending' })).toContainText('3')
   await rows(page).getByRole('button', { name: 'Pay' }).click()
   await page.getByRole('button', { name: 'Yes', exact: true }).click()
-  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  const payment = page.getByRole('alertdialog', { name: 'Make Payment' })
   await expect(payment).toContainText('$')
   await choose(payment, 'Payment Method', 'Dollar Account')
-  await payment.getByRole('button', { name: 'Submit' }).click()
+  await payment.getByRole('button', { name: 'Make Payment' }).click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
 
   expect(await demo.received('makeGRVPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])

@@ -247,7 +247,7 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await delivery.getByRole('button', { name: /^Pay/ }).click()
   await button(page, 'Yes').click()
   await choose(page, 'Payment Method', 'Bank Account')
-  await page.getByRole('dialog').locator('[type=submit]').click()
+  await button(page, 'Make Payment').click()
   await expect(page).toHaveURL(/stock-received-supplier/)
 
   const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }

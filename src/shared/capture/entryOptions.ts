@@ -14,6 +14,8 @@ export interface EntryOptions {
   refusesLoss?: boolean
   /** While a line is being edited, no other can take its place in the panel. */
   holdsEdit?: boolean
+  /** The gross profit stands under the selling price too. */
+  repeatsProfit?: boolean
   addLabel?: string
   /** Said in place of the usual words when the quantity is missing. */
   quantityWarning?: string

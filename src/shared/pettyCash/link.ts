@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, nullIfNotFound, quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { showError, showWarning } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
@@ -32,8 +32,23 @@ export function usePettyCash() {
 /** The same outside a screen. Afterwards the data store holds the branch and the link. Never fails. */
 export async function loadPettyCash(): Promise<{ isLinked: boolean; accountTypes: string[] }> {
   if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
-  const [link, accountTypes] = await Promise.all([readLink().catch(() => null), readAccountTypes()])
+  const [link, accountTypes] = await Promise.all([findLink().catch(() => null), readAccountTypes()])
   return { isLinked: isActive(link), accountTypes }
+}
+
+/** "unknown": the service didn't say whether the employee needs approval. */
+export type PaymentPath = 'direct' | 'pettyCash' | 'unknown'
+
+/** For payments where the employee has no choice: a linked one's go for approval. Asks for no login, and never fails. */
+export async function paymentPath(): Promise<PaymentPath> {
+  return (await quietly(readPaymentPath())) ?? 'unknown'
+}
+
+async function readPaymentPath(): Promise<PaymentPath> {
+  const link = await findLink()
+  if (!link) return 'direct'
+  if (!isSet(link.linked)) return isSet(link.success) ? 'direct' : 'unknown'
+  return (await findBranch())?.id ? 'pettyCash' : 'direct'
 }
 
 /**
@@ -84,8 +99,12 @@ async function readLink(): Promise<PettyCashLinkStatus> {
   return dispatch('fetchpettycashinfo', { Username: storeUserId, StoreDB: storeDB })
 }
 
+/** A store or an employee that the service doesn't know simply doesn't use it. */
+const findLink = () => readLink().catch(nullIfNotFound)
+const findBranch = () => dispatch('fetchStoreDetails').catch(nullIfNotFound)
+
 async function readAccountTypes(): Promise<string[]> {
-  const branch = await dispatch('fetchStoreDetails').catch(() => getters.getStoreDetailss)
+  const branch = await findBranch().catch(() => getters.getStoreDetailss)
   return dispatch('fetchAccountTypes', branch?.id)
 }
 

@@ -1,9 +1,10 @@
+import type { PaymentPath } from '@/shared/pettyCash/link'
 import type { PaymentRoute } from '@/store/finance/pettyCash'
 
-/** What a voucher or an order can be paid from, and how. "unknown": the petty-cash service didn't answer. */
+/** What a voucher or an order can be paid from, and how. */
 export interface PaymentWays {
   safes: string[]
-  route: 'direct' | 'pettyCash' | 'unknown'
+  route: PaymentPath
 }
 
 export interface PaymentEntries extends PaymentRoute {

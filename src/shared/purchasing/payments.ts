@@ -1,9 +1,9 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
-import { failureText, wasRefused } from '@/core/failures/errorHandler'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { formatCurrency } from '@/core/values/format'
-import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
+import { paymentPath } from '@/shared/pettyCash/link'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch, getters } from '@/store/store'
@@ -16,27 +16,19 @@ export type PaymentOutcome = 'paid' | 'declined' | 'cancelled' | 'gone'
 export async function offerToPayVoucher(grvNumber: number | string): Promise<PaymentOutcome> {
   const question = await askToPay(`GRV Number : ${grvNumber}`, () => dispatch('getAllSafes'))
   if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
-  const safes = question.result
-  const { by } = await ask({
-    title: 'Make Payment',
+  return payFromSafe(question.result, {
     text: `GRV No. : ${grvNumber}`,
-    fields: [
-      {
-        name: 'PaidFrom',
-        label: 'Payment Method',
-        kind: 'choice',
-        options: safes,
-        initial: safes[0],
-        required: 'Please enter a valid Payment Method',
-      },
-    ],
-    confirm: 'Make Payment',
-    work: ({ PaidFrom }) => dispatch('makeGRVPayment', { grvNumber, PaidFrom }),
+    pay: (PaidFrom) => dispatch('makeGRVPayment', { grvNumber, PaidFrom }),
   })
-  return by === 'confirm' ? 'paid' : by === 'gone' ? 'gone' : 'cancelled'
 }
 
-interface ListedVoucherOptions {
+/** The words of the question that asks only for a safe. */
+interface SafeWords {
+  title?: string
+  missingSafe?: string
+}
+
+interface ListedVoucherOptions extends SafeWords {
   /** Id of the supplier's currency, or else its symbol. Without both the row's own rate counts. */
   supplierCurrency?: number | string
   symbol?: string
@@ -46,20 +38,22 @@ interface ListedVoucherOptions {
 /** For a voucher in a list. The payment of an employee who is linked to petty cash goes for approval. */
 export async function payListedVoucher(
   row: Pick<SupplierGrvRow, 'GrvNum'> & Partial<SupplierGrvRow>,
-  { supplierCurrency, symbol, accountTypes }: ListedVoucherOptions = {},
+  { supplierCurrency, symbol, accountTypes, ...words }: ListedVoucherOptions = {},
 ): Promise<PaymentOutcome> {
   const question = await askToPay(`Invoice Number : ${row.InvNum || row.GrvNum}`, readPaymentWays)
   if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
   const InclAmount = toNumber(row.Amount) || toNumber(row.Total) || toNumber(row.InclAmount)
   const currency = currencyOf(supplierCurrency, symbol)
   const payment = { grvNumber: row.GrvNum, InclAmount, rate: toNumber(currency?.Rate) || toNumber(row.rate) || 1 }
-  return showForm({
-    title: 'Make GRV Payment',
-    subject: `GRV No. : ${row.GrvNum}`,
-    amount: formatCurrency(InclAmount, 2, currency?.Symbol ?? symbol),
-    ways: question.result,
-    accountTypes,
-    pay: (entries) => dispatch('makeGRVPayment', { ...payment, ...entries }),
+  const ways = question.result
+  const subject = `GRV No. : ${row.GrvNum}`
+  const amount = formatCurrency(InclAmount, 2, currency?.Symbol ?? symbol)
+  const pay = (entries: PaymentEntries) => dispatch('makeGRVPayment', { ...payment, ...entries })
+  if (ways.route !== 'direct') return showForm({ title: 'Make GRV Payment', subject, amount, ways, accountTypes, pay })
+  return payFromSafe(ways.safes, {
+    ...words,
+    text: `${subject}\n${amount}`,
+    pay: (PaidFrom) => withFailurePrefix('Failed to make payment', pay({ PaidFrom, linked: false, pettyCash: false })),
   })
 }
 
@@ -83,6 +77,23 @@ function askToPay<Result>(text: string, work: () => Promise<Result>) {
   return ask({ title: 'Pay for GRV?', text, icon: 'question', confirm: 'Yes', cancel: 'No', closable: true, work })
 }
 
+async function payFromSafe(
+  safes: string[],
+  question: SafeWords & { text: string; pay: (safe: string) => Promise<void> },
+): Promise<PaymentOutcome> {
+  const { title = 'Make Payment', missingSafe = 'Please enter a valid Payment Method', text, pay } = question
+  const { by } = await ask({
+    title,
+    text,
+    fields: [
+      { name: 'safe', label: 'Payment Method', kind: 'choice', options: safes, initial: safes[0], required: missingSafe },
+    ],
+    confirm: 'Make Payment',
+    work: ({ safe }) => pay(safe),
+  })
+  return by === 'confirm' ? 'paid' : by === 'gone' ? 'gone' : 'cancelled'
+}
+
 async function showForm(form: {
   title: string
   subject: string
@@ -99,19 +110,8 @@ function currencyOf(id: number | string | undefined, symbol: string | undefined)
   return byId ?? (symbol ? getters.getCurrencyBySymbol(symbol) : undefined)
 }
 
-async function readPaymentWays(): Promise<PaymentWays> {
-  const [safes, route] = await Promise.all([dispatch('getAllSafes'), readRoute(), dispatch('requireCurrencies')])
-  return { safes, route }
-}
-
 /** Read at every payment, so that the route doesn't depend on the screens visited before. */
-async function readRoute(): Promise<PaymentWays['route']> {
-  try {
-    const employee = { Username: getters.getCurrentUser?.id ?? '', StoreDB: getters.getCurrentStore?.StoreDB ?? '' }
-    if (!isSet((await dispatch('fetchpettycashinfo', employee)).linked)) return 'direct'
-    return (await dispatch('fetchStoreDetails')).id ? 'pettyCash' : 'direct'
-  } catch (error) {
-    failureText(error)
-    return wasRefused(error) ? 'direct' : 'unknown'
-  }
+async function readPaymentWays(): Promise<PaymentWays> {
+  const [safes, route] = await Promise.all([dispatch('getAllSafes'), paymentPath(), dispatch('requireCurrencies')])
+  return { safes, route }
 }

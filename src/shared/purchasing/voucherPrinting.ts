@@ -35,18 +35,17 @@ export async function offerToPrintVoucher(
   return true
 }
 
+const styleQuestion = { title: 'Please Choose a Print Style', icon: 'info', closeButton: true } as const
+const styleNames = { a4: 'A4 Document', receipt: 'Receipt (For POS Computers)' }
+
 async function chooseStyle(way: PrintOptions['way']): Promise<'a4' | 'receipt' | undefined> {
-  const { by } = await ask({
-    title: 'Please Choose a Print Style',
-    icon: 'info',
-    confirm: 'A4 Document',
-    deny: 'Receipt (For POS Computers)',
-    cancel: false,
-    closable: way === 'station',
-    closeButton: true,
-  })
-  if (by === 'deny') return 'receipt'
-  return by === 'confirm' || (way === 'station' && by !== 'gone') ? 'a4' : undefined
+  const { a4, receipt } = styleNames
+  if (way === 'station') {
+    const { by } = await ask({ ...styleQuestion, confirm: receipt, cancel: a4, closable: true })
+    return by === 'confirm' ? 'receipt' : by === 'gone' ? undefined : 'a4'
+  }
+  const { by } = await ask({ ...styleQuestion, confirm: a4, deny: receipt, cancel: false, closable: false })
+  return by === 'confirm' ? 'a4' : by === 'deny' ? 'receipt' : undefined
 }
 
 function noted(failure: Error): never {
