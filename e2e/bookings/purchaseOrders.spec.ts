@@ -9,11 +9,11 @@ async function press(page: Page, path: string, row: string, [first, second]: [st
   await page.getByRole('button', { name: second, exact: true }).click()
 }
 
-const payment = {
-  button: (page: Page) => page.getByRole('button', { name: 'Submit' }),
-  isKept: (page: Page) => expect(page.getByRole('dialog', { name: /Payment/ })).toContainText('Dollar Account'),
+const payment = (role: 'dialog' | 'alertdialog', confirm: string) => ({
+  button: (page: Page) => page.getByRole('button', { name: confirm }),
+  isKept: (page: Page) => expect(page.getByRole(role, { name: /Payment/ })).toContainText('Dollar Account'),
   success: 'Payment Successful',
-}
+})
 
 booking('an edited order', {
   write: /purchaseOrder\/\w+\/update\//,
@@ -28,7 +28,7 @@ booking('an edited order', {
 })
 
 booking("an order's payment", {
-  ...payment,
+  ...payment('dialog', 'Submit'),
   write: /makePurchaseOrderPayment/,
   async fill(page) {
     await press(page, '/view-purchase-orders', 'Import order', ['View More', 'Pay'])
@@ -37,7 +37,7 @@ booking("an order's payment", {
 })
 
 booking("a pending voucher's payment", {
-  ...payment,
+  ...payment('alertdialog', 'Make Payment'),
   write: /makeGRVPayment/,
   async fill(page) {
     await press(page, '/central-grv-management', 'Brite', ['Pay', 'Yes'])

@@ -86,7 +86,14 @@ async function payFromSafe(
     title,
     text,
     fields: [
-      { name: 'safe', label: 'Payment Method', kind: 'choice', options: safes, initial: safes[0], required: missingSafe },
+      {
+        name: 'safe',
+        label: 'Payment Method',
+        kind: 'choice',
+        options: safes,
+        initial: safes[0],
+        required: missingSafe,
+      },
     ],
     confirm: 'Make Payment',
     work: ({ safe }) => pay(safe),

@@ -35,7 +35,8 @@ async function chooseReceipt(voucher = 4400, options?: PrintOptions) {
   const printed = offerToPrintVoucher(voucher, options)
   await confirmDialog('Do you want to Print GRV?')
   const { answer } = await dialog('Please Choose a Print Style')
-  answer({ by: 'deny', confirmed: false, values: {} })
+  const confirmed = options?.way === 'station'
+  answer({ by: confirmed ? 'confirm' : 'deny', confirmed, values: {} })
   return { printed }
 }
 

@@ -11,6 +11,8 @@ export interface RowAction<Row> {
   label: string
   /** Path of an icon from `@mdi/js`, shown in place of the words. */
   icon?: string
+  /** Tooltip of a button in words. */
+  hint?: string
   /** Runs as an action: the row's buttons wait until it ends, and a failure is told once. */
   run: (row: Row) => unknown
   /** Only rows for which this holds have the button. */
