@@ -136,7 +136,8 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   await expect(page).toHaveURL(/not-received-transfer/)
   await expect(rows(page, '724')).toContainText('K 1,772')
   const locks = (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1))
-  expect(locks.join(' ')).toBe('true false true false true false true false')
+  // Only the two reloads let go of it in between.
+  expect(locks.join(' ')).toBe('true false true false true false')
   expect(await demo.received('inititateTransfer')).toHaveLength(1)
 
   await enterStore(page, 'mulonga_kabwata', '/incoming-stock-transfer')
@@ -219,6 +220,33 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
+})
+
+test('changes to a sent transfer are never dropped in silence', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await scan(page, matches, '3')
+  await press(page, 'Search')
+  await page.getByRole('link', { name: 'Add Missing Item' }).click()
+  await expect(page.getByRole('heading', { name: 'Add Missing Item' })).toBeVisible()
+  for (const title of ['Select Item to Send', 'Items to Send']) {
+    await page.goBack()
+    await expect(page.getByRole('heading', { name: title })).toBeVisible()
+  }
+  await page.goBack()
+  await press(page, 'Keep Editing')
+  await expect(page).toHaveURL(/transfer-items/)
+  await expect(rows(page).last()).toContainText('each X 3')
+  expect(await demo.received('setEditing')).toHaveLength(1)
+
+  await page.goBack()
+  await press(page, 'Leave')
+  await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
+  await demo.behave({ path: 'setEditing/701/true', status: 409, reply: { message: 'It was received meanwhile' } })
+  await page.goForward()
+  await expect(page.getByRole('alertdialog')).toContainText(/Your changes were not saved.*received meanwhile/s)
+  await expect(page).toHaveURL(/not-received-transfer/)
 })
 
 test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {

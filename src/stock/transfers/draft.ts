@@ -1,3 +1,4 @@
+import type { RouteLocationNormalized } from 'vue-router'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
@@ -20,8 +21,16 @@ export function draftInAddress(): Draft {
     : draft
 }
 
+/** The other screens of the back office name no receiving store. */
+export function isScreenOf({ storeID, documentNumber = '' }: Draft, { query }: RouteLocationNormalized): boolean {
+  return query.storeID === String(storeID) && (query.documentNumber ?? '') === String(documentNumber)
+}
+
 /** Which transfer the working list is for. An older address in the browser's history may name another one. */
 let ownerOfList = ''
+/** The working list as the service holds it. */
+let storedLines = ''
+const ownerKey = ({ storeID, documentNumber }: Draft) => `${storeID} ${documentNumber}`
 /** Stored transfers that were sent from here: their addresses stay in the browser's history. */
 const sentDocuments = new Set<string>()
 const documentKey = ({ documentNumber }: Draft) => `${getters.getCurrentStore?.StoreDB} ${documentNumber}`
@@ -39,11 +48,16 @@ export const returnToDraft = (draft: Draft) => returnTo({ name: 'transfer-items'
 /** Makes the working list this transfer's: what was composed for it stays, and a stored one is loaded once. */
 export async function holdLines(draft: Draft): Promise<void> {
   if (sentDocuments.has(documentKey(draft))) throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
-  const owner = `${draft.storeID} ${draft.documentNumber}`
-  if (holdsLinesOf(draft) && ownerOfList === owner) return
+  if (holdsLinesOf(draft) && ownerOfList === ownerKey(draft)) return
   commit('clearItemsToSend')
-  ownerOfList = owner
+  ownerOfList = ownerKey(draft)
   if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
+  storedLines = JSON.stringify(getters.getItemsToSend)
+}
+
+export function hasUnsavedLines(draft: Draft): boolean {
+  const lines = getters.getItemsToSend
+  return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines
 }
 
 export function holdsLinesOf({ documentNumber }: Draft): boolean {

@@ -1,8 +1,9 @@
 import { onScopeDispose } from 'vue'
-import { onBeforeRouteLeave, onBeforeRouteUpdate } from 'vue-router'
+import { onBeforeRouteLeave, onBeforeRouteUpdate, type RouteLocationNormalized } from 'vue-router'
 import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { showError } from '@/core/messages/messages'
 import { reloadScreen } from '@/core/navigation/reload'
+import { router } from '@/core/navigation/router'
 import { storeDB } from '@/core/storage/currentSession'
 import { dispatch, getters } from '@/store/store'
 import { releaseLockByBeacon } from './requests'
@@ -44,12 +45,20 @@ export function releaseEditLock(stockSentId: string | number): Promise<void> {
   })
 }
 
-/** Releases the lock however the screen ends: by navigation, with its session, or with the page. */
-export function releaseLockOnLeaving(stockSentId: string | number): void {
-  let isLeft = false
-  function leave() {
-    isLeft = true
-    return releaseEditLock(stockSentId)
+/**
+ * Releases the lock however the screen ends: by navigation, with its session, or with the page. Only another screen on
+ * which the edit `goesOn` takes it over.
+ */
+export function releaseLockOnLeaving(
+  stockSentId: string | number,
+  goesOn: (to: RouteLocationNormalized) => boolean,
+): void {
+  const ownName = router.currentRoute.value.name
+  let isReleased = false
+  async function leave(to: RouteLocationNormalized) {
+    if (to.name !== ownName && goesOn(to)) return
+    isReleased = true
+    await releaseEditLock(stockSentId)
   }
   onBeforeRouteLeave(leave)
   onBeforeRouteUpdate(leave)
@@ -60,7 +69,7 @@ export function releaseLockOnLeaving(stockSentId: string | number): void {
   window.addEventListener('pageshow', ({ persisted }) => persisted && reloadScreen(), { signal: listening.signal })
   onScopeDispose(() => {
     listening.abort()
-    if (!isLeft) void leave()
+    if (!isReleased) void leave(router.currentRoute.value)
   })
 }
 

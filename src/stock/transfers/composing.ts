@@ -1,0 +1,49 @@
+import type { RouteLocationNormalized } from 'vue-router'
+import { failureText, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
+import { throwErr } from '@/core/messages/messages'
+import { askBeforeLeaving } from '@/core/navigation/leaveGuard'
+import { returnTo } from '@/core/navigation/router'
+import { commit } from '@/store/store'
+import { draftInAddress, hasUnsavedLines, isScreenOf, type Draft } from './draft'
+import { releaseLockOnLeaving, takeEditLock, tellLockRefused } from './editLock'
+
+/**
+ * For every screen on which a transfer is composed. Between them its lines and its edit lock are kept; leaving them all
+ * asks about unsaved lines, and then frees the transfer.
+ */
+export function useComposing(): Draft {
+  const draft = draftInAddress()
+  const goesOn = (to?: RouteLocationNormalized) => Boolean(to && isScreenOf(draft, to))
+  askBeforeLeaving((to) => hasUnsavedLines(draft) && !goesOn(to), {
+    title: 'Leave the transfer?',
+    text: 'What was added or changed is neither sent nor saved.',
+    cancel: 'Keep Editing',
+  })
+  if (draft.source === 'sent') releaseLockOnLeaving(draft.stockSentId ?? '', goesOn)
+  return draft
+}
+
+/** The same for the screens beside the list of lines. They have the lock already, unless the page was reloaded. */
+export function useSideRoad(): Draft {
+  const draft = useComposing()
+  void quietly(lockOrGiveUp(draft))
+  return draft
+}
+
+/** False when a sent transfer can't be edited: the user is told, and is back at its list. */
+export async function lockOrGiveUp(draft: Draft): Promise<boolean> {
+  try {
+    if (draft.source === 'sent') await takeEditLock(draft.stockSentId ?? '')
+    return true
+  } catch (error) {
+    // No answer is no refusal: what was changed so far waits for "Retry".
+    if (isUnconfirmed(error)) throw error
+    if (hasUnsavedLines(draft)) {
+      const text = `Transfer ${draft.documentNumber} stays as it was sent. ${failureText(error)}`
+      void throwErr(text, 'Your changes were not saved')
+      commit('clearItemsToSend')
+    } else tellLockRefused(error)
+    await returnTo({ name: 'not-received-transfer' })
+    return false
+  }
+}
