@@ -1,4 +1,4 @@
-import { button, choose, dialog, rows } from '../steps.ts'
+import { button, choose, dialog, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** Takes the step, and answers the document that it opened. */
@@ -103,6 +103,16 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await button(page, 'Show actual response').click()
   await expect(dialog(page)).toContainText('ZRA failure Code: 884')
   await expect(button(page, /Retry Selected/)).toHaveCount(0)
+})
+
+test('an invoice that Sage 300 lacks is posted again', async ({ page, signIn, demo }) => {
+  await signIn({ store: 'mulonga_kabwata' })
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 1 })
+  await page.goto('/view-invoices')
+  await button(page, 'Retry S3 10003').click()
+  await told(page, 'Invoice #10003 Sage 300 retry successful')
+  await expect(button(page, 'Retry S3 10003')).toBeHidden()
+  expect(await demo.received('sage300/retry')).toMatchObject([{ body: { reason: 'Manual retry from View Invoices' } }])
 })
 
 test('7 of 10 on a delivery note are invoiced, and the back order is found', async ({ page, signIn, demo }) => {

@@ -58,6 +58,9 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await told(page, 'Remove Ingredient: 2 succeeded, 1 failed')
   await expect(rows(dialog)).toContainText(`Ingredient ${extra.PLU} was not linked`)
   await press(dialog, 'Close')
+  await press(page, 'open details')
+  await expect(rows(dialog)).toContainText('was not linked')
+  await press(dialog, 'Close')
 
   await tick(1)
   await press(page, 'Delete Recipes')

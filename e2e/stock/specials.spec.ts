@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { inDesktopShell } from '../hosts.ts'
 import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
 import { scanInto, stock } from '../stockScreens.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -111,4 +112,28 @@ test('with the services dead nothing looks empty, and nothing can be saved', asy
   }
   await expect(page.getByRole('button', { name: 'Update', exact: true })).toBeDisabled()
   await expect(page.getByRole('button', { name: 'Add Item' })).toBeDisabled()
+})
+
+test('the desktop shell saves the PDF, in which names of other scripts are pictures', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const shell = await inDesktopShell(page, {
+    'fileAPI.showSaveDialog': { filePath: '/documents/specials.pdf' },
+    'fileAPI.saveFile': { ok: true },
+  })
+  await signIn()
+  const names = ['Café Crème', 'Ελληνική Ταβέρνα', '春节特价 Iŋanda']
+  const period = { Type: 'Discount', StartDate: '2026-01-01 08:00', EndDate: '2026-02-01 08:00' }
+  await demo.behave({ path: 'getLogo', reply: {} })
+  await demo.behave({ path: /specials\/$/, reply: names.map((Name) => ({ Name, ...period })) })
+  await page.goto('/#/specials')
+  await press(page, 'PDF')
+  await page.getByText('Download', { exact: true }).click()
+  await expect.poll(() => shell.calls('fileAPI.saveFile')).toHaveLength(1)
+  const [saved] = await shell.calls('fileAPI.saveFile')
+  const pdf = Buffer.from(saved!.values[0].content).toString('latin1')
+  expect(pdf).toContain('(Café Crème) Tj')
+  expect(pdf.match(/\/I\d Do/g)).toHaveLength(2)
 })

@@ -39,11 +39,14 @@ export function showError(value: unknown): string {
   return ToastService.error(readable(value))
 }
 
+/** The window event of a summary's "open details". */
+export const openBulkResults = 'responses:open-bulk-results'
+
 /** Sums up a bulk operation; its link opens the list of what failed. */
 export function showBulkResults(result: unknown, label?: string): void {
   const { succeeded, failed } = bulkCounts(result)
   const name = label?.trim() || 'Bulk edit'
-  const inlineLink = { text: 'open details', event: 'responses:open-bulk-results' }
+  const inlineLink = { text: 'open details', event: openBulkResults }
   const recipes = (count: number) => (count === 1 ? 'recipe' : 'recipes')
   const tell = (tone: Tone, text: string, link = false) =>
     ToastService[tone](`${name}: ${text}`, undefined, link ? { inlineLink } : {})

@@ -45,6 +45,7 @@ export function emailInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
       `Payment Type : ${invoice.PaymentType}`,
       `Invoice Total : ${totalText(invoice)}`,
     ].join('\n'),
+    notePlaceholder: 'Enter additional notes for the email',
     confirm: 'Send Email',
   })
 }

@@ -1,7 +1,7 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
-import { statusBadges, type Systems } from './invoiceRows'
+import type { Systems } from './invoiceRows'
 
 export function invoiceColumns(systems: Systems): ListColumn<InvoiceSearchRow>[] {
   return [
@@ -24,15 +24,7 @@ export function invoiceColumns(systems: Systems): ListColumn<InvoiceSearchRow>[]
     { key: 'TotalQty', label: 'Total Qty', format: 'quantity', card: { label: 'Qty' } },
     { key: 'date', label: 'Date' },
     { key: 'user', label: 'User' },
-    {
-      key: 'status',
-      label: 'Status',
-      value: (invoice) =>
-        statusBadges(invoice, systems)
-          .map(({ text }) => text)
-          .join(', '),
-      card: { place: 'line' },
-    },
+    { key: 'status', label: 'Status', value: () => '', width: '196px', card: { place: 'line' } },
   ]
 }
 

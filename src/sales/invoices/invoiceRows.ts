@@ -13,8 +13,12 @@ export interface Systems {
 
 export interface Badge {
   text: string
+  /** For a card. */
+  brief: string
   tone: Tone
   tooltip?: string
+  /** The system that the invoice can be sent to again. */
+  missingIn?: keyof Systems
 }
 
 export const isCreditNote = ({ TotalQty }: InvoiceSearchRow) => toNumber(TotalQty) < 0
@@ -26,15 +30,28 @@ export const totalText = ({ Total, Symbol }: InvoiceSearchRow) =>
 
 export function statusBadges(invoice: InvoiceSearchRow, systems: Systems): Badge[] {
   const creditNotes = creditNoteNumbers(invoice.creditNoteNumbers).join(', ')
-  const posting = (system: string, isPosted: boolean): Badge =>
-    isPosted ? { text: `${system} ✓`, tone: 'good' } : { text: `Non-${system}`, tone: 'warning' }
+  const posting = (system: keyof Systems, name: string, brief: string, isPosted: boolean): Badge =>
+    isPosted
+      ? { text: `${name} ✓`, brief: `${brief} ✓`, tone: 'good' }
+      : { text: `Non-${name}`, brief: `Non-${brief} ✗`, tone: 'warning', missingIn: system }
   const badges: (Badge | false)[] = [
-    invoice.sentToSmartInvoice === 1 && { text: 'Smart Invoiced', tone: 'good' },
-    systems.smartInvoice && hasFailed(invoice) && { text: 'Not Smart Invoiced', tone: 'bad' },
-    systems.sap && posting('SAP', invoice.isSapInvoice),
-    systems.sage300 && posting('Sage 300', isSet(invoice.isSage300Invoice)),
-    isCreditNote(invoice) && { text: 'Refund (Credit Note)', tone: 'info', tooltip: `TotalQty: ${invoice.TotalQty}` },
-    creditNotes !== '' && { text: `Refunded by: ${creditNotes}`, tone: 'info', tooltip: 'Refund invoice numbers' },
+    invoice.sentToSmartInvoice === 1 && { text: 'Smart Invoiced', brief: 'Smart', tone: 'good' },
+    systems.smartInvoice &&
+      hasFailed(invoice) && { text: 'Not Smart Invoiced', brief: 'Not Smart', tone: 'bad', missingIn: 'smartInvoice' },
+    systems.sap && posting('sap', 'SAP', 'SAP', invoice.isSapInvoice),
+    systems.sage300 && posting('sage300', 'Sage 300', 'S3', isSet(invoice.isSage300Invoice)),
+    isCreditNote(invoice) && {
+      text: 'Refund (Credit Note)',
+      brief: 'Refund',
+      tone: 'info',
+      tooltip: `TotalQty: ${invoice.TotalQty}`,
+    },
+    creditNotes !== '' && {
+      text: `Refunded by: ${creditNotes}`,
+      brief: `Ref by: ${creditNotes}`,
+      tone: 'info',
+      tooltip: 'Refund invoice numbers',
+    },
   ]
   return badges.filter((badge) => badge !== false)
 }

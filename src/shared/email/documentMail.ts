@@ -6,6 +6,7 @@ export interface DocumentMail extends Pick<EmailDocumentRequest, 'id' | 'documen
   address?: string | null
   /** Written into the note at every opening. Without one, the note stays as it was typed until it is sent. */
   note?: string
+  notePlaceholder?: string
   /** Label of the button that sends. */
   confirm?: string
   successText?: string

@@ -6,6 +6,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import { isRecord } from '@/core/values/shapes'
 import { registrationDetails, type StoreRegistrationDetails } from '@/store/session/root'
 import { dispatch } from '@/store/store'
+import { foreignCells, isForeign, paintLine } from './foreignText'
 
 /** Measures are in points. */
 export const margin = 40
@@ -54,7 +55,9 @@ export async function startLetter({ lines, logoLeft, readLogo = () => dispatch('
   function write(text: string | undefined, { size = 10, isBold, align = 'center', spaceBelow = 0 }: TextStyle = {}) {
     pdf.setFont('helvetica', isBold ? 'bold' : 'normal').setFontSize(size)
     const left = { left: margin, center: width / 2, right: width - margin }[align]
-    pdf.text(String(text ?? ''), left, top, { align, baseline: 'top' })
+    const line = String(text ?? '')
+    if (isForeign(line)) paintLine(pdf, line, { left: margin, top, width: width - 2 * margin, align })
+    else pdf.text(line, left, top, { align, baseline: 'top' })
     top += size * 1.3 + spaceBelow
   }
 
@@ -67,6 +70,7 @@ export async function startLetter({ lines, logoLeft, readLogo = () => dispatch('
       rowPageBreak: 'avoid',
       didDrawPage: ({ cursor }) => void (top = cursor?.y ?? top),
       ...options,
+      ...foreignCells(pdf, options),
     })
     top += spaceBelow
   }

@@ -13,8 +13,6 @@ export interface ItemDetails extends ChosenItem {
   SellingIncl: number
   InclCost: number
   QTY: number
-  /** Of the currency that it is sold in. */
-  symbol?: string
 }
 
 let lastKey = 0

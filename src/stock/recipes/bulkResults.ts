@@ -1,6 +1,7 @@
+import { counted } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
-import { costText, counted } from './ingredients'
+import { costText } from './ingredients'
 
 export interface ResultRow {
   plu: string

@@ -43,9 +43,6 @@ export function costText(cost: unknown): string {
   return `${currencySymbol.value} ${roundAmount(figure).toLocaleString('en-US', { minimumFractionDigits: 2 })}`
 }
 
-/** "1 recipe", "3 recipes" */
-export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`
-
 function inBaseUnits({ quantity, unit }: IngredientEntry): number {
   return roundAmount((quantity ?? 0) / unit, baseUnitDecimals)
 }

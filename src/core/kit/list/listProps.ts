@@ -57,6 +57,8 @@ export interface ListOptions<Row> {
   canSelect?: (row: NoInfer<Row>) => boolean
   /** "Select All" adds the rows found, those of the page, or all; "only" also drops what was selected beside the rows found. */
   selectAll?: 'found' | 'page' | 'all' | 'only'
+  /** Says what ticking is for, where the list doesn't make it plain. */
+  tickTooltips?: { all: string; row: string }
   /** Turning "Select All" off drops every tick, also those of other pages and searches. */
   clearsAll?: boolean
 
