@@ -195,7 +195,7 @@ export const totalOf = (items: SaleLine[]) => cents(items.reduce((sum, { Line })
 export const vatOf = (items: SaleLine[]) => cents(items.reduce((sum, { VAT }) => sum + VAT, 0))
 
 /** Line price and VAT follow from quantity, price and discount. */
-export function priced(line: Omit<SaleLine, 'Line' | 'VAT'>, isTaxed: boolean): SaleLine {
+function priced(line: Omit<SaleLine, 'Line' | 'VAT'>, isTaxed: boolean): SaleLine {
   const Line = cents(line.Unit * line.Qty - line.Discount)
   return { ...line, Line, VAT: isTaxed ? cents(Line - Line / 1.16) : 0 }
 }

@@ -48,10 +48,15 @@ export const integrationsRoutes = {
     screen('TallyReports', '/reports/tally', () => import('./tally/TallyReports.vue')),
 
     // Fiscal invoicing
-    screen('smart-invoicing-setup', '/smart-invoicing-setup', () => import('./smart-invoice/SmartInvoicingSetup.vue'), {
-      meta: { requiresOtpVerification: true },
-    }),
-    screen('Acknowledgement', '/Acknowledgement', () => import('./smart-invoice/Acknowledgment.vue')),
+    screen(
+      'smart-invoicing-setup',
+      '/smart-invoicing-setup',
+      () => import('./smart-invoice/signUp/SmartInvoicingSetup.vue'),
+      {
+        meta: { requiresOtpVerification: true },
+      },
+    ),
+    screen('Acknowledgement', '/Acknowledgement', () => import('./smart-invoice/signUp/Acknowledgment.vue')),
     screen('smart-invoice-grv', '/smart-invoice-grv', () => import('./smart-invoice/SmartInvoiceGRVs.vue')),
     screen('smart-invoice-imports', '/smart-invoice-imports', () => import('./smart-invoice/IncomingImportsView.vue')),
   ],

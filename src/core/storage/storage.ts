@@ -6,7 +6,7 @@ import { backOffice, onlineSales, post, put } from '@/core/requests/http'
 import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
 import { forgetReportedUser } from '@/core/failures/errorReports'
 import { getPreference, removePreference, sessionKeys, setPreference, type PreferenceKey } from './preferences'
-import { isRecord } from '@/core/values/shapes'
+import { isRecord, readJson } from '@/core/values/shapes'
 import { serviceAddress } from '@/core/requests/addresses'
 import type {
   CategoryRecord,
@@ -121,15 +121,7 @@ async function getMobileUser(): Promise<MobileUserRecord | null> {
   const raw = await getPreference('mobileUser')
   if (!raw) return null
   const text = raw.length > 1 && raw.startsWith('"') && raw.endsWith('"') ? raw.slice(1, -1) : raw
-  return decodeRecord<MobileUserRecord>(text) ?? parsed<MobileUserRecord>(text)
-}
-
-function parsed<Value>(text: string): Value | null {
-  try {
-    return JSON.parse(text) as Value
-  } catch {
-    return null
-  }
+  return decodeRecord<MobileUserRecord>(text) ?? (readJson(text) as MobileUserRecord | null)
 }
 
 async function getLabelPrinterProfiles(): Promise<Record<string, unknown>> {

@@ -52,7 +52,7 @@ export const toFormValue = (date: Date) => lightFormat(date, formValue)
 export const withSeconds = (fieldValue: string) => `${fieldValue.replace('T', ' ')}:00`.slice(0, 19)
 
 /** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
-export function shortDisplay(date: Date): string {
+function shortDisplay(date: Date): string {
   const now = new Date()
   const [day, month, year] = [date.getDate(), date.getMonth(), date.getFullYear()]
   const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`

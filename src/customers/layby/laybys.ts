@@ -1,6 +1,6 @@
 import { readDate } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
-import { isRecord } from '@/core/values/shapes'
+import { isRecord, readJson } from '@/core/values/shapes'
 import type { LaybyCustomerRecord, LaybyPaymentRecord, LaybySaleRecord } from './requests'
 
 export type OverdueSale = LaybySaleRecord & { daysOverdue: number }
@@ -28,10 +28,6 @@ export const paidAmount = ({ paymentAmount, soldAmount }: LaybyPaymentRecord) =>
 
 /** The customer as the list handed them over in the address; empty where that can't be read. */
 export function profileOf(customerData: string): Partial<LaybyCustomerRecord> {
-  try {
-    const profile: unknown = JSON.parse(customerData)
-    return isRecord(profile) ? profile : {}
-  } catch {
-    return {}
-  }
+  const profile = readJson(customerData)
+  return isRecord(profile) ? profile : {}
 }

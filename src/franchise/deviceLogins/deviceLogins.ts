@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/shapes'
+import { isRecord, readJson } from '@/core/values/shapes'
 
 type Fields = Record<string, unknown>
 
@@ -48,13 +48,8 @@ function readRecord(fields: Fields): DeviceLoginRecord {
 }
 
 function payloadOf(fields: Fields): Fields {
-  const payload = firstOf(fields, payloadNames)
-  try {
-    const read: unknown = typeof payload === 'string' ? JSON.parse(payload) : payload
-    return isRecord(read) ? read : {}
-  } catch {
-    return {}
-  }
+  const payload = readJson(firstOf(fields, payloadNames))
+  return isRecord(payload) ? payload : {}
 }
 
 const firstOf = (fields: Fields, names: string[]) =>

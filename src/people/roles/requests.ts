@@ -1,4 +1,5 @@
 import { backOffice, get, getList, post } from '@/core/requests/http'
+import { readJson } from '@/core/values/shapes'
 import type { FranchiseRoleRecord } from '@/store/session/securities'
 
 export interface FranchisePermissionRecord {
@@ -11,7 +12,7 @@ export type RoleId = FranchiseRoleRecord['id']
 export async function fetchFranchiseRoles(group: string | undefined): Promise<FranchiseRoleRecord[]> {
   if (!group) return []
   const reply = await get(backOffice`api/roles`, { query: { group } })
-  const roles = typeof reply === 'string' ? parsed(reply) : reply
+  const roles = readJson(reply)
   return Array.isArray(roles) ? roles : []
 }
 
@@ -31,12 +32,4 @@ export function readRolePermissions(role: RoleId): Promise<FranchisePermissionRe
 /** One after another; the first failure ends it, and those before it stay assigned. */
 export async function assignPermissions(role: RoleId, permissions: string[]): Promise<void> {
   for (const permission of permissions) await post(backOffice`api/roles/assign-permission`, { permission, role })
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }

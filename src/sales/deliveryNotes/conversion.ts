@@ -1,5 +1,5 @@
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import type { DeliveryNoteLine } from '@/store/sales/deliveryNotes'
 
 /** A line of a delivery note on its way into the invoice. */
@@ -23,8 +23,7 @@ export function withoutLine(lines: InvoicedLine[], { id }: InvoicedLine): Invoic
   return numbered(lines.filter((line) => line.id !== id))
 }
 
-export const invoiceTotal = (lines: InvoicedLine[]) =>
-  withoutNoise(lines.reduce((sum, { Line }) => sum + toNumber(Line), 0))
+export const invoiceTotal = (lines: InvoicedLine[]) => withoutNoise(sumOf(lines, ({ Line }) => Line))
 
 /** Whatever was delivered and is not invoiced. */
 export function backOrder(delivered: InvoicedLine[], invoiced: InvoicedLine[]): InvoicedLine[] {

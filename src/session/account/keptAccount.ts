@@ -1,6 +1,6 @@
 import { stored } from '@/core/storage/stored'
 import { credentials } from '@/core/storage/credentials'
-import { isRecord } from '@/core/values/shapes'
+import { isRecord, readJson } from '@/core/values/shapes'
 import { Storage } from '@/core/storage/storage'
 import type { AccountSignIn } from '@/store/session/session'
 import { getDeviceLogin } from './requests'
@@ -44,7 +44,7 @@ export async function findAccount(reply: unknown): Promise<AccountSignIn | null>
     const item = queue.shift()
     const found = await credentialsOf(item)
     if (found) return found
-    if (typeof item === 'string') queue.push(parsed(item))
+    if (typeof item === 'string') queue.push(readJson(item))
     if (typeof item !== 'object' || item === null || seen.has(item)) continue
     seen.add(item)
     const known = wrappings.map((key) => (item as Record<string, unknown>)[key])
@@ -77,14 +77,6 @@ function firstPresent(records: (Record<string, unknown> | null)[], ...names: str
 }
 
 const asRecord = (value: unknown) => {
-  const found = typeof value === 'string' ? parsed(value) : value
+  const found = readJson(value)
   return isRecord(found) ? found : null
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }

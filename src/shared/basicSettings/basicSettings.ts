@@ -47,6 +47,6 @@ export function basicSettingsOf({ registration, online, system, gateEntry }: Set
 }
 
 /** The spellings that the tills take for "on". They differ from those of other flags. */
-export function isSettingOn(value: unknown): boolean {
+function isSettingOn(value: unknown): boolean {
   return ([true, 1, '1', 'Y', 'y', 'true', 'TRUE'] as unknown[]).includes(value)
 }

@@ -1,6 +1,6 @@
 import type { TaxLabelRecord } from '@/core/storage/records'
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import { grossProfit, markup, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
@@ -142,7 +142,7 @@ export function change(before: unknown, now: unknown): number {
 export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
 export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
 
-export const totalOfLines = (lines: readonly GrvLine[]) => lines.reduce((sum, line) => sum + toNumber(line.lineCost), 0)
+export const totalOfLines = (lines: readonly GrvLine[]) => sumOf(lines, (line) => line.lineCost)
 
 /** Why the line can't be listed yet. Goods may be free, so a cost or a price of 0 passes. */
 export function lineProblem(line: GrvLine): { figure: LineFigure; text: string } | undefined {

@@ -30,7 +30,7 @@ export function usePettyCash() {
 }
 
 /** The same outside a screen. Afterwards the data store holds the branch and the link. Never fails. */
-export async function loadPettyCash(): Promise<{ isLinked: boolean; accountTypes: string[] }> {
+async function loadPettyCash(): Promise<{ isLinked: boolean; accountTypes: string[] }> {
   if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
   const [link, accountTypes] = await Promise.all([findLink().catch(() => null), readAccountTypes()])
   return { isLinked: isActive(link), accountTypes }

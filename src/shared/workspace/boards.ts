@@ -1,7 +1,6 @@
 import { useLoad } from '@/core/kit/load'
 import { monthDayYear, readDate, type DateRange } from '@/core/values/dates'
 import { formatCurrency } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
 
 /** A step in the dealings with a supplier or a customer, with the boards that belong to it. */
 export interface Stage<Id extends string = string> {
@@ -33,11 +32,6 @@ export function amountsIn(symbol: () => string) {
     money: (amount: number) => formatCurrency(amount, 2, symbol()).trim(),
     moneyColumn: { format: 'number', decimals: 2, symbol } as const,
   }
-}
-
-/** An amount that can't be read adds nothing. */
-export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number {
-  return rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0)
 }
 
 /** "Dec 1, 2026 to Dec 20, 2026", with the end as it is sent: the day after the last one. */

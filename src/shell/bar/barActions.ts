@@ -31,7 +31,7 @@ export const themeAction = computed<BarAction>(() => {
 })
 
 /** Starts the client anew, which also brings the session up to date. */
-export function reloadEverything(): void {
+function reloadEverything(): void {
   showLoading()
   window.location.reload()
 }

@@ -3,7 +3,7 @@ import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { resetLoading } from '@/core/messages/loading'
 import { ask } from '@/core/dialogs/questions'
@@ -149,7 +149,7 @@ export const stockReceiveModule = defineModule({
     getItemsToReceive: (state: State) => state.itemsToReceive,
     getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
     getOtherExpenses: (state: State) => state.otherExpenses,
-    getTotalExpenseCost: (state: State) => state.otherExpenses.reduce((sum, { price }) => sum + toNumber(price), 0),
+    getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
     getCapturedDocument: (state: State) => state.document,
   },
 

@@ -9,7 +9,7 @@ import { goTo } from '@/core/navigation/router'
 import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
-export const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
+const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
 
 export interface StockAdjustmentRequest {
   user: string

@@ -1,5 +1,5 @@
 import { isSet } from '@/core/values/flags'
-import { sumOf } from '@/shared/workspace/boards'
+import { sumOf } from '@/core/values/numbers'
 
 type Amount = number | string | null
 

@@ -33,7 +33,7 @@ export function buildExportFileName(base: string, extension: string): string {
 }
 
 /** A workbook with one sheet, headings first; numbers stay numbers. */
-export async function toXlsx<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): Promise<Blob> {
+async function toXlsx<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): Promise<Blob> {
   const { default: writeExcelFile } = await import('write-excel-file/browser')
   const cells = rows.map((row) => columns.map((column) => cell(cellValue(column, row))))
   const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))

@@ -1,7 +1,6 @@
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import type { DebtorCurrency } from '@/customers/debtors/debtorRecord'
-import { sumOf } from '@/shared/workspace/boards'
 import { rateOf } from '@/store/finance/currencies'
 import type { InvoiceLine } from '@/store/sales/invoices'
 
@@ -23,7 +22,7 @@ export function creditableQty(line: CreditLine, wanted: number | null): number {
 }
 
 /** The line as it is sent: with the credited quantity and its share of the VAT. `unitPrice` is before VAT. */
-export function creditedItem(line: CreditLine) {
+function creditedItem(line: CreditLine) {
   const { invoiced, qty } = line
   const originalQty = invoicedQty(line)
   const unitPrice = originalQty ? toNumber(invoiced.SaleTotal) / originalQty : 0

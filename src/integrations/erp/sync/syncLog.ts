@@ -1,5 +1,5 @@
 import { stored } from '@/core/storage/stored'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import type { AdapterSyncResult } from '@/store/integrations/erpAdapter'
 import { adapterFailure, replyOf } from '../../adapters/adapterFailure'
@@ -70,7 +70,7 @@ function countsOf({ details, ...result }: AdapterSyncResult) {
   if (processed || !Array.isArray(details) || !details.length)
     return { processed, saved: toNumber(result.saved ?? result.successCount) }
   return {
-    processed: details.reduce((sum, part) => sum + toNumber(part.count || part.processed), 0),
-    saved: details.reduce((sum, part) => sum + toNumber(part.saved || part.successCount), 0),
+    processed: sumOf(details, (part) => part.count || part.processed),
+    saved: sumOf(details, (part) => part.saved || part.successCount),
   }
 }

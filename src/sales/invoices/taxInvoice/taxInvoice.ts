@@ -1,6 +1,6 @@
 import type { jsPDF } from 'jspdf'
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import { margin, startLetter, type Letter } from '@/shared/pdf/letter'
 import { readPrintData, type PrintedLine } from './requests'
 
@@ -85,7 +85,7 @@ function drawLines({ pdf, table }: Letter, head: PrintedLine, lines: PrintedLine
 const closingTop = (pdf: jsPDF) => pdf.internal.pageSize.getHeight() - 125
 
 function drawClosing({ pdf, table }: Letter, head: PrintedLine, lines: PrintedLine[], order: string | null): void {
-  const sum = (field: 'Line' | 'VAT') => lines.reduce((total, line) => total + toNumber(line[field]), 0)
+  const sum = (field: 'Line' | 'VAT') => sumOf(lines, (line) => line[field])
   const amount = (figure: number) => inCurrency(roundAmount(figure), head)
   const left = pdf.internal.pageSize.getWidth() - margin - closingWidth
   table({ startY: closingTop(pdf), tableWidth: left - margin - 10, body: [[`PO ${order ?? ''}`]] })

@@ -1,8 +1,8 @@
-import type { Demo } from '../demo.ts'
-import { refuse } from '../serviceRoutes.ts'
-import { accountsOf, totalOf, type OpenDocument, type SaleLine } from './customerAccounts.data.ts'
-import { cents, isWithin } from '../world/figures.ts'
-import { customerOf, nameOf } from './customerRecords.ts'
+import type { Demo } from '../../demo.ts'
+import { refuse } from '../../serviceRoutes.ts'
+import { accountsOf, totalOf, type OpenDocument, type SaleLine } from '../customerAccounts.data.ts'
+import { cents, isWithin } from '../../world/figures.ts'
+import { customerOf, nameOf } from '../customerRecords.ts'
 import { documentOf, invoiced, sheet } from './salesDocuments.ts'
 
 /** Goods that customers have before their invoice. */

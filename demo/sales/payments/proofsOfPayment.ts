@@ -1,13 +1,13 @@
 import { addDays } from 'date-fns'
-import { toDateText } from '../../src/core/values/dates.ts'
-import type { Demo } from '../demo.ts'
-import { printout } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
-import { now } from '../world/figures.ts'
-import type { StoreData } from '../world/world.ts'
-import { accountsOf } from './customerAccounts.data.ts'
+import { toDateText } from '../../../src/core/values/dates.ts'
+import type { Demo } from '../../demo.ts'
+import { printout } from '../../printout.ts'
+import { refuse } from '../../serviceRoutes.ts'
+import { now } from '../../world/figures.ts'
+import type { StoreData } from '../../world/world.ts'
+import { accountsOf } from '../customerAccounts.data.ts'
 import { receiveKwacha } from './customerPayments.ts'
-import { nameOf } from './customerRecords.ts'
+import { nameOf } from '../customerRecords.ts'
 
 interface Proof {
   id: number

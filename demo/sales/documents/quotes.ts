@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto'
-import type { Demo } from '../demo.ts'
-import { printout, spreadsheet } from '../printout.ts'
-import { refuse, type Body } from '../serviceRoutes.ts'
-import { accountsOf, totalOf } from './customerAccounts.data.ts'
-import { cents, compared, isWithin } from '../world/figures.ts'
-import type { StoreData } from '../world/world.ts'
-import { customerOf, nameOf } from './customerRecords.ts'
+import type { Demo } from '../../demo.ts'
+import { printout, spreadsheet } from '../../printout.ts'
+import { refuse, type Body } from '../../serviceRoutes.ts'
+import { accountsOf, totalOf } from '../customerAccounts.data.ts'
+import { cents, compared, isWithin } from '../../world/figures.ts'
+import type { StoreData } from '../../world/world.ts'
+import { customerOf, nameOf } from '../customerRecords.ts'
 import { documentOf, invoiced, sheet } from './salesDocuments.ts'
 
 /** Quotes, and the invoices that they become. */

@@ -1,5 +1,5 @@
-import type { Demo } from '../demo.ts'
-import { refuse } from '../serviceRoutes.ts'
+import type { Demo } from '../../demo.ts'
+import { refuse } from '../../serviceRoutes.ts'
 
 /** The store's sign-up with the mobile service. */
 export function mobileServices({ drovixMobile }: Demo): void {

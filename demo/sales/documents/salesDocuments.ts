@@ -1,9 +1,9 @@
-import { printout } from '../printout.ts'
-import { refuse } from '../serviceRoutes.ts'
-import { changeQuantity } from '../catalogue/catalogue.data.ts'
-import { accountsOf, totalOf, vatOf, type OpenDocument, type Sale, type SaleLine } from './customerAccounts.data.ts'
-import type { StoreData } from '../world/world.ts'
-import { customerOf, nameOf } from './customerRecords.ts'
+import { printout } from '../../printout.ts'
+import { refuse } from '../../serviceRoutes.ts'
+import { changeQuantity } from '../../catalogue/catalogue.data.ts'
+import { accountsOf, totalOf, vatOf, type OpenDocument, type Sale, type SaleLine } from '../customerAccounts.data.ts'
+import type { StoreData } from '../../world/world.ts'
+import { customerOf, nameOf } from '../customerRecords.ts'
 
 export function documentOf(store: StoreData, kind: 'quotes' | 'deliveryNotes', number: unknown): OpenDocument {
   const document = accountsOf(store)[kind].find(number)

@@ -1,9 +1,9 @@
-import type { Demo } from '../demo.ts'
-import { refuse, type Body } from '../serviceRoutes.ts'
-import { accountsOf, totalOf, vatOf, type Sale, type SaleLine } from './customerAccounts.data.ts'
-import { cents, isWithin } from '../world/figures.ts'
-import type { StoreData } from '../world/world.ts'
-import { customerOf, nameOf } from './customerRecords.ts'
+import type { Demo } from '../../demo.ts'
+import { refuse, type Body } from '../../serviceRoutes.ts'
+import { accountsOf, totalOf, vatOf, type Sale, type SaleLine } from '../customerAccounts.data.ts'
+import { cents, isWithin } from '../../world/figures.ts'
+import type { StoreData } from '../../world/world.ts'
+import { customerOf, nameOf } from '../customerRecords.ts'
 import { moveStock, sheet } from './salesDocuments.ts'
 
 /** Invoices, and the credits that take them back. */

@@ -1,7 +1,7 @@
-import { booksOf } from '../finance/books.ts'
-import { cents } from '../world/figures.ts'
-import type { StoreData } from '../world/world.ts'
-import { accountsOf, type CustomerAccounts, type CustomerPayment } from './customerAccounts.data.ts'
+import { booksOf } from '../../finance/books.ts'
+import { cents } from '../../world/figures.ts'
+import type { StoreData } from '../../world/world.ts'
+import { accountsOf, type CustomerAccounts, type CustomerPayment } from '../customerAccounts.data.ts'
 
 type Payment = Parameters<CustomerAccounts['pay']>[0]
 
