@@ -1,17 +1,30 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { routes } from '../src/routes.ts'
+import { loadBatch } from './bulkInvoices.ts'
 import { receivingOpenings } from './receiving.ts'
 import type { SignedIn } from './session.ts'
+import { enterAsTechnician } from './technician.ts'
+import type { Page } from './test.ts'
 
 export interface Opening extends SignedIn {
   /** The whole address, with a record of the demo shop in it. */
   path?: string
+  /** For the screens that send on whoever is signed in already. */
+  isSignedOut?: boolean
+  /** The way in, for a screen that its address alone doesn't open. */
+  enter?: (page: Page) => Promise<void>
 }
 
 const stockTemplate = '/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90'
 
 /** How the screens that show one record, or need a certain store, are opened. All others open by their plain path. */
 export const openings: Record<string, Opening> = {
+  // Signing in
+  login: { isSignedOut: true },
+  FranchiseLogin: { isSignedOut: true },
+  '/SelectStore': { isAccountOnly: true },
+  FranchiseSelectStore: { isSignedOut: true },
+
   // Stock items
   'stock-edit': { path: '/stock-edit?plu=6001000000377' },
   'stock-cases': { path: '/stock-cases/?plu=6001000000377' },
@@ -74,16 +87,21 @@ export const openings: Record<string, Opening> = {
   SageInvoices: { store: 'mulonga_kabwata' },
   SageStock: { store: 'mulonga_kabwata' },
   SageCustomers: { store: 'mulonga_kabwata' },
+  SageSync: { store: 'mulonga_kabwata' },
+  Sage300Sync: { store: 'mulonga_kabwata' },
   Sage300Invoices: { store: 'mulonga_kabwata' },
   Sage300Stock: { store: 'mulonga_kabwata' },
   Sage300Customers: { store: 'mulonga_kabwata' },
   Sage300Logs: { store: 'mulonga_kabwata' },
 
   // Fiscal invoicing
+  Invoices: { enter: (page) => loadBatch(page, 2) },
+  'smart-invoicing-setup': { store: 'mulonga_head' },
   'smart-invoice-grv': { path: '/smart-invoice-grv?supplierID=S001' },
   'smart-invoice-imports': { path: '/smart-invoice-imports?supplierID=S001' },
 
   // Settings
+  SystemAdjustments: { enter: enterAsTechnician },
   'email-setup': { path: '/email-setup/4101?database=mulonga_cairo' },
   Messages: { path: '/Messages?id=4102' },
 

@@ -1,11 +1,7 @@
 import { inDesktopShell } from '../hosts.ts'
 import { choose, press, refused, told } from '../steps.ts'
-import { expect, test, type Page } from '../test.ts'
-
-async function enterCode(page: Page, code: string) {
-  await page.getByPlaceholder('Enter password').fill(code)
-  await page.keyboard.press('Enter')
-}
+import { enterCode } from '../technician.ts'
+import { expect, test } from '../test.ts'
 
 test('a typed address, a wrong code and a reload fail at the gate', async ({ page, signIn }) => {
   await signIn()
