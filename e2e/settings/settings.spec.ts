@@ -150,6 +150,22 @@ test('keys are assigned by pressing them, and saved under the id that was loaded
   await expect(page.getByLabel('Log Out', { exact: true })).toHaveValue('HOME')
 })
 
+test('Tab walks through the key fields, and is assigned only in one that was clicked', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/Shortcuts')
+  await press(page, 'Clear All')
+  await page.getByLabel('Cash Payment').press('Tab')
+  await expect(page.getByLabel('Card Payment')).toBeFocused()
+  await page.keyboard.up('PrintScreen')
+  await expect(page.getByLabel('Card Payment')).toHaveValue('PRINTSCREEN')
+  await expect(page.getByLabel('Cash Payment')).toHaveValue('')
+
+  await page.getByLabel('Load Table').click()
+  await page.keyboard.press('Tab')
+  await expect(page.getByLabel('Load Table')).toHaveValue('TAB')
+  await expect(page.getByLabel('Load Table')).toBeFocused()
+})
+
 test('a new store group takes a member as it was saved', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')
