@@ -160,3 +160,12 @@ async function exported(page: Page, name: RegExp): Promise<string> {
   expect(download.suggestedFilename()).toMatch(name)
   return readFile(await download.path(), 'utf8')
 }
+
+test('without a store, the head office chooses one and is back at its tickets', async ({ page, signIn }) => {
+  await signIn({ isAccountOnly: true })
+  await page.goto('/Support')
+  await press(page, 'Go to Store Selection')
+  await choose(page, 'Select Store', 'Kabwata')
+  await press(page, 'Select Store')
+  await expect(page.getByRole('tab', { name: 'Open Tickets' })).toBeVisible()
+})
