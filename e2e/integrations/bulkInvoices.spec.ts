@@ -67,6 +67,8 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await page.getByLabel('Qty of line 1').fill('9')
   await page.getByRole('button', { name: /^Cancel/ }).click()
   await editLine(1)
+  await page.getByLabel('Qty of line 2').press('Enter')
+  await editLine(1)
   await page.getByLabel('Qty of line 2').fill('3')
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')

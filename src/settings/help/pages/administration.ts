@@ -59,7 +59,7 @@ export const integrations: HelpPage = {
     screens(
       ['SAP Integration', '/sap', 'Shows which invoices reached SAP, and the stock and debtors kept in step with it.'],
       ['SAGE Integration', '/sage', 'Shows the invoices, stock and customers shared with Sage.'],
-      ['Sage 300 ERP', '/sage300', 'The same for Sage 300, with a log of its requests.'],
+      ['Sage 300 ERP', '/sage300', 'The same for Sage 300, where failed invoices can also be retried.'],
       [
         'Store Accounting',
         '/store/accounting',
