@@ -96,7 +96,6 @@ export const openings: Record<string, Opening> = {
 
   // Fiscal invoicing
   Invoices: { enter: (page) => loadBatch(page, 2) },
-  'smart-invoicing-setup': { store: 'mulonga_head' },
   'smart-invoice-grv': { path: '/smart-invoice-grv?supplierID=S001' },
   'smart-invoice-imports': { path: '/smart-invoice-imports?supplierID=S001' },
 
