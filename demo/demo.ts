@@ -13,6 +13,7 @@ import { sessionServices } from './session/session.ts'
 import { keyMapServices } from './settings/keyMaps.ts'
 import { messageServices } from './settings/messages.ts'
 import { settingsServices } from './settings/settings.ts'
+import { serveNeighbours } from './session/neighbours.ts'
 import { shellServices } from './session/shell.ts'
 import { staffServices } from './session/staff.ts'
 import { stockServices } from './catalogue/stock.ts'
@@ -74,6 +75,7 @@ export function createDemo(options: WorldOptions = {}) {
   const app = new Hono()
 
   controls.install(app, world)
+  serveNeighbours(app, world)
   serveRoutes(app, world, (routers) => areas.forEach((declare) => declare({ ...routers, world })))
   // Handlers answer their own failures: what arrives here is a connection that shall break.
   app.onError((broken) => {

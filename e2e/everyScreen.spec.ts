@@ -1,5 +1,5 @@
 import { everyScreen } from './addresses.ts'
-import { blemishes, settled } from './soundness.ts'
+import { barriers, blemishes, settled } from './soundness.ts'
 import { expect, test } from './test.ts'
 
 /** Opens every screen of the route table, wide and light, then on a dark phone. `PICTURES=folder` keeps a picture of each. */
@@ -20,7 +20,7 @@ for (const { name, path, enter, isSignedOut, ...session } of everyScreen) {
       await settled(page)
       expect(pathOf(page.url()), 'the screen itself, not one that it sends on to').toBe(pathOf(path))
       if (process.env.PICTURES) await page.screenshot({ path: `${process.env.PICTURES}/${fileName(name)}-${view}.png` })
-      expect(await blemishes(page), `${path}, ${view}`).toEqual([])
+      expect([...(await blemishes(page)), ...(await barriers(page))], `${path}, ${view}`).toEqual([])
     }
   })
 }

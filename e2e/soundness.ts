@@ -12,23 +12,27 @@ export async function settled(page: Page) {
   })
 }
 
-/** What no screen may show: holes in its text, a failed load, an overhang, a serious barrier. */
+/** What no screen may show: holes in its text, a failed load, an overhang. */
 export async function blemishes(page: Page): Promise<string[]> {
   const { text, overhang } = await page.evaluate(() => ({
     text: [document.body.innerText, ...[...document.querySelectorAll('input')].map(({ value }) => value)].join('\n'),
     overhang: document.documentElement.scrollWidth - innerWidth,
   }))
   const failedLoads = await page.getByRole('alert').filter({ hasText: 'Retry' }).allInnerTexts()
-  const { violations } = await new AxeBuilder({ page })
-    .setLegacyMode()
-    .options({ resultTypes: ['violations'], iframes: false })
-    .analyze()
   return [
     ...(text.match(/.*(\bundefined\b|\bNaN\b|\[object |Invalid Date).*/g) ?? []).map((line) => `reads "${line}"`),
     ...(overhang > 0 ? [`${overhang} px wider than the window`] : []),
     ...failedLoads.map((words) => `a load failed: ${words}`),
-    ...violations
-      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-      .flatMap(({ id, nodes }) => nodes.slice(0, 3).map(({ html }) => `${id}: ${html.slice(0, 200)}`)),
   ]
+}
+
+/** What seriously hinders people who use a keyboard, a screen reader or weak eyes. */
+export async function barriers(page: Page): Promise<string[]> {
+  const { violations } = await new AxeBuilder({ page })
+    .setLegacyMode()
+    .options({ resultTypes: ['violations'], iframes: false })
+    .analyze()
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ id, nodes }) => nodes.slice(0, 3).map(({ html }) => `${id}: ${html.slice(0, 200)}`))
 }
