@@ -26,6 +26,7 @@ export function demoSettings(origin: string): Partial<Settings> {
     legacyReportsBaseUrl: `${origin}${hostPaths.reportsHost}legacy/`,
     productWebAddress: 'https://tessora.example',
     quoteEditorUrl: `${origin}${hostPaths.companyHost}QorvSoftPosOnline/api/quote-editor`,
+    publicWebAddress: origin,
     paymentSiteAddress: `${origin}${hostPaths.companyHost}QorvSoftPosOnline/api`,
     paymentLinkStoreDB: 'mulonga_cairo',
     zraReferenceDatabase: 'fiscal_reference',

@@ -19,6 +19,11 @@ test('a customer is created, found, edited, mailed a statement and given a new c
     (await demo.received('/debtor/', 'POST')).findLast(({ body }) => 'Adress1' in (body as object))!.body
   await signIn()
   await page.goto('/debtor-create')
+  await page.getByLabel('Use Zra Details').check()
+  await field(page, 'First Name / Business Name').fill('kariba')
+  await page.keyboard.press('Enter')
+  await page.getByText('KARIBA BEVERAGES LIMITED').click()
+  await expect(field(page, 'TPIN')).toHaveValue('1003344556')
   await field(page, 'TPIN').fill('1005566778')
   await button(page, 'Verify TPIN').click()
   await expect(field(page, 'First Name / Business Name')).toHaveValue('KAFUE ROAD MOTORS LIMITED')
@@ -174,6 +179,11 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
 
   const exported = await owed(page)
   await quote('Picnic')
+  await button(page, 'Convert to Invoice (Export)').click()
+  await expect(page.getByRole('dialog')).toContainText('Export Country')
+  await expect(page.getByRole('dialog')).not.toContainText(/Malawi/i)
+  await button(page, 'Close').last().click()
+  await quote('Picnic')
   await button(page, 'Convert to Invoice').click()
   await button(page, 'Confirm').click()
   await field(page, 'Reference').press('Enter')
@@ -200,7 +210,7 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
 
   await rows(page).nth(0).getByRole('checkbox').check()
   await rows(page).nth(1).getByRole('checkbox').check()
-  await merge.click()
+  await button(page, 'Invoice').click()
   await button(page, 'Confirm!').click()
   await expect(page).toHaveURL(/invoice-delivery-note\?saleNumber=\d+/)
   expect((await demo.received('mergeDeliveryNotes')).at(-1)!.body).toHaveProperty('saleNumbers.length', 2)

@@ -167,3 +167,24 @@ test('one proof is approved and one declined, and each tab keeps to its own list
   await expect(row('POP-2419')).toContainText('Declined')
   await expect(page.getByRole('tab', { name: 'Pending Payments' })).toContainText('3')
 })
+
+test('a failed search for a safe is told above the safes found before', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  const safe = page.getByRole('combobox', { name: 'Payment Method / Account' }).last()
+  await safe.click()
+  await expect(page.getByRole('option').first()).toBeVisible()
+  await demo.behave({ path: 'searchSafes', status: 400, reply: { message: 'No safes today' } })
+  await page.keyboard.type('bank')
+  await expect(page.getByRole('alert').getByText('No safes today')).toBeVisible()
+})
+
+test('a store that the partner does not know takes payments without a notice', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'branches/by-store', status: 404 })
+  await page.goto('/debtor-update?id=1002')
+  await press(page, 'Make Payment')
+  await expect(page.getByRole('region', { name: 'Customer', exact: true })).toContainText('1002')
+  await expect(notices(page)).toHaveCount(0)
+  expect(await demo.received('account-types')).toEqual([])
+})

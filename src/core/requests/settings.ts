@@ -40,6 +40,8 @@ const defaults = {
   zraReferenceDatabase: '',
   /** The page on which quotes are written. */
   quoteEditorUrl: '',
+  /** This client's address on the web, to which the payer of a link made in the phone wrapper or desktop shell returns. */
+  publicWebAddress: '',
   /** The site on which customers pay a quote. */
   paymentSiteAddress: '',
   /** Database of the one store that sends payment links; empty for none. */

@@ -8,10 +8,12 @@ const invalidNumber = 'Please Enter a valid number ! '
  * other changes; an empty field means no number.
  */
 export function useDebtorPhone(stored = '') {
-  const typed = ref(stored)
+  // The field shows the country's code by itself.
+  const shown = stored.replace(/^\+260(?=\d)/, '')
+  const typed = ref(shown)
   const country = ref<CountryCode>('ZM')
   const reading = computed(() => readPhoneNumber(typed.value, country.value))
-  const isUntouched = computed(() => typed.value === stored && country.value === 'ZM')
+  const isUntouched = computed(() => typed.value === shown && country.value === 'ZM')
   const isAccepted = computed(
     () => isUntouched.value || !reading.value.phoneNumber || isValidDebtorPhone(reading.value),
   )

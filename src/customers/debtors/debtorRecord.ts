@@ -2,12 +2,20 @@ import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { filled } from '@/shared/workspace/facts'
 import type { DebtorRecord } from '@/store/sales/debtors'
+import { dispatch } from '@/store/store'
 
 /** A currency of the store, or one that is known only by its symbol. */
 export type DebtorCurrency = Pick<CurrencyRecord, 'Name' | 'Symbol'> & Partial<CurrencyRecord>
 
 export const customerName = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Surname'>) =>
   `${filled(Name)} ${filled(Surname)}`.trim()
+
+/** Without the store's currencies, a dollar account that only names its own would pass for one in the store's. */
+export async function readDebtor(id: string): Promise<DebtorRecord> {
+  const debtor = await dispatch('getDebtorByID', id)
+  if (!namedCurrency(debtor.Currency, [])) await dispatch('requireCurrencies')
+  return debtor
+}
 
 /** The currency that the account's amounts are shown in. `listedSymbol` is the one that its row in the search had. */
 export function currencyOfDebtor(

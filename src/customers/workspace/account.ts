@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { useLoad } from '@/core/kit/load'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { currencyOfDebtor, namedCurrency } from '@/customers/debtors/debtorRecord'
+import { currencyOfDebtor, readDebtor } from '@/customers/debtors/debtorRecord'
 import { amountsIn, useBoardRows } from '@/shared/workspace/boards'
 import { rateOf } from '@/store/finance/currencies'
 import type { DebtorRecord } from '@/store/sales/debtors'
@@ -55,13 +55,6 @@ export function useDebtorAccount(id: string, listedSymbol: string) {
     /** What is booked on one board shows on others, and in the balance. */
     reload: () => Promise.all([verified.run(), loadLists()]),
   })
-}
-
-/** Without the store's currencies, a dollar account that only names its own would pass for one in the store's. */
-async function readDebtor(id: string): Promise<DebtorRecord> {
-  const debtor = await dispatch('getDebtorByID', id)
-  if (!namedCurrency(debtor.Currency, [])) await dispatch('requireCurrencies')
-  return debtor
 }
 
 async function readBulkGroup(): Promise<string | null> {

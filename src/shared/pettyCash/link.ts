@@ -10,13 +10,13 @@ import { employeeAtStore } from './requests'
 
 /**
  * What a screen that pays must know of the petty-cash service, read when it opens. Until then, and after a failure,
- * which is told, nobody counts as linked.
+ * which is told, nobody counts as linked. A screen that takes money in says `toReceive`: it needs no account types.
  *
  *     const pettyCash = usePettyCash()
  *     <v-btn v-if="pettyCash.hasAccount">
  */
-export function usePettyCash() {
-  const setUp = useLoad(loadPettyCash, { isLinked: false, accountTypes: [] })
+export function usePettyCash({ toReceive = false } = {}) {
+  const setUp = useLoad(() => loadPettyCash(toReceive), { isLinked: false, accountTypes: [] })
   return reactive({
     /** The store has an account with the service. */
     hasAccount: computed(() => isSet(getters.getStoreDetailss?.hasAccount)),
@@ -29,10 +29,10 @@ export function usePettyCash() {
   })
 }
 
-/** The same outside a screen. Afterwards the data store holds the branch and the link. Never fails. */
-async function loadPettyCash(): Promise<{ isLinked: boolean; accountTypes: string[] }> {
+/** Afterwards the data store holds the branch and the link. Never fails. */
+async function loadPettyCash(toReceive: boolean): Promise<{ isLinked: boolean; accountTypes: string[] }> {
   if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
-  const [link, accountTypes] = await Promise.all([findLink().catch(() => null), readAccountTypes()])
+  const [link, accountTypes] = await Promise.all([findLink().catch(() => null), readAccountTypes(toReceive)])
   return { isLinked: isActive(link), accountTypes }
 }
 
@@ -103,9 +103,9 @@ async function readLink(): Promise<PettyCashLinkStatus> {
 const findLink = () => readLink().catch(nullIfNotFound)
 const findBranch = () => dispatch('fetchStoreDetails').catch(nullIfNotFound)
 
-async function readAccountTypes(): Promise<string[]> {
+async function readAccountTypes(toReceive: boolean): Promise<string[]> {
   const branch = await findBranch().catch(() => getters.getStoreDetailss)
-  return dispatch('fetchAccountTypes', branch?.id)
+  return toReceive ? [] : dispatch('fetchAccountTypes', branch?.id)
 }
 
 const isActive = (link: PettyCashLinkStatus | null) => isSet(link?.success) && isSet(link?.linked)

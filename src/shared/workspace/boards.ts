@@ -16,6 +16,8 @@ export interface Board<Id extends string = string> {
   description: string
   /** What stands above its list. */
   list?: { title?: string; line?: string }
+  /** Leaving it drops its filter and page. */
+  startsAfresh?: boolean
 }
 
 /** What the lists of all boards have in common: `<RecordList v-bind="boardList" ... />`. */

@@ -38,6 +38,12 @@ test.each([
   })
 })
 
+test('dollars without a rate are not credited as so many kwacha', () => {
+  expect(() => creditToSend([line(1, { Qty: 1, SaleTotal: 2 })], { Name: '$', Symbol: '$' })).toThrow(
+    'no exchange rate',
+  )
+})
+
 test.each([
   [3, 0.4, 0.4],
   [3, 9, 3],

@@ -1,7 +1,6 @@
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { DebtorCurrency } from '@/customers/debtors/debtorRecord'
-import { rateOf } from '@/store/finance/currencies'
 import type { InvoiceLine } from '@/store/sales/invoices'
 
 /** A line of an invoice with how much of it is to be credited. Its key is its place: a product can stand on two lines. */
@@ -52,7 +51,9 @@ export function creditToSend(lines: CreditLine[], currency: DebtorCurrency & { C
   const isDollars = currency.Symbol === '$' || (currency.Code ?? currency.code)?.toUpperCase() === 'USD'
   if (!isDollars) return credit
 
-  const rate = rateOf(currency)
+  const rate = toNumber(currency.Rate)
+  if (rate <= 0)
+    throw new Error(`The store has no exchange rate for ${currency.Name}, so these lines can't be credited.`)
   const items = credit.items.map((item) => {
     const converted = (amount: unknown) => toNumber(amount) * (toNumber(item.curRate) || rate)
     const { unitPrice, SaleTotal, Line, VAT } = item

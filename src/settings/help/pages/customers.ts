@@ -20,7 +20,7 @@ export const customers: HelpPage = {
     heading('How to Create a Customer'),
     steps(
       'In the menu, choose **Create Customer**.',
-      'Enter the TPIN and the **First Name / Business Name**. With **Use Zra Details** on, **Verify TPIN** fetches the name.',
+      'Enter the TPIN and the **First Name / Business Name**. **Verify TPIN** fetches the name; with **Use Zra Details** on, **Search** finds both by a part of the name.',
       'Fill in the **Contact** number and the **Address**.',
       'Choose the **Currency** of the account and the **Discount Type**.',
       'Press **SAVE**. A **Credit Limit** is set afterwards, under **Edit Profile** in the workspace.',
