@@ -10,6 +10,8 @@ import type { LaybyPaymentRecord, LaybySaleRecord } from './requests'
 export interface LaybyTab<Row> {
   label: string
   columns: ListColumn<Row>[]
+  /** Stands before the number that heads a card, which has no column heading to say what it is. */
+  cardTitle: string
   totalLabel: string
   amountOf: (row: Row) => unknown
   emptyText: string
@@ -70,6 +72,7 @@ const daysOverdue: ListColumn<OverdueSale> = {
 
 export const invoicesTab: LaybyTab<LaybySaleRecord> = {
   label: 'Invoices',
+  cardTitle: 'Invoice #',
   columns: [invoice, { key: 'salenumber', label: 'Salenumber' }, date, amount, seller, terms, status],
   totalLabel: 'Total Amount:',
   amountOf: (row) => row.amount,
@@ -92,6 +95,7 @@ const paymentColumns: ListColumn<LaybyPaymentRecord>[] = [
 ]
 export const paymentsTab: LaybyTab<LaybyPaymentRecord> = {
   label: 'Payments',
+  cardTitle: 'Payment #',
   columns: paymentColumns,
   totalLabel: 'Total Amount:',
   amountOf: paidAmount,
@@ -103,6 +107,7 @@ export const paymentsTab: LaybyTab<LaybyPaymentRecord> = {
 const pendingColumns = [sale, date, amount, remaining, seller, terms]
 export const pendingTab: LaybyTab<LaybySaleRecord> = {
   label: 'Pending Sales',
+  cardTitle: 'Sale #',
   columns: pendingColumns,
   totalLabel: 'Total Amount:',
   amountOf: (row) => row.amount,
@@ -121,6 +126,7 @@ const overdueColumns: ListColumn<OverdueSale>[] = [
 ]
 export const overdueTab: LaybyTab<OverdueSale> = {
   label: 'Overdue',
+  cardTitle: 'Sale #',
   columns: [...overdueColumns, { ...terms, text: (row) => `${row.terms} months` }],
   totalLabel: 'Total Overdue Amount:',
   amountOf: (row) => row.remainingAmount,
