@@ -1,11 +1,11 @@
-import * as prices from './priceSteps.ts'
-import { answer, capture, field, purchasesIn } from './receiving.ts'
+import * as prices from './areaSteps/prices.ts'
+import { answer, capture, field, purchasesIn } from './areaSteps/receiving.ts'
 import { figureIn, press, rows, told } from './steps.ts'
-import { expectOnHand, findInStock } from './stockScreens.ts'
-import { expectFinalized, finalize, scanAndCount, searchField } from './stockTakeSteps.ts'
-import { fillPayment, openSupplier, owed } from './supplierSteps.ts'
+import { expectOnHand, findInStock } from './areaSteps/stock.ts'
+import { expectFinalized, finalize, scanAndCount, searchField } from './areaSteps/stockTake.ts'
+import { fillPayment, openSupplier, owed } from './areaSteps/suppliers.ts'
 import { expect, test, type Page } from './test.ts'
-import { ending, enterStore, scan } from './transferSteps.ts'
+import { ending, enterStore, scan } from './areaSteps/transfers.ts'
 
 const supplier = 'S004'
 const item = purchasesIn().listed(supplier)[0]!

@@ -1,4 +1,4 @@
-import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../cashBookSteps.ts'
+import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../areaSteps/cashBook.ts'
 import { button, field, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'

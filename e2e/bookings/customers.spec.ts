@@ -1,4 +1,4 @@
-import { openCustomer } from '../customers.ts'
+import { openCustomer } from '../areaSteps/customers.ts'
 import { button, choose, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'

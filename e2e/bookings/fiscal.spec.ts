@@ -1,4 +1,4 @@
-import { loadBatch, statusTab } from '../bulkInvoices.ts'
+import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
 import { press } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'

@@ -1,4 +1,4 @@
-import { answer, capture, field, press, receivingOpenings } from '../receiving.ts'
+import { answer, capture, field, press, receivingOpenings } from '../areaSteps/receiving.ts'
 import { rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'

@@ -1,5 +1,5 @@
 import { button, choose, press, rows } from '../steps.ts'
-import { findInStock, scanInto, stock } from '../stockScreens.ts'
+import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 

@@ -1,6 +1,6 @@
-import { confirm } from '../cashBookSteps.ts'
+import { confirm } from '../areaSteps/cashBook.ts'
 import { choose, field, press, rows } from '../steps.ts'
-import { fillPayment, openSupplier } from '../supplierSteps.ts'
+import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 

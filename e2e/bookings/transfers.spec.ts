@@ -1,6 +1,6 @@
 import { press } from '../steps.ts'
 import { expect } from '../test.ts'
-import { ending, matches, rows, scan } from '../transferSteps.ts'
+import { ending, matches, rows, scan } from '../areaSteps/transfers.ts'
 import { booking } from './booking.ts'
 
 booking('a transfer', {

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { balance, openCustomer, showBoard } from '../customers.ts'
+import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { button, choose, field, figureIn, notices, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 

@@ -1,4 +1,4 @@
-import { confirm, fillAsset, fillExpense } from '../cashBookSteps.ts'
+import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
 import { button, choose, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 

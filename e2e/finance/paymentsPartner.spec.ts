@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { confirm } from '../cashBookSteps.ts'
+import { confirm } from '../areaSteps/cashBook.ts'
 import { button, field, refused, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 

@@ -1,4 +1,4 @@
-import { addJournalLine, confirm, fillMove } from '../cashBookSteps.ts'
+import { addJournalLine, confirm, fillMove } from '../areaSteps/cashBook.ts'
 import { button, choose, field, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 

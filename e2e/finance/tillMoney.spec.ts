@@ -1,4 +1,4 @@
-import { confirm } from '../cashBookSteps.ts'
+import { confirm } from '../areaSteps/cashBook.ts'
 import { button, choose, clearNotices, field, refused, rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 

@@ -3,7 +3,7 @@ import writeExcelFile from 'write-excel-file/node'
 import { accountsOf } from '../../demo/sales/customerAccounts.data.ts'
 import { nameOf } from '../../demo/sales/customerRecords.ts'
 import { World } from '../../demo/world/world.ts'
-import { loadBatch, statusTab } from '../bulkInvoices.ts'
+import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
 import { choose, dialog, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 

@@ -1,5 +1,14 @@
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
-import { answer, field, press, purchasesIn, receive, receivingOpenings, scan, startScanning } from '../receiving.ts'
+import {
+  answer,
+  field,
+  press,
+  purchasesIn,
+  receive,
+  receivingOpenings,
+  scan,
+  startScanning,
+} from '../areaSteps/receiving.ts'
 import { figureIn, rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 

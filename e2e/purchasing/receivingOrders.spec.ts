@@ -1,4 +1,13 @@
-import { answer, field, press, purchasesIn, receive, receivingOpenings, scan, startScanning } from '../receiving.ts'
+import {
+  answer,
+  field,
+  press,
+  purchasesIn,
+  receive,
+  receivingOpenings,
+  scan,
+  startScanning,
+} from '../areaSteps/receiving.ts'
 import { rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 

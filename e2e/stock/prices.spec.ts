@@ -1,7 +1,7 @@
 import { inPhone } from '../hosts.ts'
-import { expectPrice, field, find } from '../priceSteps.ts'
+import { expectPrice, field, find } from '../areaSteps/prices.ts'
 import { choose, press, rows, told } from '../steps.ts'
-import { stock } from '../stockScreens.ts'
+import { stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
 

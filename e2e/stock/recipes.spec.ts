@@ -1,5 +1,5 @@
 import { choose, press, rows, told } from '../steps.ts'
-import { scanInto, stock } from '../stockScreens.ts'
+import { scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
 import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
-import { scanInto, stock } from '../stockScreens.ts'
+import { scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [milk, bread] = [stock[30]!, stock[31]!]

@@ -1,5 +1,5 @@
 import { choose, press, rows, told } from '../steps.ts'
-import { expectOnHand, findInStock, scanInto, stock } from '../stockScreens.ts'
+import { expectOnHand, findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
 const scannable = stock.filter(({ PLU }) => PLU.length === 13)

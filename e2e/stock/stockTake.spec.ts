@@ -1,8 +1,8 @@
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { choose, press, rows, told } from '../steps.ts'
-import { expectOnHand, stock } from '../stockScreens.ts'
-import { expectFinalized, finalize, scanAndCount, searchField } from '../stockTakeSteps.ts'
+import { expectOnHand, stock } from '../areaSteps/stock.ts'
+import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
 
 const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]

@@ -1,6 +1,6 @@
 import { choose, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
-import { ending, enter, enterStore, matches, rows, scan, steak } from '../transferSteps.ts'
+import { ending, enter, enterStore, matches, rows, scan, steak } from '../areaSteps/transfers.ts'
 
 const act = (page: Page, row: string, name: string) => rows(page, row).getByRole('button', { name }).click()
 

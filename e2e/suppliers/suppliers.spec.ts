@@ -1,5 +1,5 @@
 import { button, choose, field, refused, rows, told } from '../steps.ts'
-import { fillPayment, openSupplier, owed } from '../supplierSteps.ts'
+import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const profile = (page: Page) => page.getByRole('region', { name: 'Account Profile' })

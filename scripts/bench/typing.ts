@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test'
 import { hostPaths } from '../../demo/hosts.ts'
-import { startScanning } from '../../e2e/receiving.ts'
+import { startScanning } from '../../e2e/areaSteps/receiving.ts'
 import { choose, field, press } from '../../e2e/steps.ts'
-import { stock } from '../../e2e/stockScreens.ts'
+import { stock } from '../../e2e/areaSteps/stock.ts'
 import type { Figure, Stage, Visit } from './stage.ts'
 
 const items = 15_000

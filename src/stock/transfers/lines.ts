@@ -3,7 +3,7 @@ import { isSet } from '@/core/values/flags'
 import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
-import type { NewTransferLine, SharedItem, SharedItemRow } from '@/store/stockWork/stockTransfer'
+import type { NewTransferLine, SharedItem, SharedItemRow } from '@/store/stockWork/transferRecords'
 
 /** The least that can be sent. */
 export const leastQty = 0.001

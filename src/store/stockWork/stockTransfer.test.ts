@@ -4,7 +4,7 @@ import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
-import type { NewTransferLine, TransferLine } from './stockTransfer'
+import type { NewTransferLine, TransferLine } from './transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
 
 const demo = useDemo()

@@ -3,13 +3,13 @@ import { Storage } from '@/core/storage/storage'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import {
-  withRoundedPrice,
-  type NewTransferLine,
-  type PreparationGroup,
-  type PreparationOption,
-  type TransferLine,
-} from '@/store/stockWork/stockTransfer'
+import { withRoundedPrice } from '@/store/stockWork/stockTransfer'
+import type {
+  NewTransferLine,
+  PreparationGroup,
+  PreparationOption,
+  TransferLine,
+} from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
 import type { Draft } from '../draft'
 

@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test'
-import { choose, press } from './steps.ts'
+import { choose, press } from '../steps.ts'
 
 export const statusTab = (page: Page, name: string) => page.getByRole('tab', { name })
 

@@ -1,5 +1,5 @@
-import { rows } from './steps.ts'
-import type { Page } from './test.ts'
+import { rows } from '../steps.ts'
+import type { Page } from '../test.ts'
 
 export const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
 

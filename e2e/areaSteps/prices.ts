@@ -1,6 +1,6 @@
-import { rows } from './steps.ts'
-import { findInStock } from './stockScreens.ts'
-import { expect, type Page } from './test.ts'
+import { rows } from '../steps.ts'
+import { findInStock } from './stock.ts'
+import { expect, type Page } from '../test.ts'
 
 export const field = (page: Page, name: string) =>
   rows(page)

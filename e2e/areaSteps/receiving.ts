@@ -1,6 +1,6 @@
-import { purchasesOf } from '../demo/purchasing/purchases.data.ts'
-import { World } from '../demo/world/world.ts'
-import { expect, type Page } from './test.ts'
+import { purchasesOf } from '../../demo/purchasing/purchases.data.ts'
+import { World } from '../../demo/world/world.ts'
+import { expect, type Page } from '../test.ts'
 
 /** What the flows of receiving know of the demo shop, and the steps that they share. */
 export const purchasesIn = (store?: string) => purchasesOf(new World().storeOf(store))

@@ -1,5 +1,5 @@
-import { choose, field, figureIn } from './steps.ts'
-import type { Page } from './test.ts'
+import { choose, field, figureIn } from '../steps.ts'
+import type { Page } from '../test.ts'
 
 const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
 export const owed = async (page: Page) => figureIn(await balance(page).innerText())

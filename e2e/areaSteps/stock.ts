@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
-import { World } from '../demo/world/world.ts'
-import { rows } from './steps.ts'
-import { expect, type Page } from './test.ts'
+import { World } from '../../demo/world/world.ts'
+import { rows } from '../steps.ts'
+import { expect, type Page } from '../test.ts'
 
 /** The first store's items as every test finds them. */
 export const stock = new World().storeOf(undefined).stock.rows

@@ -1,5 +1,5 @@
-import { button, choose, field, rows, typeInto } from './steps.ts'
-import { expect, type Page } from './test.ts'
+import { button, choose, field, rows, typeInto } from '../steps.ts'
+import { expect, type Page } from '../test.ts'
 
 export const confirm = (page: Page, name: string) =>
   page.locator('[role=dialog], [role=alertdialog]').getByRole('button', { name, exact: true })

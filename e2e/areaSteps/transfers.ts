@@ -1,5 +1,5 @@
-import { World } from '../demo/world/world.ts'
-import { expect, type Page } from './test.ts'
+import { World } from '../../demo/world/world.ts'
+import { expect, type Page } from '../test.ts'
 
 const world = new World({ items: 1 })
 

@@ -1,5 +1,5 @@
-import { press } from './steps.ts'
-import { expect, type Page } from './test.ts'
+import { press } from '../steps.ts'
+import { expect, type Page } from '../test.ts'
 
 export const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
 
