@@ -62,6 +62,30 @@ test('a branch is checked, edited and given a store room, and only its login cha
   })
 })
 
+test('a long list of branches is paged by number, and an empty one offers to load again', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const branches = Array.from({ length: 95 }, (_, id) => ({
+    id: id + 1,
+    storeName: `Shop ${id + 1}`,
+    database: `shop${id}`,
+  }))
+  await signIn()
+  await demo.behave({ path: 'getStoresByCustomer', reply: [], times: 1 })
+  await page.goto('/franchise/stores')
+  await expect(page.getByText('No stores found')).toBeVisible()
+  await demo.behave({ path: 'getStoresByCustomer', reply: branches })
+  await press(page, 'Refresh Stores')
+  const numbers = page.getByRole('main').getByRole('button', { name: /^\d+$/ })
+  await expect(numbers).toHaveText(['1', '2', '3', '4', '5'])
+  await press(page, '4')
+  await expect(page.getByText('Showing 31 to 40 of 95 stores')).toBeVisible()
+  await press(page, 'Last page')
+  await expect(numbers).toHaveText(['8', '9', '10'])
+})
+
 test('a template is created, tried, applied and its stuck run cancelled', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock')
@@ -254,6 +278,23 @@ test('money moves on the safes page only after an employee has logged in', async
   expect(await demo.received('move-money-to-branch')).toMatchObject([
     { body: { from: 'Main Safe', amount: '300', user: 'Chanda' } },
   ])
+})
+
+test('head office without a store works across branches, and chooses one for its safes', async ({ page, signIn }) => {
+  await signIn({ isAccountOnly: true })
+  await page.goto('/franchise/stores/4102/edit')
+  await press(page, 'Save Changes')
+  await told(page, 'Store settings updated successfully')
+  await page.goto('/franchise/stock/templates')
+  await expect(row(page, 'Groceries')).toBeVisible()
+
+  await page.goto('/FranchiseSelectStore')
+  await press(page, 'Select Store')
+  await told(page, 'Please Select a Store')
+  await choose(page, 'Select Store', 'Kabwata')
+  await press(page, 'Select Store')
+  await expect(row(page, 'Main Safe')).toBeVisible()
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_kabwata' })
 })
 
 test('a dead service shows where the data would stand, and no form opens without its record', async ({

@@ -139,6 +139,23 @@ test('the Sage 300 adapter is searched for a name with an apostrophe, and its lo
   await expect(page.getByText('Page 1 of 2')).toBeVisible()
 })
 
+test('an item that Sage 300 got after its list was read is found there, until the search is reset', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn(sageStore)
+  await page.goto('/sage300/stock')
+  const items = rowsOf(page, 'Stock Items')
+  await expect(items.first()).toContainText('From Sage 300')
+  await demo.behave({ path: 'qorvsageapi/items', reply: [{ itemNumber: 'NEW-1', description: 'Baobab Juice' }] })
+  await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
+  await page.getByLabel('Item Name').press('Enter')
+  await expect(items).toHaveText([/NEW-1.*From Sage 300/])
+  await page.getByRole('button', { name: 'Reset' }).click()
+  await expect(page.getByText('Showing 50 items')).toBeVisible()
+})
+
 test('a store without the system reads as inactive', async ({ page, signIn, demo }) => {
   await signIn({ store: 'mulonga_ndola' })
   await page.goto('/sage')

@@ -65,6 +65,8 @@ export interface ListOptions<Row> {
   /** Without pages all rows stand in one list, each part of it drawn as it comes near. */
   isPaged?: boolean
   pageSizes?: readonly number[]
+  /** Buttons for the pages around the current one, in place of its number. */
+  hasPageButtons?: boolean
   pagerWords?: Partial<PagerWords>
   /** How many rows the service has, where it sends one page of them: `page` and `perPage` say which one to ask for. */
   total?: number

@@ -16,5 +16,13 @@ export const usualPagerWords = {
   page: (page: number, pages: number) => `Page ${page} / ${pages}`,
   selected: (count: number) => `${count} selected`,
   rows: 'Rows',
+  /** After the choice of the page size. */
+  perPage: '',
 }
 export type PagerWords = typeof usualPagerWords
+
+/** At most five page numbers, beginning two before the current one. */
+export function pagesAround(page: number, pages: number): number[] {
+  const first = Math.max(1, page - 2)
+  return Array.from({ length: Math.min(5, pages - first + 1) }, (_, step) => first + step)
+}
