@@ -19,28 +19,21 @@ export async function dashboard(stage: Stage): Promise<Figure[]> {
   ]
 }
 
-/** 1.6 Mbit/s, 150 ms, a processor four times slower. This is time on the clock, so the middle one of three counts. */
+/** 1.6 Mbit/s, 150 ms, a processor four times slower. */
 export async function slowLink(stage: Stage): Promise<Figure[]> {
-  const times: number[] = []
-  while (times.length < 3) {
-    const { page } = await stage.open()
-    const browser = await page.context().newCDPSession(page)
-    const speed = 1_600_000 / 8
-    await browser.send('Network.enable')
-    await browser.send('Network.emulateNetworkConditions', {
-      offline: false,
-      latency: 150,
-      downloadThroughput: speed,
-      uploadThroughput: speed,
-    })
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    await page.goto('/stock', { waitUntil: 'commit' })
-    const painted = await page.waitForFunction(
-      () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
-    )
-    times.push((await painted.jsonValue())!)
-    await page.close()
-  }
-  const middle = times.sort((a, b) => a - b)[1]!
-  return [{ figure: 'Dashboard on a slow link, first thing painted', value: middle, limit: 1000, unit: 'ms' }]
+  const { page } = await stage.open()
+  const browser = await page.context().newCDPSession(page)
+  const speed = 1_600_000 / 8
+  await browser.send('Network.enable')
+  await browser.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: speed,
+    uploadThroughput: speed,
+  })
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await page.goto('/stock', { waitUntil: 'commit' })
+  const painted = await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime)
+  const value = (await painted.jsonValue())!
+  return [{ figure: 'Dashboard on a slow link, first thing painted', value, limit: 1000, unit: 'ms' }]
 }

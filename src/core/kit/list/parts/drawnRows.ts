@@ -7,10 +7,11 @@ const nearRows = 400
 /** Up to here every row stays in the page, where a form can check its fields and the browser can find its words. */
 const mostAtOnce = 100
 const typingPause = 300
+const rowsWhileTyping = 12
 
 /**
  * The rows to draw, in blocks. A long list without pages draws each block when it comes near.
- * While somebody types into the search only the first block is drawn, so that each key is answered at once.
+ * While somebody types into the search only the first rows are drawn, so that each key is answered at once.
  */
 export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: Ref<string>, isPaged: () => boolean) {
   const isTyping = ref(false)
@@ -23,7 +24,7 @@ export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: 
   onScopeDispose(() => clearTimeout(pause))
 
   return computed(() => {
-    const rows = isTyping.value ? shown.value.slice(0, blockSize) : shown.value
+    const rows = isTyping.value ? shown.value.slice(0, rowsWhileTyping) : shown.value
     if (isPaged() || rows.length <= mostAtOnce) return [rows]
     const blocks: (readonly Row[])[] = []
     for (let first = 0; first < rows.length; first += blocks.at(-1)!.length)
