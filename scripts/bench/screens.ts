@@ -1,4 +1,5 @@
-import type { App } from 'vue'
+import type { Page } from '@playwright/test'
+import type { Router } from 'vue-router'
 import { everyScreen } from '../../e2e/addresses.ts'
 import { kilobytes, type Figure, type Stage, type Visit } from './stage.ts'
 
@@ -37,19 +38,33 @@ async function walk(stage: Stage, store: string | undefined) {
   await visit.page.emulateMedia({ reducedMotion: 'reduce' })
   await visit.goto('/stock')
   const ofDashboard = new Set(visit.files)
+  const router = await routerOf(visit.page)
+  const framed = await router.evaluate(
+    ({ resolve }, all) => all.filter((path) => resolve(path).matched.length > 1 && !resolve(path).meta.isSignIn),
+    paths,
+  )
+
+  /** As if it were the first screen after the dashboard: what earlier screens brought along counts again. */
+  function weigh(path: string, loaded: string[]) {
+    const files = [...withImports(loaded, stage.chunks)].filter((file) => !ofDashboard.has(file))
+    const modules = files.flatMap((file) => stage.chunks.get(file)?.moduleIds ?? [])
+    return { path, weight: kilobytes(files), hasLibrary: modules.some((id) => libraries.test(id)) }
+  }
 
   const weights = []
-  for (const path of paths) {
-    visit.files.length = 0
-    await changeScreen(visit, path)
-    // As if it were the first screen after the dashboard: what earlier screens brought along counts again.
-    const files = [...withImports(visit.files, stage.chunks)].filter((file) => !ofDashboard.has(file))
-    const hasLibrary = files.some((file) => stage.chunks.get(file)?.moduleIds.some((id) => libraries.test(id)))
-    weights.push({ path, weight: kilobytes(files), hasLibrary })
-  }
+  for (const path of framed) weights.push(weigh(path, await changeScreen(visit, path)))
   const before = await megabytesKept(visit)
-  for (const path of paths) await changeScreen(visit, path)
-  return { weights, gained: Math.max(0, (await megabytesKept(visit)) - before) }
+  for (const path of framed) await changeScreen(visit, path)
+  const gained = Math.max(0, (await megabytesKept(visit)) - before)
+
+  // The sign-in screens end the session that a walk needs.
+  for (const path of paths.filter((path) => !framed.includes(path))) {
+    const { page, goto, files } = await stage.open({ store })
+    await goto(path)
+    weights.push(weigh(path, files))
+    await page.close()
+  }
+  return { weights, gained }
 }
 
 function withImports(files: string[], chunks: Stage['chunks'], found = new Set<string>()): Set<string> {
@@ -62,21 +77,20 @@ function withImports(files: string[], chunks: Stage['chunks'], found = new Set<s
   return found
 }
 
-/** Within the running page, as the menu does. */
-async function changeScreen({ page, settled }: Visit, path: string) {
-  await page.evaluate(
-    (to) =>
-      (document.getElementById('app') as never as MountedApp).__vue_app__.config.globalProperties.$router
-        .push(to)
-        .then(() => {}),
-    path,
-  )
+/** Within the running page, as the menu does. Answers the files that this loaded. */
+async function changeScreen({ page, settled, files }: Visit, path: string): Promise<string[]> {
+  const known = files.length
+  await (await routerOf(page)).evaluate(async ({ push }, to) => void (await push(to)), path)
   await settled(50)
   const arrived = new URL(page.url()).pathname
+  if (arrived === '/userLogin') throw new Error(`The session ended on the way to ${path}`)
   if (arrived !== path.split('?')[0]) console.log(`  ${path} led to ${arrived}`)
+  return files.slice(known)
 }
 
-type MountedApp = { __vue_app__: App }
+function routerOf(page: Page) {
+  return page.evaluateHandle<Router>('document.getElementById("app").__vue_app__.config.globalProperties.$router')
+}
 
 async function megabytesKept(visit: Visit): Promise<number> {
   await changeScreen(visit, '/stock')
