@@ -7,7 +7,7 @@ import { chunking } from './scripts/chunks.ts'
 import { inlineIcons } from './scripts/inlineIcons.ts'
 import { leftOut } from './scripts/leftOut.ts'
 import { offlineWorker } from './scripts/offlineWorker.ts'
-import { stylesLast } from './scripts/stylesLast.ts'
+import { deferredStyles } from './scripts/deferredStyles.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -21,7 +21,7 @@ export default defineConfig({
     vuetify({ autoImport: true }),
     inlineIcons(),
     leftOut(),
-    stylesLast(),
+    deferredStyles(),
     demoServices(),
     offlineWorker(),
   ],

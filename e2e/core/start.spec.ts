@@ -33,6 +33,12 @@ test('a screen whose code does not arrive offers a reload', async ({ page, signI
   await expect(dashboard(page)).toBeVisible()
 })
 
+test('the styles that the start held back are in force, theme included', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('button[type=submit]')).toHaveCSS('background-color', 'rgb(15, 107, 92)')
+  await expect(page.locator('button[type=submit]')).toHaveCSS('display', 'flex')
+})
+
 test('a nested address asks for its files at the root only', async ({ page, signIn }) => {
   const astray: string[] = []
   page.on('request', (request) => /\/franchise\/(assets|settings)/.test(request.url()) && astray.push(request.url()))

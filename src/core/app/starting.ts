@@ -11,6 +11,8 @@ const missingCode = /dynamically imported module|Importing a module script|Unabl
  * a screen whose code didn't arrive offers to load the page anew.
  */
 export function followStart(router: Router): void {
+  // The build holds the client's styles back, so that the notice needn't wait for them.
+  document.querySelectorAll('link[media=print]').forEach((styles) => styles.removeAttribute('media'))
   const notice = document.getElementById('starting')
   router.afterEach((_to, _from, failure) => failure || notice?.remove())
   router.onError(async (failure) => {
