@@ -278,6 +278,16 @@ test('money moves on the safes page only after an employee has logged in', async
   expect(await demo.received('move-money-to-branch')).toMatchObject([
     { body: { from: 'Main Safe', amount: '300', user: 'Chanda' } },
   ])
+
+  // Here the form of a new safe stays open for the next one.
+  await press(page, 'Create Safe Account')
+  await page.getByLabel('Safe Name').fill('Kiosk')
+  await choose(page, 'Type', 'Cash Safe')
+  await choose(page, 'Currency', 'Kwacha')
+  await press(page, 'Submit')
+  await expect(page.getByLabel('Safe Name')).toHaveValue('')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click()
+  await expect(row(page, 'Kiosk')).toBeVisible()
 })
 
 test('head office without a store works across branches, and chooses one for its safes', async ({ page, signIn }) => {
