@@ -27,6 +27,11 @@ test('a screen names the tab and takes the focus, and the bar can be skipped', a
   await expect(page.getByRole('heading', { name: 'Dashboard', level: 1 })).toBeFocused()
 })
 
+test('the main action of a screen has the accent colour', async ({ page }) => {
+  await open(page, '/Ticket')
+  await expect(page.getByRole('button', { name: 'Send Ticket' })).toHaveCSS('background-color', 'rgb(15, 107, 92)')
+})
+
 for (const colorScheme of ['light', 'dark'] as const) {
   test(`texts can be read and controls have names in the ${colorScheme} theme`, async ({ page }) => {
     test.slow()
