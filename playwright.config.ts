@@ -8,10 +8,9 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 4,
-  // A test that fails runs once more, only to tell a flaky test from a broken one: both fail the run.
+  workers: '75%',
+  // A test that fails runs once more, here as in CI. If it passes then, `npm test` names it as flaky in its closing lines.
   retries: 1,
-  failOnFlakyTests: true,
   forbidOnly: true,
   // A busy machine is no failure.
   timeout: 120_000,

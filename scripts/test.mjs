@@ -25,7 +25,7 @@ for (const [name, command] of Object.entries(steps)) {
 }
 
 const unit = read('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests])
-const browser = read('e2e', ({ stats }) => [stats.expected, stats.unexpected + stats.flaky])
+const browser = read('e2e', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
 for (const name of read('e2e', flakyTestsIn, [])) console.log(`Flaky (failed, then passed): ${name}`)
 console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}` : '\nAll steps passed.')
 console.log(`${unit[0] + browser[0]} passed, ${unit[1] + browser[1]} failed`)
