@@ -1,10 +1,36 @@
 import AxeBuilder from '@axe-core/playwright'
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
+
+declare global {
+  interface Window {
+    requestsUnderWay: { open: number; lastChange: number }
+  }
+}
+
+/** Lets every page count its requests to the services, for `settled`. Arriving code counts as a change, too. */
+export async function countRequests(context: BrowserContext) {
+  await context.addInitScript(() => {
+    const requests = (window.requestsUnderWay = { open: 0, lastChange: 0 })
+    const count = (change: number) =>
+      Object.assign(requests, { open: requests.open + change, lastChange: performance.now() })
+    const { send } = XMLHttpRequest.prototype
+    XMLHttpRequest.prototype.send = function (body) {
+      count(1)
+      this.addEventListener('loadend', () => count(-1))
+      send.call(this, body)
+    }
+    new PerformanceObserver(() => count(0)).observe({ type: 'resource' })
+  })
+}
 
 /** Waits until the screen has its data and stands still. */
 export async function settled(page: Page) {
   await page.locator('h1').first().waitFor({ state: 'attached' })
-  await page.waitForLoadState('networkidle')
+  // The browser's own "network idle" holds once for good, also when a slow machine reached it before the screen asked.
+  await page.waitForFunction(() => {
+    const { open, lastChange } = window.requestsUnderWay
+    return open === 0 && performance.now() - lastChange > 300
+  })
   await page.evaluate(async () => {
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
     const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)

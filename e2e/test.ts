@@ -3,6 +3,7 @@ import { test as base, expect } from '@playwright/test'
 import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
 import { hostPaths } from '../demo/hosts.ts'
 import { watchForFaults } from './faults.ts'
+import { countRequests } from './soundness.ts'
 import { signedIn } from './session.ts'
 
 export { expect } from '@playwright/test'
@@ -32,6 +33,7 @@ export const test = base.extend<{
 }>({
   context: async ({ context, baseURL }, use) => {
     await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
+    await countRequests(context)
     await use(context)
   },
   expectFault: [
