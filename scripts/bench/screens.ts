@@ -1,15 +1,18 @@
+import { extname } from 'node:path'
 import type { Page } from '@playwright/test'
 import type { Router } from 'vue-router'
 import { everyScreen } from '../../e2e/addresses.ts'
 import { kilobytes, type Figure, type Stage, type Visit } from './stage.ts'
 
+type Screen = (typeof everyScreen)[number]
+
+const screensOfWalk = 45
 /** For PDF, workbooks and barcodes: a screen that opens has no use for them yet. */
 const libraries = /node_modules\/(jspdf|\w+-excel-file|jsbarcode)/
 
 /** Walks through all screens twice. The first round loads their code and fills caches; what the second one keeps is a leak. */
 export async function screens(stage: Stage): Promise<Figure[]> {
-  const stores = [...new Set(everyScreen.map(({ store }) => store))]
-  const walks = await Promise.all(stores.map((store) => walk(stage, store)))
+  const walks = await Promise.all(shares().map((share) => walk(stage, share)))
   const weighed = walks.flatMap(({ weights }) => weights).sort((a, b) => b.weight - a.weight)
   const eager = weighed.filter(({ hasLibrary }) => hasLibrary)
   weighed.slice(0, 5).forEach(({ path, weight }) => console.log(`  ${weight.toFixed(1)} KB ${path}`))
@@ -32,8 +35,20 @@ export async function screens(stage: Stage): Promise<Figure[]> {
   ]
 }
 
-async function walk(stage: Stage, store: string | undefined) {
-  const paths = everyScreen.filter((screen) => screen.store === store).map(({ path }) => path)
+/** Several pages walk at once, each in one store. What they gain is added up. */
+function shares(): Screen[][] {
+  const all: Screen[][] = []
+  for (const screen of everyScreen) {
+    const open = all.find((share) => share[0]!.store === screen.store && share.length < screensOfWalk)
+    if (open) open.push(screen)
+    else all.push([screen])
+  }
+  return all
+}
+
+async function walk(stage: Stage, share: Screen[]) {
+  const { store } = share[0]!
+  const paths = share.filter(({ enter }) => !enter).map(({ path }) => path)
   const visit = await stage.open({ store })
   await visit.page.emulateMedia({ reducedMotion: 'reduce' })
   await visit.goto('/stock')
@@ -46,7 +61,7 @@ async function walk(stage: Stage, store: string | undefined) {
 
   /** As if it were the first screen after the dashboard: what earlier screens brought along counts again. */
   function weigh(path: string, loaded: string[]) {
-    const files = [...withImports(loaded, stage.chunks)].filter((file) => !ofDashboard.has(file))
+    const files = [...withImports(loaded, stage.chunks)].filter((file) => extname(file) && !ofDashboard.has(file))
     const modules = files.flatMap((file) => stage.chunks.get(file)?.moduleIds ?? [])
     return { path, weight: kilobytes(files), hasLibrary: modules.some((id) => libraries.test(id)) }
   }
@@ -57,10 +72,10 @@ async function walk(stage: Stage, store: string | undefined) {
   for (const path of framed) await changeScreen(visit, path)
   const gained = Math.max(0, (await megabytesKept(visit)) - before)
 
-  // The sign-in screens end the session that a walk needs.
-  for (const path of paths.filter((path) => !framed.includes(path))) {
-    const { page, goto, files } = await stage.open({ store })
-    await goto(path)
+  // The sign-in screens end the session that a walk needs, and some others can't be reached by their address.
+  for (const { path, enter, isSignedOut, ...session } of share.filter(({ path }) => !framed.includes(path))) {
+    const { page, goto, settled, files } = await stage.open(isSignedOut ? 'signed out' : session)
+    await (enter ? enter(page).then(() => settled()) : goto(path))
     weights.push(weigh(path, files))
     await page.close()
   }
@@ -83,8 +98,7 @@ async function changeScreen({ page, settled, files }: Visit, path: string): Prom
   await (await routerOf(page)).evaluate(async ({ push }, to) => void (await push(to)), path)
   await settled(50)
   const arrived = new URL(page.url()).pathname
-  if (arrived === '/userLogin') throw new Error(`The session ended on the way to ${path}`)
-  if (arrived !== path.split('?')[0]) console.log(`  ${path} led to ${arrived}`)
+  if (arrived !== path.split('?')[0]) throw new Error(`${path} led to ${arrived}`)
   return files.slice(known)
 }
 
