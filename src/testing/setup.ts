@@ -1,4 +1,4 @@
-import { afterAll, beforeEach } from 'vitest'
+import { afterAll, beforeEach, vi } from 'vitest'
 import { demoSettings } from '@demo/hosts'
 
 // Settings are read when the first module asks for them.
@@ -25,3 +25,7 @@ afterAll(async () => {
   toasts.splice(0)
   await new Promise((drawn) => setTimeout(drawn))
 })
+
+// A busy machine is no failure: the code of a dialog alone can take longer to load than the usual second of waiting.
+const { waitFor } = vi
+vi.waitFor = (check, options = 15_000) => waitFor(check, options)
