@@ -68,7 +68,7 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   const figure = async (text: RegExp) =>
     Number((await page.getByText(text).filter({ visible: true }).innerText()).replace(/[^\d.-]/g, ''))
   const dollars = await figure(/^\$ /)
-  expect(await figure(/^\s*BALANCE: K/)).toBeCloseTo(dollars * 26.4, 1)
+  await expect.poll(() => figure(/^\s*BALANCE: K/)).toBeCloseTo(dollars * 26.4, 1)
 
   await press(page, 'Select Store')
   await expect(page.getByLabel('Customer Name')).toHaveValue('Mwansa')
