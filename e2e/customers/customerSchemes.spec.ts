@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { press, refused, row, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
@@ -65,10 +66,10 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: /Select.*Mwansa & Sons/ }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  const figure = async (text: RegExp) =>
-    Number((await page.getByText(text).filter({ visible: true }).innerText()).replace(/[^\d.-]/g, ''))
-  const dollars = await figure(/^\$ /)
-  await expect.poll(() => figure(/^\s*BALANCE: K/)).toBeCloseTo(dollars * 26.4, 1)
+  const figure = async (place: Locator) => Number((await place.innerText()).replace(/[^\d.-]/g, ''))
+  // The dialog shows the same amount while it fades.
+  const dollars = await figure(page.getByRole('table', { name: 'Stores' }).getByText(/^\$ /))
+  await expect.poll(() => figure(page.getByText(/^\s*BALANCE: K/))).toBeCloseTo(dollars * 26.4, 1)
 
   await press(page, 'Select Store')
   await expect(page.getByLabel('Customer Name')).toHaveValue('Mwansa')
