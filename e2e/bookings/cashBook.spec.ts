@@ -68,7 +68,7 @@ booking('a store cash-up', {
   write: /performStoreCashup/,
   async fill(page) {
     await page.goto('/storeCashups')
-    await button(page, 'This Year').click()
+    await button(page, 'Last 7 Days').click()
     await rows(page).first().getByRole('checkbox').check()
   },
   button: (page) => button(page, 'Finalize'),

@@ -98,12 +98,9 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
   await typePin(page, '4567')
   await authorize('2345')
   await expect(page).toHaveURL(/\/stock$/)
-  const overrides = await demo.received('supervisorOverrides/mulonga_kabwata', 'POST')
-  expect(overrides.map(({ body }) => body)).toContainEqual({
-    Supervisor: 'Bwalya',
-    Cashier: 'Joseph',
-    Reason: 'Boffice',
-  })
+  await expect
+    .poll(async () => (await demo.received('supervisorOverrides/mulonga_kabwata', 'POST')).map(({ body }) => body))
+    .toContainEqual({ Supervisor: 'Bwalya', Cashier: 'Joseph', Reason: 'Boffice' })
 })
 
 test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page }) => {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
+import { periods } from '@/core/values/dates'
 import { openQuestions } from '@/core/dialogs/questions'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
@@ -14,6 +15,7 @@ beforeEach(() => {
 
 describe('cash-ups', () => {
   it('wait until a manager closes them together', async () => {
+    commit('setGlobalDateRange', periods.lastDays(7))
     const waiting = await dispatch('searchCashups', {})
     const chosen = waiting.slice(0, 2).map(({ CashupNum }) => CashupNum)
     const group = await dispatch('finalizeCashups', chosen)
