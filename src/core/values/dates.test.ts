@@ -41,6 +41,10 @@ it.each([
   expect(dateTimeManager.shortenStandardDisplay(text)).toBe(shown)
 })
 
+it('a day without a time is not shown as its midnight', () => {
+  expect(displayDate('2026-12-18')).toBe('18 Dec 2026')
+})
+
 it('a text that is no date stays in a list, and fails where a date is needed', () => {
   expect(displayDate('soon')).toBe('soon')
   expect(() => dateTimeHelper.shortenDisplay('soon')).toThrow()

@@ -52,7 +52,7 @@ export const toFormValue = (date: Date) => lightFormat(date, formValue)
 export const withSeconds = (fieldValue: string) => `${fieldValue.replace('T', ' ')}:00`.slice(0, 19)
 
 /** Today as "Today at 14:05", this year as "FRI 19 DEC, 09:05", earlier as "19/12/2025, 09:05". */
-function shortDisplay(date: Date): string {
+export function shortDisplay(date: Date): string {
   const now = new Date()
   const [day, month, year] = [date.getDate(), date.getMonth(), date.getFullYear()]
   const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
@@ -61,8 +61,9 @@ function shortDisplay(date: Date): string {
   return `${dayNames[date.getDay()]} ${twoDigits(day)} ${monthNames[month]?.toUpperCase()}, ${time}`
 }
 
-/** A date in a list: what can't be read as a date stays as it came. */
+/** A date in a list. One without a time gets no midnight; what can't be read as a date stays as it came. */
 export function displayDate(text: string | null | undefined): string {
+  if (text?.length === dateText.length) return displayDay(text)
   const date = readDate(text)
   return date ? shortDisplay(date) : (text ?? '')
 }

@@ -1,4 +1,5 @@
 import { stored } from '@/core/storage/stored'
+import { toDateTimeText } from '@/core/values/dates'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import type { AdapterSyncResult } from '@/store/integrations/erpAdapter'
@@ -38,7 +39,7 @@ export async function runJob(
     id: `${kind}-${Date.now()}`,
     title: `${kind} sync (${mode}) ${system === 'sap' ? '—' : '-'} saved ${saved}/${processed}, failed ${failed}`,
     ...outcomes[outcome],
-    when: new Date().toLocaleString(),
+    when: toDateTimeText(new Date()),
     progress: processed > 0 ? Math.round((saved * 100) / processed) : outcome === 'clean' ? 100 : 0,
     errorMessage,
   }
