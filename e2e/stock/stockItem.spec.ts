@@ -1,5 +1,6 @@
 import { World } from '../../demo/world/world.ts'
 import { inDesktopShell } from '../hosts.ts'
+import { settled } from '../soundness.ts'
 import { choose, refused, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -153,14 +154,17 @@ test('no card that fails stops another, and nothing is saved over an item that h
   signIn,
   demo,
 }) => {
-  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage'])
-    await demo.behave({ path, status: 400, times: 1 })
   await demo.behave({ path: /stock\/\w+\/6001000000377$/, status: 400, times: 1 })
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
 
   await expect(page.getByText(`The item ${matches} could not be loaded.`)).toBeVisible()
   await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+
+  await settled(page)
+  for (const path of ['getRateOfSale', 'getAvailableQtyBreakdown', 'itemOnSpecial', 'barcodes', 'getImage'])
+    await demo.behave({ path, status: 400, times: 1 })
+  await page.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('Failed to check special status.')).toBeVisible()
   await expect(page.getByText('limited')).toBeVisible()
   await expect(page.getByText('No additional barcodes')).toHaveCount(0)

@@ -6,6 +6,7 @@ import {
   reactive,
   ref,
   shallowRef,
+  watch,
   type Ref,
   type ShallowRef,
   type UnwrapRef,
@@ -77,6 +78,24 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     Value,
     Arguments
   >
+}
+
+type Attempt = Pick<Load<unknown>, 'isBusy' | 'isLoaded' | 'failure' | 'retry'>
+
+/**
+ * Two loads of one screen that fail together are one failure to the user. While that holds, the screen shows only the
+ * failure of `first`, whose "Retry" brings both.
+ *
+ *     const haveBothFailed = useJointFailure(item, recipe)
+ *     <LoadFailure :load="item" /> <RecordList v-if="!haveBothFailed" :load="recipe" ... />
+ */
+export function useJointFailure(first: Attempt, second: Attempt) {
+  const haveBothFailed = computed(() => Boolean(first.failure && second.failure) && !second.isLoaded)
+  watch(
+    () => first.isBusy,
+    (isBusy) => isBusy && haveBothFailed.value && second.retry(),
+  )
+  return haveBothFailed
 }
 
 /**

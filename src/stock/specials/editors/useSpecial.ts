@@ -1,7 +1,7 @@
 import { mdiDeleteOutline } from '@mdi/js'
 import { confirmed } from '@/core/dialogs/questions'
 import type { RowAction } from '@/core/kit/list/rowActions'
-import { useLoad } from '@/core/kit/load'
+import { useJointFailure, useLoad } from '@/core/kit/load'
 import { showInfo } from '@/core/messages/messages'
 import { addressValue } from '@/core/navigation/address'
 import type { SpecialLine, SpecialRecord } from '@/store/stockWork/specials'
@@ -14,6 +14,7 @@ export function useSpecial<Line extends SpecialLine>() {
   const id = addressValue('id')
   const header = useLoad<SpecialRecord | null>(() => dispatch('getSpecialByID', id), null)
   const lines = useLoad(async () => (await dispatch('getItemsBySpecial', id)) as Line[], [])
+  const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
 
   /** The code alone decides: an item that stands in both groups of a combo leaves both. */
@@ -32,7 +33,7 @@ export function useSpecial<Line extends SpecialLine>() {
     showInfo('Item removed Successfully')
   }
 
-  return { header, lines, actions }
+  return { header, lines, haveBothFailed, actions }
 }
 
 const codeOf = (line: SpecialLine) => ('Plu' in line ? line.Plu : line.plu)
