@@ -74,6 +74,8 @@ export interface QuestionLook {
   icon?: 'question' | 'info' | 'success' | 'warning' | 'error'
   /** Label of the button that goes on. */
   confirm?: string
+  /** What that button reads while the work runs. */
+  busyText?: string
   /** Marks a step that can't be taken back. */
   danger?: boolean
   /** A third button with a meaning of its own. */

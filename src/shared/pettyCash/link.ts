@@ -60,15 +60,15 @@ export type LinkOutcome = 'linked' | 'unchecked' | 'stopped'
 
 /**
  * Checks the employee's link at the moment of paying, and renews a lapsed one by login and one-time code. A payment that
- * goes out as an expense request also needs the right to make one.
+ * goes out as an expense request also needs the right to make one. `confirm` words the button of both dialogs.
  *
  *     const link = await confirmLink({ toRequestExpense: true })
  *     if (link === 'stopped') return
  */
-export async function confirmLink({ toRequestExpense = false } = {}): Promise<LinkOutcome> {
+export async function confirmLink({ toRequestExpense = false, confirm = '' } = {}): Promise<LinkOutcome> {
   let link = await checkLink()
   while (link && !isActive(link)) {
-    if (!(await logIn())) return 'stopped'
+    if (!(await logIn(confirm))) return 'stopped'
     link = await checkLink()
   }
   if (!link) return 'unchecked'
@@ -89,9 +89,11 @@ async function checkLink(): Promise<PettyCashLinkStatus | null> {
   return null
 }
 
-async function logIn(): Promise<boolean> {
-  const username = await openDialog(() => import('./LoginDialog.vue'))
-  return Boolean(username && (await openDialog(() => import('./CodeDialog.vue'), { username })))
+async function logIn(confirm: string): Promise<boolean> {
+  const username = await openDialog(() => import('./LoginDialog.vue'), { confirm: confirm || 'Login' })
+  return Boolean(
+    username && (await openDialog(() => import('./CodeDialog.vue'), { username, confirm: confirm || 'Verify' })),
+  )
 }
 
 async function readLink(): Promise<PettyCashLinkStatus> {

@@ -27,6 +27,8 @@ export interface ListOptions<Row> {
   /** Heading above the list. */
   title?: string
   actions?: RowAction<NoInfer<Row>>[]
+  /** Heading over the actions, where they all concern one thing. */
+  actionsLabel?: string
   /** Tints a whole row, such as a changed or an overdue one. */
   rowTone?: (row: NoInfer<Row>) => Tone | undefined
   /** What emits `open`: one press, or two on a wide window. */

@@ -13,6 +13,8 @@ export interface RowAction<Row> {
   icon?: string
   /** Tooltip of a button in words. */
   hint?: string
+  /** What a button in words reads while it runs. */
+  busyText?: string
   /** Runs as an action: the row's buttons wait until it ends, and a failure is told once. */
   run: (row: Row) => unknown
   /** Only rows for which this holds have the button. */
