@@ -67,9 +67,9 @@ test('an announcement that must be acknowledged doesn’t come back', async ({ p
   await page.goto('/')
   await page.getByRole('button', { name: 'Acknowledge' }).click()
   await expect(page.getByRole('heading', { name: 'Closed on Monday' })).toBeVisible()
+  await expect.poll(() => demo.received('announcements/70/acknowledge')).toHaveLength(1)
   await page.reload()
   await expect(page.getByRole('heading', { name: 'Closed on Monday' })).toBeVisible()
-  expect(await demo.received('announcements/70/acknowledge')).toHaveLength(1)
 })
 
 test('the client works under the security headers of the example server', async ({ page, signIn }) => {

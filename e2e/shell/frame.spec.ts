@@ -49,9 +49,9 @@ test('a lock only hints: a supervisor opens it, a refusal leaves everything as i
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL('/stock-create')
   await expect(menu(page)).not.toBeInViewport()
-  expect((await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body)).toEqual([
-    { Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' },
-  ])
+  await expect
+    .poll(async () => (await demo.received('supervisorOverrides/mulonga_cairo', 'POST')).map(({ body }) => body))
+    .toEqual([{ Supervisor: 'Bwalya', Cashier: 'Mutinta', Reason: 'addStock' }])
 })
 
 for (const [way, address] of [
