@@ -8,6 +8,8 @@ export const field = (page: Page, name: string) =>
     .getByRole('textbox', { name: `${name} of` })
 
 export async function find(page: Page, plu: string) {
+  // A search is dropped while the first page is loading.
+  await expect(field(page, 'Price')).toBeVisible()
   const answered = page.waitForResponse((reply) => reply.url().includes(`search=${plu}`))
   await page.getByPlaceholder('Search PLU or Description').fill(plu)
   await answered

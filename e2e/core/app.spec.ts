@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A request of some screen fails at the server. */
@@ -10,7 +11,7 @@ const fail = (page: Page) =>
 test('a failure becomes a support ticket, above whatever was loading', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock')
-  await page.waitForLoadState('networkidle')
+  await settled(page)
   await fail(page)
   await page.evaluate(`$utils.showLoading()`)
   await page.getByRole('button', { name: 'Create Ticket' }).click()
@@ -82,7 +83,7 @@ test('the client works under the security headers of the example server', async 
   })
   await signIn()
   await page.goto('/stock')
-  await page.waitForLoadState('networkidle')
+  await settled(page)
   expect(await page.evaluate('errorHandler.captureScreenDataUrl()'), 'the picture of a support ticket').toMatch(
     /^data:image\/png/,
   )

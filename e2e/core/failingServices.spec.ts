@@ -1,5 +1,6 @@
 import type { Behaviour } from '../../demo/controls.ts'
 import { choose, clearNotices, notices } from '../steps.ts'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -107,7 +108,7 @@ test('an outage shows in the places of the item screen, with no notice over them
   await demo.behave({ path: new RegExp(`^(?!.*/stock/[^/]+/${matches}$|.*(zra_category|currency)/)`), status: 503 })
   await openItem(page)
   await expect(page.getByRole('button', { name: 'Retry' }).first()).toBeVisible()
-  await page.waitForLoadState('networkidle')
+  await settled(page)
   await expect(notices(page)).toHaveCount(0)
 })
 

@@ -1,4 +1,5 @@
 import AxeBuilder from '@axe-core/playwright'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const item = '/stock-edit?plu=6001000000377'
@@ -7,7 +8,7 @@ const screens = ['/stock', item, '/stock-search', '/stock-categories-search']
 async function open(page: Page, path: string) {
   await page.goto(path)
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
-  await page.waitForLoadState('networkidle')
+  await settled(page)
 }
 
 test.beforeEach(({ signIn }) => signIn())

@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const scripts = '**/assets/*.js'
@@ -24,7 +25,7 @@ test('a screen whose code does not arrive offers a reload', async ({ page, signI
   await signIn()
   await page.goto('/stock')
   await expect(dashboard(page)).toBeVisible()
-  await page.waitForLoadState('networkidle')
+  await settled(page)
   await page.route(scripts, (route) => route.abort())
   await page.getByRole('button', { name: 'User Manual' }).click()
   await expect(page.getByRole('alertdialog')).toContainText('This screen could not be loaded')

@@ -67,9 +67,9 @@ for (const [way, address] of [
     await menu(page).getByRole('button', { name: way }).click()
     await page.getByRole('button', { name: 'Yes, Log Out!' }).click()
     await expect(page).toHaveURL(address, { timeout: 3500 })
+    await expect.poll(() => demo.received('recordLogout')).toMatchObject([{ body: { username: 'Chanda' } }])
     await page.reload()
     await expect(page).toHaveURL(address)
-    expect((await demo.received('recordLogout')).map(({ body }) => body)).toMatchObject([{ username: 'Chanda' }])
   })
 }
 
