@@ -50,9 +50,7 @@ const names = {
   sapAdapter: 'sapAdapterApi',
   sage300Adapter: 'sage300AdapterApi',
   storeGroups: 'regApi',
-  onlineStore: 'qorvstoreApi',
   bulkInvoicing: 'qorvSoftZephraApi',
-  updateSigning: 'quillmarkApi',
 } as const satisfies Record<string, keyof typeof services>
 
 /** The services whose address isn't built from a host and a path of the table. */

@@ -35,10 +35,8 @@ export const sapAdapter = service('sapAdapterApi')
 export const sageAdapter = service('sageAdapterApi')
 export const sage300Adapter = service('sage300AdapterApi')
 export const storeGroups = service('regApi')
-export const onlineStore = service('qorvstoreApi')
 export const bulkInvoicing = service('qorvSoftZephraApi')
 export const stockTemplates = service('StockTemplateApi')
-export const updateSigning = service('quillmarkApi')
 
 declare const tagged: unique symbol
 /** A complete address, made by the tag of a service. */
@@ -128,6 +126,12 @@ export async function post<Reply = unknown>(
   return send('post', address, body, options)
 }
 
+/** For the rare caller that passes the reply's status on. */
+export async function postWithStatus<Reply>(address: Address, body: unknown): Promise<{ data: Reply; status: number }> {
+  const { data, status } = await checkedResponse<Reply>('post', address, body, {})
+  return { data, status }
+}
+
 export async function put<Reply = unknown>(
   address: Address,
   body?: unknown,
@@ -175,12 +179,16 @@ export function withQuery(address: Address, query: object): Address {
 }
 
 async function send<Reply>(method: string, address: Address, body: unknown, options: RequestOptions): Promise<Reply> {
+  return (await checkedResponse<Reply>(method, address, body, options)).data
+}
+
+async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
   const isWrite = options.as ? options.as === 'write' : method !== 'get'
   const request = prepare(address, options, isWrite, readLimit)
   const response = await http.request<Reply>({ ...request, method, data: body })
   const fault = faultOf(response.data, isWrite, options)
   if (fault) throw replyFailure(fault, response)
-  return response.data
+  return response
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {

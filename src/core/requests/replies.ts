@@ -7,7 +7,7 @@ export const unusableCode = 'ERR_UNUSABLE_REPLY'
 
 export interface Expectation {
   /** Anything else fails. `getList`, `getRecord` and `postForList` set it. A number may arrive as text. */
-  expect?: 'list' | 'record' | 'number'
+  expect?: 'list' | 'record' | 'listOrRecord' | 'number'
   /** An empty reply passes as well. */
   orEmpty?: boolean
   /** A field that the expected record can't be without. */
@@ -66,6 +66,7 @@ function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean
   if (!expect) return true
   if (isEmptyReply(reply)) return orEmpty === true
   if (expect === 'list') return Array.isArray(reply)
+  if (expect === 'listOrRecord') return typeof reply === 'object'
   if (expect === 'record' && orEmpty && isNothing(reply)) return true
   if (expect === 'record') return isRecord(reply) && (!having || !isEmptyReply(reply[having]))
   return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))

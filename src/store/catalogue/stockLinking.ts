@@ -114,7 +114,8 @@ export const stockLinkingModule = defineModule({
       return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
     },
     async getRecipesList(_: Context<object>): Promise<RecipeListRow[]> {
-      const reply = await withFailureNotice(get(onlineSales`stock/recipe/${await storeDB()}/list`))
+      const address = onlineSales`stock/recipe/${await storeDB()}/list`
+      const reply = await withFailureNotice(get(address, { expect: 'listOrRecord', orEmpty: true }))
       const inside = isRecord(reply) ? [reply.recipes, reply.data].find(Array.isArray) : reply
       return Array.isArray(inside) ? inside.map(recipeRow) : []
     },

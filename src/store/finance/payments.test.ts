@@ -201,9 +201,14 @@ it('makes a payment link with the reference of the petty-cash service', async ()
     Client_Refrence: link.reference_id,
   })
 
+  demo.controls.behave({ path: 'CreateTransaction', reply: { success: false, message: 'Paused' }, times: 1 })
+  await expect(dispatch('step1', request)).rejects.toThrow('Paused')
+  demo.controls.behave({ path: 'CreateTransaction', reply: '<html>Sign in to the network</html>', times: 1 })
+  await expect(dispatch('step1', request)).rejects.toThrow('A web page came back')
+
   demo.controls.behave({ path: 'step1', reply: { success: true } })
   expect(await dispatch('step1', request)).toEqual({ success: true })
-  expect(demo.controls.requests('CreateTransaction')).toHaveLength(1)
+  expect(demo.controls.requests('CreateTransaction')).toHaveLength(3)
   expect(getters.getTrellanLoading).toBe(false)
 })
 

@@ -1,7 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
-import { get, getRecord, http, paymentGateway, pettyCash, post } from '@/core/requests/http'
+import { get, getRecord, paymentGateway, pettyCash, post, postWithStatus } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -214,8 +214,8 @@ export const trellanModule = defineModule({
     },
     async createTransaction(_: Context<State>, request: PaymentLinkRequest): Promise<GatewayReply> {
       const requestUrl = paymentGateway`CreateTransaction`
-      const { data, status } = await withFailureNotice(http.post(requestUrl, request))
-      return { data, status, requestUrl, method: 'POST' }
+      const reply = await withFailureNotice(postWithStatus<GatewayReply['data']>(requestUrl, request))
+      return { ...reply, requestUrl, method: 'POST' }
     },
   },
 })

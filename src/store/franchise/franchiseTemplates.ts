@@ -1,5 +1,5 @@
 import { normalizeError, type NormalizedError } from '@/core/failures/classify'
-import { del, franchise, get, getList, post, put } from '@/core/requests/http'
+import { del, findRecord, franchise, get, getList, post, postForList, put } from '@/core/requests/http'
 
 /** A head-office template: the categories of the main store's stock, and which of their data go to the branches. */
 export interface StockTemplateRecord {
@@ -139,6 +139,11 @@ export interface ItemGroupRecord {
   itemIds?: string[]
 }
 
+export interface MainStoreItemPage {
+  items?: MainStoreItemRow[]
+  total?: number
+}
+
 type CustomerID = string | number
 type ID = string | number
 
@@ -148,30 +153,37 @@ type ID = string | number
  */
 export const franchiseTemplatesApi = {
   listTemplates: (customer: CustomerID) =>
-    answered<StockTemplateRecord[]>(getList(franchise`franchises/${customer}/templates`, { orEmpty: true })),
+    answered(getList<StockTemplateRecord>(franchise`franchises/${customer}/templates`, { orEmpty: true })),
   getTemplate: (customer: CustomerID, template: ID) =>
-    answered<StockTemplateRecord>(get(franchise`franchises/${customer}/templates/${template}`)),
+    answered(findRecord<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}`)),
   createTemplate: (customer: CustomerID, template: Partial<StockTemplateRecord>) =>
-    answered<StockTemplateRecord>(post(franchise`franchises/${customer}/templates`, template)),
+    answered(post<StockTemplateRecord>(franchise`franchises/${customer}/templates`, template)),
   updateTemplate: (customer: CustomerID, template: ID, changes: Partial<StockTemplateRecord>) =>
-    answered<StockTemplateRecord>(put(franchise`franchises/${customer}/templates/${template}`, changes)),
+    answered(put<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}`, changes)),
   deleteTemplate: (customer: CustomerID, template: ID) =>
     answered(del(franchise`franchises/${customer}/templates/${template}`)),
   setTemplateStatus: (customer: CustomerID, template: ID, isActive: boolean) =>
-    answered<StockTemplateRecord>(
-      put(franchise`franchises/${customer}/templates/${template}/status`, { isActive: Boolean(isActive) }),
+    answered(
+      put<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}/status`, {
+        isActive: Boolean(isActive),
+      }),
     ),
   setAutoSync: (customer: CustomerID, template: ID, autoSync: boolean) =>
-    answered<StockTemplateRecord>(put(franchise`franchises/${customer}/templates/${template}/auto-sync`, { autoSync })),
+    answered(put<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}/auto-sync`, { autoSync })),
 
   apply: (customer: CustomerID, template: ID, request: TemplateApplyRequest) =>
-    answered<TemplateRunRecord>(post(franchise`franchises/${customer}/templates/${template}/apply`, request)),
+    answered(post<TemplateRunRecord>(franchise`franchises/${customer}/templates/${template}/apply`, request)),
   previewApply: (customer: CustomerID, template: ID, request: TemplateApplyRequest) =>
     answered(post(franchise`franchises/${customer}/templates/${template}/apply/preview`, request, { as: 'read' })),
   listRuns: (customer: CustomerID, template: ID, query: object = {}) =>
-    answered<TemplateRunRecord[]>(get(franchise`franchises/${customer}/templates/${template}/runs`, { query })),
+    answered(
+      getList<TemplateRunRecord>(franchise`franchises/${customer}/templates/${template}/runs`, {
+        query,
+        orEmpty: true,
+      }),
+    ),
   getRun: (customer: CustomerID, template: ID, run: ID) =>
-    answered<TemplateRunRecord>(get(franchise`franchises/${customer}/templates/${template}/runs/${run}`)),
+    answered(findRecord<TemplateRunRecord>(franchise`franchises/${customer}/templates/${template}/runs/${run}`)),
   cancelRun: (customer: CustomerID, template: ID, run: ID) =>
     answered(post(franchise`franchises/${customer}/templates/${template}/runs/${run}/cancel`)),
   retryRun: (customer: CustomerID, template: ID, run: ID) =>
@@ -180,34 +192,38 @@ export const franchiseTemplatesApi = {
     answered(post(franchise`franchises/${customer}/templates/${template}/eligibility`, { storeIds }, { as: 'read' })),
 
   listFranchiseStores: (customer: CustomerID) =>
-    answered<FranchiseBranchRow[]>(getList(franchise`franchises/${customer}/stores`, { orEmpty: true })),
+    answered(getList<FranchiseBranchRow>(franchise`franchises/${customer}/stores`, { orEmpty: true })),
   listCategories: (customer: CustomerID, { flat = false } = {}) =>
-    answered<TemplateCategoryNode[]>(get(franchise`franchises/${customer}/categories`, { query: { flat } })),
+    answered(
+      getList<TemplateCategoryNode>(franchise`franchises/${customer}/categories`, { query: { flat }, orEmpty: true }),
+    ),
   listFranchiseGroups: (customer: CustomerID) =>
-    answered<FranchiseGroupRow[]>(getList(franchise`franchises/main-customers/${customer}/groups`, { orEmpty: true })),
+    answered(getList<FranchiseGroupRow>(franchise`franchises/main-customers/${customer}/groups`, { orEmpty: true })),
 
   getMainStoreItems: (customer: CustomerID, filters: MainStoreItemFilters = {}) => {
     const { page = 1, pageSize = 50, search = '', categoryMain = '', categorySub = '', categorySub2 = '' } = filters
     const query = { page, pageSize, search, categoryMain, categorySub, categorySub2 }
-    return answered<{ items: MainStoreItemRow[]; total: number }>(
-      get(franchise`franchises/${customer}/quick-link/items`, { query }),
-    )
+    return answered(findRecord<MainStoreItemPage>(franchise`franchises/${customer}/quick-link/items`, { query }))
   },
   getItemLinkStatus: (customer: CustomerID, itemIds: string[]) =>
-    answered<ItemLinkStatusRow[]>(
-      post(franchise`franchises/${customer}/quick-link/status`, { itemIds }, { as: 'read' }),
+    answered(
+      postForList<ItemLinkStatusRow>(
+        franchise`franchises/${customer}/quick-link/status`,
+        { itemIds },
+        { orEmpty: true },
+      ),
     ),
   linkItemsToBranches: (customer: CustomerID, { itemIds, storeIds, caseLinks = null }: QuickLinkRequest) =>
     answered(post(franchise`franchises/${customer}/quick-link/link`, { itemIds, storeIds, caseLinks })),
   /** The item codes go as query values: a GET's body never arrives. */
   getCaseLinksFromStore: (customer: CustomerID, query: { sourceStoreDb: string; itemPlaus: string[] }) =>
-    answered<CaseLinkRow[]>(get(franchise`franchises/${customer}/quick-link/case-links`, { query })),
+    answered(getList<CaseLinkRow>(franchise`franchises/${customer}/quick-link/case-links`, { query, orEmpty: true })),
   listBranchesForLinking: (customer: CustomerID) =>
-    answered<LinkBranchRecord[]>(getList(franchise`franchises/${customer}/quick-link/branches`, { orEmpty: true })),
+    answered(getList<LinkBranchRecord>(franchise`franchises/${customer}/quick-link/branches`, { orEmpty: true })),
   saveItemGroup: (customer: CustomerID, { name, itemIds }: { name: string; itemIds: string[] }) =>
-    answered<ItemGroupRecord>(post(franchise`franchises/${customer}/quick-link/groups`, { name, itemIds })),
+    answered(post<ItemGroupRecord>(franchise`franchises/${customer}/quick-link/groups`, { name, itemIds })),
   listItemGroups: (customer: CustomerID) =>
-    answered<ItemGroupRecord[]>(getList(franchise`franchises/${customer}/quick-link/groups`, { orEmpty: true })),
+    answered(getList<ItemGroupRecord>(franchise`franchises/${customer}/quick-link/groups`, { orEmpty: true })),
   deleteItemGroup: (customer: CustomerID, group: ID) =>
     answered(del(franchise`franchises/${customer}/quick-link/groups/${group}`)),
 }
@@ -238,9 +254,9 @@ export class TemplateServiceError extends Error {
   }
 }
 
-async function answered<Reply = unknown>(request: Promise<unknown>): Promise<Reply> {
+async function answered<Reply>(request: Promise<Reply>): Promise<Reply> {
   try {
-    return (await request) as Reply
+    return await request
   } catch (failure) {
     throw new TemplateServiceError(failure)
   }

@@ -95,7 +95,7 @@ it('creates, changes, applies and deletes a template', async () => {
 })
 
 it('links items to branches with the case data of another store', async () => {
-  const { items } = await dispatch('templatesModule/fetchMainStoreItems', { search: 'rice' })
+  const page = await dispatch('templatesModule/fetchMainStoreItems', { search: 'rice' })
   expect(demo.controls.requests('quick-link/items')[0]!.query).toEqual({
     page: '1',
     pageSize: '50',
@@ -104,7 +104,7 @@ it('links items to branches with the case data of another store', async () => {
     categorySub: '',
     categorySub2: '',
   })
-  const itemIds = items.slice(0, 3).map(({ plu }) => plu)
+  const itemIds = page!.items!.slice(0, 3).map(({ plu }) => plu)
   const caseLinks = await dispatch('templatesModule/fetchCaseLinks', {
     sourceStoreDb: 'mulonga_cairo',
     itemPlaus: itemIds,
@@ -126,4 +126,17 @@ it('fails with status 0 and the words for people when nobody answers', async () 
     details: undefined,
     message: 'Unable to reach the service. Please check your internet connection and try again.',
   })
+})
+
+it.each([
+  ['/runs', () => franchiseTemplatesApi.listRuns(4100, 'a'), { runs: 2 }, []],
+  ['/categories', () => franchiseTemplatesApi.listCategories(4100), 'Not ready', []],
+  ['quick-link/status', () => franchiseTemplatesApi.getItemLinkStatus(4100, ['1']), 'Not ready', []],
+  ['quick-link/items', () => franchiseTemplatesApi.getMainStoreItems(4100), 'Not ready', null],
+  ['templates/a', () => franchiseTemplatesApi.getTemplate(4100, 'a'), ['a'], null],
+])('takes an empty reply of %s for "none", but not one of another shape', async (path, read, reply, none) => {
+  demo.controls.behave({ path, reply: '', times: 1 })
+  expect(await read()).toEqual(none)
+  demo.controls.behave({ path, reply, times: 1 })
+  await expect(read()).rejects.toThrow('could not be read')
 })

@@ -15,6 +15,7 @@ import {
   type ItemLinkStatusRow,
   type LinkBranchRecord,
   type MainStoreItemFilters,
+  type MainStoreItemPage,
   type MainStoreItemRow,
   type QuickLinkRequest,
   type StockTemplateRecord,
@@ -91,7 +92,7 @@ export const templatesModule = defineModule({
     setList(state: State, list?: StockTemplateRecord[] | null) {
       state.list = listOf(list)
     },
-    upsertOne(state: State, template: StockTemplateRecord) {
+    upsertOne(state: State, template: StockTemplateRecord | null) {
       if (template?.templateId) state.byId[template.templateId] = template
     },
     addOne(state: State, template: StockTemplateRecord) {
@@ -155,7 +156,9 @@ export const templatesModule = defineModule({
       const customer = context.getters.getMainCustomerID
       if (!customer) return true
       try {
-        const mainStores = (await whileLoading(() => storesOf(customer))).filter(({ isMainStore }) => isMainStore)
+        const mainStores = (await whileLoading(() => api.listFranchiseStores(customer))).filter(
+          ({ isMainStore }) => isMainStore,
+        )
         if (rememberMainStore(context, mainStores)) return true
         if (await context.dispatch('templatesModule/pickAndSetSingleMainStore')) return true
         await throwErr(mainStores.length ? severalMainStores : noMainStore, 'Main store required')
@@ -169,7 +172,7 @@ export const templatesModule = defineModule({
       const customer = context.getters.getMainCustomerID
       if (!customer) return false
       try {
-        const stores = await whileLoading(() => storesOf(customer))
+        const stores = await whileLoading(() => api.listFranchiseStores(customer))
         if (stores.length === 0) {
           tell(null, 'No stores found for your franchise')
           return false
@@ -181,7 +184,7 @@ export const templatesModule = defineModule({
           showSuccess('Main store updated')
           return rememberMainStore(
             context,
-            (await storesOf(customer)).filter(({ isMainStore }) => isMainStore),
+            (await api.listFranchiseStores(customer)).filter(({ isMainStore }) => isMainStore),
           )
         })
       } catch (error) {
@@ -217,7 +220,7 @@ export const templatesModule = defineModule({
         context.commit('templatesModule/setCategoriesLoading', false)
       }
     },
-    async fetchOne(context: Context<State>, id: string): Promise<StockTemplateRecord> {
+    async fetchOne(context: Context<State>, id: string): Promise<StockTemplateRecord | null> {
       const template = await api.getTemplate(customerOf(context), id)
       context.commit('templatesModule/upsertOne', template)
       return template
@@ -269,7 +272,7 @@ export const templatesModule = defineModule({
     async fetchRun(
       context: Context<State>,
       { templateId, runId }: { templateId: string; runId: string },
-    ): Promise<TemplateRunRecord> {
+    ): Promise<TemplateRunRecord | null> {
       return api.getRun(customerOf(context), templateId, runId)
     },
     async cancelRun(
@@ -279,7 +282,7 @@ export const templatesModule = defineModule({
       await api.cancelRun(customerOf(context), templateId, runId)
     },
     async fetchFranchiseGroups(context: Context<State>): Promise<FranchiseGroupRow[]> {
-      return (await api.listFranchiseGroups(customerOf(context))) || []
+      return api.listFranchiseGroups(customerOf(context))
     },
 
     async fetchItemGroups(context: Context<State>): Promise<ItemGroupRecord[]> {
@@ -307,20 +310,20 @@ export const templatesModule = defineModule({
     async fetchMainStoreItems(
       context: Context<State>,
       filters: MainStoreItemFilters = {},
-    ): Promise<{ items: MainStoreItemRow[]; total: number }> {
+    ): Promise<MainStoreItemPage | null> {
       return api.getMainStoreItems(customerOf(context), filters)
     },
     async fetchItemLinkStatus(context: Context<State>, itemIds: string[]): Promise<ItemLinkStatusRow[]> {
-      return (await api.getItemLinkStatus(customerOf(context), itemIds)) || []
+      return api.getItemLinkStatus(customerOf(context), itemIds)
     },
     async fetchCaseLinks(
       context: Context<State>,
       source: { sourceStoreDb: string; itemPlaus: string[] },
     ): Promise<CaseLinkRow[]> {
-      return (await api.getCaseLinksFromStore(customerOf(context), source)) || []
+      return api.getCaseLinksFromStore(customerOf(context), source)
     },
     async fetchBranchesForLinking(context: Context<State>): Promise<LinkBranchRecord[]> {
-      return (await api.listBranchesForLinking(customerOf(context))) || []
+      return api.listBranchesForLinking(customerOf(context))
     },
     async linkItemsToBranches(context: Context<State>, request: QuickLinkRequest): Promise<void> {
       await api.linkItemsToBranches(customerOf(context), request)
@@ -363,8 +366,6 @@ function customerOf(context: Context<State>): CustomerID {
   if (!customer) throw new TemplateServiceError(new Error('No mainCustomerId found. Please select a store first.'))
   return customer
 }
-
-const storesOf = async (customer: CustomerID) => (await api.listFranchiseStores(customer)) || []
 
 function rememberMainStore({ commit }: Context<State>, mainStores: FranchiseBranchRow[]): boolean {
   const [store, ...others] = mainStores

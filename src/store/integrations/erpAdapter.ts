@@ -143,9 +143,9 @@ export function erpAdapter(service: typeof sapAdapter) {
       const reply = await get<ErpRecord[] | ErpRecord | null>(service`${list}`, {
         query,
         headers: { 'X-Api-Key': key },
+        expect: 'listOrRecord',
+        orEmpty: true,
       })
-      if (!Array.isArray(reply) && reply?.success === false)
-        throw new Error(String(reply.message || `The adapter refused to list its ${list}.`))
       const records = Array.isArray(reply) ? reply : reply?.[list]
       return Array.isArray(records) ? records : []
     },

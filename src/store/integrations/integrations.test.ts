@@ -51,6 +51,17 @@ describe('the line to an ERP system', () => {
     await expect(dispatch('integrations/sap/fetchAdapterItems')).rejects.toThrow('SAP is offline')
   })
 
+  it('reads a list that comes bare or in a record, but no text in its place', async () => {
+    await dispatch('integrations/sap/fetchSapApiKey')
+    const itemsOf = (reply: unknown) => {
+      demo.controls.behave({ path: 'qorvsapapi/items', reply, times: 1 })
+      return dispatch('integrations/sap/fetchAdapterItems')
+    }
+    const items = [{ ItemCode: 'A1' }]
+    expect([await itemsOf(items), await itemsOf({ items }), await itemsOf({})]).toEqual([items, items, []])
+    await expect(itemsOf('Session expired')).rejects.toThrow('could not be read')
+  })
+
   it('never takes the key of a store that was left meanwhile', async () => {
     demo.controls.behave({ path: 'checkSapRegistration/mulonga_cairo', delay: 20 })
     const late = dispatch('integrations/sap/fetchSapApiKey')

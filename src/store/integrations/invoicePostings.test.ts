@@ -45,12 +45,16 @@ it('names the system in the order that the service reads, and no key where none 
   expect(request!.headers).not.toHaveProperty('x-api-key')
 })
 
-it('keeps what it has when a request fails, and says why', async () => {
+it.each([
+  [{ status: 500, reply: { message: 'The log is locked' } }, 'The log is locked'],
+  [{ reply: { success: false, message: 'The log is locked' } }, 'The log is locked'],
+  [{ reply: { rows: 3 } }, 'The service sent an answer that could not be read.'],
+])('keeps what it has when it is answered with %j, and says why', async (answer, reason) => {
   await dispatch('sapInvoices-dashboard/fetchRecent', { db })
   const before = getters['sapInvoices-dashboard/recent']
-  demo.controls.behave({ path: 'recent', status: 500, reply: { message: 'The log is locked' } })
+  demo.controls.behave({ path: 'recent', ...answer })
   await dispatch('sapInvoices-dashboard/fetchRecent', { db })
-  expect(getters['sapInvoices-dashboard/error']).toBe('The log is locked')
+  expect(getters['sapInvoices-dashboard/error']).toBe(reason)
   expect(getters['sapInvoices-dashboard/recent']).toEqual(before)
 })
 

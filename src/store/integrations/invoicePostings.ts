@@ -1,5 +1,6 @@
 import { failureText } from '@/core/failures/errorHandler'
 import { get, onlineSales, type Address } from '@/core/requests/http'
+import type { Expectation } from '@/core/requests/replies'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -118,18 +119,19 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
   async function load<Reply>(
     { state, getters }: Context<State>,
     address: Address,
-    query: object,
-    take: (state: State, reply: Reply) => void,
+    { query, expect }: { query: object; expect: Expectation['expect'] },
+    take: (state: State, reply: Reply | null) => void,
     otherwise: string,
   ): Promise<void> {
-    const request = Symbol()
-    const isLatest = () => state.requests[address] === request
+    const mine = Symbol()
+    const isLatest = () => state.requests[address] === mine
     const key = getters[keyGetter]
-    state.requests[address] = request
+    state.requests[address] = mine
     state.error = null
     try {
-      const reply = await get<Reply>(address, { query: filled(query), headers: key ? { 'X-Api-Key': key } : {} })
-      if (isLatest()) take(state, reply)
+      const headers = key ? { 'X-Api-Key': key } : undefined
+      const reply = await get<Reply>(address, { query: filled(query), headers, expect, orEmpty: true })
+      if (isLatest()) take(state, reply || null)
     } catch (failure) {
       if (isLatest()) state.error = failureText(failure, otherwise)
     }
@@ -167,7 +169,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/summary`,
-          { db, provider, from, to },
+          { query: { db, provider, from, to }, expect: 'record' },
           mutations.SET_SUMMARY,
           'Failed to load summary',
         )
@@ -180,7 +182,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/timeseries`,
-          { db, granularity, provider, from, to },
+          { query: { db, granularity, provider, from, to }, expect: 'list' },
           mutations.SET_TIMESERIES,
           'Failed to load time series',
         )
@@ -189,7 +191,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/status-breakdown`,
-          { db, provider, from, to },
+          { query: { db, provider, from, to }, expect: 'listOrRecord' },
           mutations.SET_BREAKDOWN,
           'Failed to load breakdown',
         )
@@ -201,7 +203,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/recent`,
-          { db, limit, provider, from, to, status },
+          { query: { db, limit, provider, from, to, status }, expect: 'list' },
           mutations.SET_RECENT,
           'Failed to load recent attempts',
         )
@@ -215,7 +217,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/${invoiceNumber}/attempts`,
-          { db, provider },
+          { query: { db, provider }, expect: 'list' },
           take,
           'Failed to load attempts',
         )
@@ -224,7 +226,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/retry-ratio`,
-          { db, provider, from, to },
+          { query: { db, provider, from, to }, expect: 'record' },
           mutations.SET_RETRY_STATS,
           'Failed to load retry stats',
         )
@@ -236,7 +238,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
         await load(
           context,
           onlineSales`dashboard/invoices/top-errors`,
-          { db, limit, provider, from, to },
+          { query: { db, limit, provider, from, to }, expect: 'list' },
           mutations.SET_TOP_ERRORS,
           'Failed to load top errors',
         )

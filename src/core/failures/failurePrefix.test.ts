@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { franchise, post } from '@/core/requests/http'
+import { failureText } from './errorHandler'
+import { withFailurePrefix } from './failurePrefix'
+
+const { controls } = useDemo()
+const save = (prefix: string) => withFailurePrefix(prefix, post(franchise`probe/save`)).catch(failureText)
+
+it.each([
+  ['Failed to save', 'Failed to save: The name is taken'],
+  ['Failed to save.', 'Failed to save. The name is taken'],
+])('puts "%s" before the reason of a refusal', async (prefix, told) => {
+  controls.behave({ path: 'probe/save', status: 409, reply: { message: 'The name is taken' } })
+  expect(await save(prefix)).toBe(told)
+})
+
+it('does not call a write failed whose answer was lost', async () => {
+  controls.behave({ path: 'probe/save', status: 504 })
+  const told = await save('Failed to save')
+  expect(told).toContain('may have been saved')
+  expect(told).not.toContain('Failed to save')
+})
