@@ -21,7 +21,7 @@ export interface Call {
 }
 
 /** Answers with whatever it returns, as JSON; a `Response` goes out as it is. */
-export type Handler = (call: Call) => unknown
+type Handler = (call: Call) => unknown
 
 /** `throw refuse(400, 'Code already used')` */
 export function refuse(status: number, message: string): Response {

@@ -6,7 +6,7 @@ import type { SignedIn } from './session.ts'
 import { enterAsTechnician } from './technician.ts'
 import type { Page } from './test.ts'
 
-export interface Opening extends SignedIn {
+interface Opening extends SignedIn {
   /** The whole address, with a record of the demo shop in it. */
   path?: string
   /** For the screens that send on whoever is signed in already. */
@@ -18,7 +18,7 @@ export interface Opening extends SignedIn {
 const stockTemplate = '/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90'
 
 /** How the screens that show one record, or need a certain store, are opened. All others open by their plain path. */
-export const openings: Record<string, Opening> = {
+const openings: Record<string, Opening> = {
   // Signing in
   login: { isSignedOut: true },
   FranchiseLogin: { isSignedOut: true },

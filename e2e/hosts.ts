@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 
 /** What the client asked of its host: "Share.share" or "fileAPI.saveFile", and with what. */
-export interface HostCall {
+interface HostCall {
   name: string
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as varied as the hosts' operations
   values: any[]

@@ -1,4 +1,5 @@
 import { readDate } from '@/core/values/dates'
+import { isEmpty } from '@/core/values/shapes'
 
 /** A notice of the maker: news, a new feature, an offer or a warning. */
 export interface AnnouncementRecord {
@@ -89,8 +90,7 @@ export function byPriority(a: AnnouncementRecord, b: AnnouncementRecord): number
 /** The value of the first of these fields that isn't empty. */
 export function firstPresent<Value = unknown>(record: object | null | undefined, ...names: string[]): Value | null {
   const values = (record ?? {}) as Record<string, unknown>
-  return (names.map((name) => values[name]).find((value) => value !== null && value !== undefined && value !== '') ??
-    null) as Value | null
+  return (names.map((name) => values[name]).find((value) => !isEmpty(value)) ?? null) as Value | null
 }
 
 const word = (value: unknown) =>

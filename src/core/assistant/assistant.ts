@@ -5,7 +5,7 @@ import { classifyIntent, isModelQuestion, plain, type Intent } from './intents'
 import { askLanguageModel, type ModelAnswer, type ModelSettings } from './languageModel'
 
 /** A screen that the assistant can open, and the words that mean it. */
-export interface AssistantRoute {
+interface AssistantRoute {
   name?: string
   path: string
   aliases?: string[]
@@ -14,7 +14,7 @@ export interface AssistantRoute {
 type Action = (args: Record<string, unknown>) => Promise<unknown>
 export type AssistantActionRegistry = Record<string, Action>
 
-export type ActionDescriptor =
+type ActionDescriptor =
   | {
       type: 'navigate'
       payload: {
@@ -29,7 +29,7 @@ export type ActionDescriptor =
   | { type: 'custom'; payload: { actionId: string; args?: Record<string, unknown> } }
   | { type: 'store'; payload: { method?: string; key: string; payload?: unknown } }
 
-export interface AssistantContext {
+interface AssistantContext {
   route: { name: unknown; path: string | null; params: object; meta: object } | null
   provided: unknown
   timestamp: string

@@ -1,3 +1,5 @@
+import { isEmpty } from '@/core/values/shapes'
+
 /** One field of a question. Its `kind` decides the type of its value. */
 export interface QuestionField {
   name: string
@@ -24,7 +26,7 @@ export interface QuestionField {
   asTyped?: boolean
 }
 
-export type FieldValue = string | number | boolean | null
+type FieldValue = string | number | boolean | null
 /** The values of whatever fields. */
 export type QuestionValues = Record<string, FieldValue>
 
@@ -88,7 +90,7 @@ function outOfBounds({ min = 0, max = Infinity, step = 0.01 }: QuestionField, fi
 }
 
 function cleanValue(field: QuestionField, entry: FieldValue | undefined): FieldValue {
-  if (entry === null || entry === undefined || entry === '') return emptyValue(field)
+  if (isEmpty(entry)) return emptyValue(field)
   if (field.kind === 'switch') return Boolean(entry)
   if (field.kind === 'number') return Number(entry)
   if (field.options) return entry

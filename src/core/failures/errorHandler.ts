@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/shapes'
+import { isEmpty, isRecord } from '@/core/values/shapes'
 import { resetLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { stripMimeType } from '@/core/values/base64'
@@ -183,6 +183,12 @@ export function failedStatus(error: unknown): number | null {
   return classify(error).status
 }
 
+/** The record that the service answered a failed request with; empty where it sent none. */
+export function failedReply(error: unknown): Record<string, unknown> {
+  const reply = (error as { response?: { data?: unknown } } | null)?.response?.data
+  return isRecord(reply) ? reply : {}
+}
+
 /**
  * The sentence for a place of one's own, such as a list or a dialog; `otherwise` when the failure says nothing. Taking it
  * counts as telling the failure, so no notice follows. For the console there is `messageOf`.
@@ -245,7 +251,7 @@ function readableError(record: NormalizedError, userAction: string): ReadableErr
 }
 
 function escapeHtml(value: unknown): unknown {
-  if (value === null || value === undefined || value === '') return value
+  if (isEmpty(value)) return value
   const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
   return String(value).replace(/[&<>"']/g, (char) => entities[char]!)
 }

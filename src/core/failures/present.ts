@@ -25,7 +25,7 @@ export interface ErrorUxNotice {
   autoDismissMs: number | null
 }
 
-export interface PresentOptions {
+interface PresentOptions {
   title?: string
   surface?: Surface
   dedupeKey?: string
@@ -36,7 +36,7 @@ export interface PresentOptions {
   canRetry?: boolean
 }
 
-export interface PresentAnswer {
+interface PresentAnswer {
   action: string
   fallback?: boolean
   timedOut?: boolean

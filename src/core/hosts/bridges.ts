@@ -20,12 +20,12 @@ declare global {
   }
 }
 
-export interface PhoneCore {
+interface PhoneCore {
   isNativePlatform?(): boolean
   getPlatform?(): string
 }
 
-export interface ShellBridge {
+interface ShellBridge {
   /** A named request, such as "system:getMachineId". */
   hardwareInvoke?(channel: string, ...values: unknown[]): Promise<unknown>
   /** A message without an answer, such as "change-locale". */
@@ -94,7 +94,7 @@ export interface LabelPrintOutcome {
   code?: string
 }
 
-export interface FileAPI {
+interface FileAPI {
   /** One of the client's own files, by its path without a leading slash. */
   readFile?(request: {
     path: string
@@ -111,7 +111,7 @@ export interface SaveDialog {
   filters: { name: string; extensions: string[] }[]
 }
 
-export interface HostCredentials {
+interface HostCredentials {
   set(email: string, password: string): Promise<void>
   get(email: string): Promise<string | null>
   /** Clears the named credential, or all of them when no name is given. */
@@ -151,7 +151,7 @@ export interface UpdateResult {
 /** Returns a function that unsubscribes. */
 type Subscription<Event> = (listener: (event?: Event) => void) => () => void
 
-export interface DeepLinkAPI {
+interface DeepLinkAPI {
   /** The page is ready for links. */
   signalReady?(): unknown
   /** The link that opened the client before it could listen. */

@@ -21,7 +21,7 @@ export interface RawPrint {
   [option: string]: unknown
 }
 
-export interface PdfPrint {
+interface PdfPrint {
   /** None means the default printer. */
   deviceName?: string
   filePath?: string

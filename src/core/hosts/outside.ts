@@ -34,7 +34,7 @@ export async function openUrlOrFile(address: string): Promise<void> {
   await openWithViewer(cached ?? address, type, cached ? 'document' : 'file')
 }
 
-export interface OtherApp {
+interface OtherApp {
   /** A URL that opens the app. */
   url?: string
   androidPackageId?: string

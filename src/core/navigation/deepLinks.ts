@@ -38,7 +38,7 @@ interface Link {
   device?: unknown
 }
 
-export interface LinkResult {
+interface LinkResult {
   success: boolean
   error?: string
 }

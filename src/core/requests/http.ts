@@ -42,8 +42,8 @@ declare const tagged: unique symbol
 /** A complete address, made by the tag of a service. */
 export type Address = string & { [tagged]: true }
 
-export type QueryValue = string | number | boolean | null | undefined
-export type Query = Record<string, QueryValue | QueryValue[]>
+type QueryValue = string | number | boolean | null | undefined
+type Query = Record<string, QueryValue | QueryValue[]>
 
 export interface RequestOptions extends Expectation {
   /**

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/shapes'
+import { isEmpty, isRecord } from '@/core/values/shapes'
 
 /** Code of the failure for a reply with `success` false. */
 export const refusedCode = 'ERR_REFUSED'
@@ -31,9 +31,7 @@ export function faultOf(reply: unknown, isWrite: boolean, expectation: Expectati
   return isUsable ? null : unusable('The service sent an answer that could not be read.')
 }
 
-const isEmptyReply = (reply: unknown) => reply === null || reply === undefined || reply === ''
-
-export const isNothing = (reply: unknown) => isEmptyReply(reply) || (isRecord(reply) && Object.keys(reply).length === 0)
+export const isNothing = (reply: unknown) => isEmpty(reply) || (isRecord(reply) && Object.keys(reply).length === 0)
 
 const unusable = (message: string): ReplyFault => ({ code: unusableCode, message })
 
@@ -64,10 +62,10 @@ function reasonOf({ message, Message, error }: Record<string, unknown>): string 
 
 function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean {
   if (!expect) return true
-  if (isEmptyReply(reply)) return orEmpty === true
+  if (isEmpty(reply)) return orEmpty === true
   if (expect === 'list') return Array.isArray(reply)
   if (expect === 'listOrRecord') return typeof reply === 'object'
   if (expect === 'record' && orEmpty && isNothing(reply)) return true
-  if (expect === 'record') return isRecord(reply) && (!having || !isEmptyReply(reply[having]))
+  if (expect === 'record') return isRecord(reply) && (!having || !isEmpty(reply[having]))
   return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))
 }

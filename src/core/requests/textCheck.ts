@@ -1,3 +1,5 @@
+import { isEmpty } from '@/core/values/shapes'
+
 interface RefusedCharacter {
   char: string
   index: number
@@ -27,7 +29,7 @@ export function validateUtf8Payload(record: unknown, fields?: string[], strict =
   const values = record as Record<string, unknown>
   for (const field of fields ?? Object.keys(values)) {
     const value = values[field]
-    if (value === null || value === undefined || value === '') continue
+    if (isEmpty(value)) continue
     const invalidChars = typeof value === 'string' && value.trim() ? refusedCharacters(value) : []
     if (invalidChars.length === 0) {
       report.validFields.push(field)

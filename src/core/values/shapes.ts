@@ -2,6 +2,11 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
+/** No value at all: 0 and false are values. */
+export function isEmpty(value: unknown): value is null | undefined | '' {
+  return value === null || value === undefined || value === ''
+}
+
 /** What a JSON text holds, or null where it is none. A value that is no text has been read already. */
 export function readJson(value: unknown): unknown {
   try {

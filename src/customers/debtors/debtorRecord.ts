@@ -31,10 +31,7 @@ export function currencyOfDebtor(
 }
 
 /** A record names its currency as a whole, by its id, by its name or by its symbol. */
-export function namedCurrency(
-  given: DebtorRecord['Currency'],
-  currencies: CurrencyRecord[],
-): CurrencyRecord | undefined {
+function namedCurrency(given: DebtorRecord['Currency'], currencies: CurrencyRecord[]): CurrencyRecord | undefined {
   if (!given) return undefined
   if (typeof given === 'string') {
     const text = given.trim()

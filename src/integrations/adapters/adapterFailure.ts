@@ -1,5 +1,4 @@
-import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
-import { isRecord } from '@/core/values/shapes'
+import { failedReply, failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 
 /**
  * A failure in the adapter's own words where it gave some: its 401 is about a key, not about the user's sign-in. The
@@ -7,17 +6,11 @@ import { isRecord } from '@/core/values/shapes'
  */
 export function adapterFailure(failure: unknown, otherwise: string): string {
   const usual = failureText(failure, otherwise)
-  const { message } = replyOf(failure)
+  const { message } = failedReply(failure)
   return typeof message === 'string' && message && !isUnconfirmed(failure) ? message : usual
 }
 
 /** The request of a load, failing with those words. */
 export function inAdapterWords<Reply>(request: Promise<Reply>, otherwise: string): Promise<Reply> {
   return request.catch((failure) => Promise.reject(new Error(adapterFailure(failure, otherwise))))
-}
-
-/** What the service answered a failed request with; empty where it didn't. */
-export function replyOf(failure: unknown): Record<string, unknown> {
-  const reply = (failure as { response?: { data?: unknown } } | null)?.response?.data
-  return isRecord(reply) ? reply : {}
 }

@@ -1,5 +1,5 @@
 import { displayDay, readDate, toDateText } from '@/core/values/dates'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf } from '@/core/values/numbers'
 import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import type { Outcome } from './outcome'
 
@@ -29,7 +29,7 @@ export function tabCounts(invoices: BulkInvoiceRecord[], stats: BulkBatchStats |
 }
 
 export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
-  const sum = (lines ?? []).reduce((total, { lineTotal }) => total + toNumber(lineTotal), 0)
+  const sum = sumOf(lines ?? [], ({ lineTotal }) => lineTotal)
   return Number(sum.toPrecision(15))
 }
 

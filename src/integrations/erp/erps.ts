@@ -7,7 +7,7 @@ import { invoicesTab, type IntegrationTab } from '../adapters/tabs'
 export type ErpId = 'sap' | 'sage' | 'sage300'
 
 /** Items or customers as an ERP system knows them, held by the data store for a few minutes. */
-export interface ErpCache {
+interface ErpCache {
   load: () => Promise<unknown>
   records: () => ErpRecord[]
   byCode: () => Record<string, ErpRecord>

@@ -2,7 +2,7 @@ import type { InvoiceFilters } from '@/store/sales/invoices'
 import type { Systems } from './invoiceRows'
 
 /** Whether an invoice has reached an outside system. */
-export type Reached = 'all' | 'yes' | 'no'
+type Reached = 'all' | 'yes' | 'no'
 
 export interface InvoiceSearch {
   invoiceNumber: string

@@ -1,4 +1,4 @@
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 import type { StockConversion } from '@/store/stockWork/stockAdjustments'
 
@@ -61,8 +61,8 @@ export function previewOf(
     consumedValue,
     valuePerReceiver,
     sourceQtyAfter: (source.item?.QTY ?? 0) - (source.quantity ?? 0),
-    totalProduced: rows.reduce((sum, { quantity }) => sum + quantity, 0),
-    projectedValue: rows.reduce((sum, { appliedCost, quantity }) => sum + appliedCost * quantity, 0),
+    totalProduced: sumOf(rows, ({ quantity }) => quantity),
+    projectedValue: sumOf(rows, ({ appliedCost, quantity }) => appliedCost * quantity),
   }
 }
 

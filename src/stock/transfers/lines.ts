@@ -1,7 +1,7 @@
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { isSet } from '@/core/values/flags'
 import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
 import type { NewTransferLine, SharedItem, SharedItemRow } from '@/store/stockWork/transferRecords'
 
@@ -45,7 +45,7 @@ export const amountOf = (price: unknown, quantity: unknown) => toNumber(price) *
 
 /** On its line an option is priced by its quantity, which grows with the line's. */
 export function lineTotal(line: NewTransferLine): number {
-  return amountOf(line.sendPrice, line.sendQty) + sum(optionsOf(line).map(({ Price, Qty }) => amountOf(Price, Qty)))
+  return amountOf(line.sendPrice, line.sendQty) + sumOf(optionsOf(line), ({ Price, Qty }) => amountOf(Price, Qty))
 }
 
 /** In the total that the services keep, an option is priced by its portions. */
@@ -54,10 +54,8 @@ export function transferTotal(lines: readonly NewTransferLine[]): number {
     amountOf(sendPrice, sendQty),
     ...(instructions ?? []).map((option) => amountOf(option?.Price, option?.count)),
   ])
-  return roundAmount(sum(amounts))
+  return roundAmount(sumOf(amounts, (amount) => amount))
 }
-
-const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
 /** How a line begins, for its sender and its receiver alike. */
 export function itemColumns<Line extends { Plu: string; Description: string; Description2?: string }>(

@@ -15,7 +15,7 @@ import { checkPassword, findEmployee, isSupportEntry, rosterOf } from './users'
 import type { RouteLocationRaw } from 'vue-router'
 
 /** An employee as a companion app names it, with the password typed there. */
-export interface LinkedEmployee {
+interface LinkedEmployee {
   id?: number | string
   Username?: string
   username?: string

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/values/shapes'
+import { isEmpty, isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
 import type { Address } from '@/core/requests/http'
 
@@ -56,7 +56,7 @@ function posAuthUrl(base: unknown, database: unknown, call: string): Address {
 }
 
 function finite(value: unknown): number | null {
-  if (value === null || value === undefined || value === '') return null
+  if (isEmpty(value)) return null
   const number = Number(value)
   return Number.isFinite(number) ? number : null
 }

@@ -21,6 +21,7 @@ import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
+import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
 
@@ -248,13 +249,13 @@ export function findEmployee(
   { empId, username }: { empId?: unknown; username?: unknown },
 ): EmployeeRecord | undefined {
   const same = (one: unknown, other: unknown) =>
-    isPresent(one) && isPresent(other) && String(one).toLowerCase() === String(other).toLowerCase()
+    !isEmpty(one) && !isEmpty(other) && String(one).toLowerCase() === String(other).toLowerCase()
   return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
 }
 
 /** Some lists name an employee's id `UserID`. */
 export function withEmployeeId(employee: EmployeeRecord): EmployeeRecord {
-  return isPresent(employee.id) || !employee.UserID ? employee : { ...employee, id: employee.UserID }
+  return !isEmpty(employee.id) || !employee.UserID ? employee : { ...employee, id: employee.UserID }
 }
 
 /** The entry through which the maker's support staff come in, after a check of their own. */
@@ -279,11 +280,9 @@ function sendable<Employee extends { use2FA?: unknown }>(record: Employee, refus
 
 /** After a reload the PINs are not known: sent empty, they would take the employee's PIN away. */
 function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
-  const isUnknown = ([name, value]: [string, unknown]) => name.toLowerCase() === 'password' && !isPresent(value)
+  const isUnknown = ([name, value]: [string, unknown]) => name.toLowerCase() === 'password' && isEmpty(value)
   return Object.fromEntries(Object.entries(record).filter((field) => !isUnknown(field))) as unknown as EmployeeRecord
 }
-
-const isPresent = (value: unknown) => value !== null && value !== undefined && value !== ''
 
 function failedCheck(error: unknown): PasswordCheck {
   return { isValid: false, status: failedStatus(error), failure: failureText(error) }

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { failedReply, withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import {
   backOffice,
@@ -173,7 +173,7 @@ export const settingsModule = defineModule({
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
       const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
       const found = await withFailureNotice(
-        fields.catch((failure) => (hasNoLayout(failure.response?.data) ? null : Promise.reject(failure))),
+        fields.catch((failure) => (hasNoLayout(failedReply(failure)) ? null : Promise.reject(failure))),
       )
       if (!found || hasNoLayout(found)) return null
       if (!Array.isArray(found)) throw new Error('The label layout could not be read.')

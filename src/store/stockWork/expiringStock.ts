@@ -4,6 +4,7 @@ import { toNumber } from '@/core/values/numbers'
 import { franchise, getRecord } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
+import { isEmpty } from '@/core/values/shapes'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
@@ -30,7 +31,7 @@ export interface RiskBatch {
   daysToExpiry?: number
 }
 
-export interface StockBatch {
+interface StockBatch {
   id: number | string
   batchNumber: string
   qtyOnHand: number
@@ -155,7 +156,7 @@ function alertCount(overview: ExpiryOverview | null): number {
 }
 
 function batchQuery(filter: BatchFilter) {
-  const given = Object.entries(filter).filter(([, value]) => value !== '' && value !== null && value !== undefined)
+  const given = Object.entries(filter).filter(([, value]) => !isEmpty(value))
   return { ...Object.fromEntries(given), pageSize: filter.pageSize || 200 }
 }
 

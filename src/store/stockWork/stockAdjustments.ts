@@ -35,7 +35,7 @@ export interface StockConversion {
   staysOpen?: boolean
 }
 
-export interface StockReceiver {
+interface StockReceiver {
   PLU?: ItemCode
   toQty?: number | string
 }

@@ -2,8 +2,9 @@ import { stored } from '@/core/storage/stored'
 import { toDateTimeText } from '@/core/values/dates'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
+import { failedReply } from '@/core/failures/errorHandler'
 import type { AdapterSyncResult } from '@/store/integrations/erpAdapter'
-import { adapterFailure, replyOf } from '../../adapters/adapterFailure'
+import { adapterFailure } from '../../adapters/adapterFailure'
 import type { ErpId } from '../erps'
 import type { SyncJob, SyncMode } from './jobs'
 
@@ -61,7 +62,7 @@ async function settled(job: Promise<unknown>): Promise<{ result: AdapterSyncResu
     const result = isRecord(reply) ? reply : {}
     return { result, errorMessage: result.success === false ? String(result.message || 'Unknown error') : null }
   } catch (failure) {
-    return { result: replyOf(failure), errorMessage: adapterFailure(failure, 'Unknown error') }
+    return { result: failedReply(failure), errorMessage: adapterFailure(failure, 'Unknown error') }
   }
 }
 
