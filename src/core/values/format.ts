@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { isEmpty } from './shapes'
 
 /** Symbol of the store's base currency; the currency module keeps it up to date. */
 export const currencySymbol = ref('K')
@@ -8,7 +7,7 @@ type Amount = number | string | null | undefined
 
 /** "K 1,234.5": the base currency's symbol, grouped digits, and a fraction only when there is one. */
 export function formatMoney(value: Amount, decimals = 2, point = '.', separator = ',', withSymbol = true): string {
-  if (isEmpty(value) || !Number.isFinite(Number(value))) return 'K 0'
+  if (value === null || value === undefined || value === '' || !Number.isFinite(Number(value))) return 'K 0'
   return layOut(roundAmount(value, decimals), decimals, withSymbol ? currencySymbol.value : '', separator, point)
 }
 
@@ -66,6 +65,6 @@ export function cutLength(value: unknown, limit = 45): string {
 
 /** Text, trimmed and present: neither empty nor the words "null" and "undefined". */
 export function isValidString(value: unknown): boolean {
-  if (isEmpty(value) || value === 0 || value === false) return false
+  if (value === '' || value === null || value === undefined || value === 0 || value === false) return false
   return !['', 'null', 'undefined'].includes(String(value).trim())
 }
