@@ -1,5 +1,5 @@
 import AxeBuilder from '@axe-core/playwright'
-import { settled } from '../soundness.ts'
+import { barriers, settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const item = '/stock-edit?plu=6001000000377'
@@ -42,6 +42,18 @@ for (const colorScheme of ['light', 'dark'] as const) {
       const { violations } = await new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa']).analyze()
       expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${path} ${id} ${html}`))).toEqual([])
     }
+  })
+
+  test(`a question that destroys can be read in the ${colorScheme} theme`, async ({ page }) => {
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
+    await open(page, '/franchise/stock/templates')
+    await page
+      .getByRole('button', { name: /^Delete/ })
+      .first()
+      .click()
+    await expect(page.getByRole('alertdialog').getByRole('button', { name: 'Delete' })).toBeFocused()
+    await settled(page)
+    expect(await barriers(page)).toEqual([])
   })
 }
 

@@ -123,6 +123,8 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await expect(button(page, 'Retry')).toBeVisible()
   await expect(button(page, 'Submit')).toBeDisabled()
   await button(page, 'Retry').click()
+  await expect(lines.first()).toBeVisible()
+  await expect(page.getByRole('dialog').locator(':focus'), 'the keyboard outlasts "Retry"').toHaveCount(1)
   await button(page, 'Submit').click()
   await refused(page, 'Please select at least one item')
   await lines.nth(1).getByRole('checkbox').check()

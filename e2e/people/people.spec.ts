@@ -206,6 +206,8 @@ test('head office hires and moves people, and never edits a stranger with the sa
   await page.keyboard.press('Enter')
   await expect(page.getByRole('row', { name: /Luyando/ })).toBeVisible()
   await press(page, 'Edit Mwape')
+  // The fields come after the dialog, once the account is read.
+  await expect(dialog(page).getByRole('combobox', { name: 'Security Group' })).toBeFocused()
   await choose(page, 'Security Group', 'Accountant')
   await press(page, 'Save Changes')
   await expect(page.getByText('Employee updated successfully')).toBeVisible()

@@ -82,8 +82,6 @@ export interface QuestionLook {
   deny?: string
   /** Label of the button that leaves; false for none. */
   cancel?: string | false
-  /** The leaving button comes last, where the confirming one usually is. */
-  reversed?: boolean
   /**
    * Whether Escape, the phone's back key and a click outside close it, told apart in the answer. Unless this says
    * otherwise they do; one with fields or work gives way only to the keys, and only until something is typed.

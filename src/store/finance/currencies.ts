@@ -119,7 +119,6 @@ async function askForBaseCurrency(): Promise<void> {
     text: 'Please set a base currency now to sell.',
     icon: 'warning',
     confirm: 'Add Base Currency',
-    reversed: true,
     outlivesScreen: true,
   })
   if (confirmed) await goTo({ name: 'currency' })

@@ -28,7 +28,16 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
 
   const text =
     extent === 'entire' ? 'This will credit the ENTIRE invoice!' : 'This will credit only the selected items!'
-  if (!(await confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Confirm', cancel: 'Cancel' })))
+  if (
+    !(await confirmed({
+      title: 'Are you sure?',
+      text,
+      icon: 'warning',
+      confirm: 'Confirm',
+      cancel: 'Cancel',
+      danger: true,
+    }))
+  )
     return
 
   const credit = await ask({
