@@ -1,6 +1,8 @@
+import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { rows } from '../steps.ts'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -72,6 +74,23 @@ test('a failed search says so above the rows of the last one, and a late answer 
   await page.keyboard.type(`${first.PLU}\n${second.PLU}\n`)
   await page.waitForTimeout(1800)
   await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText(second.Description)
+})
+
+test('a scan that still waits for the tax rates gives way to the next one', async ({ page, signIn, demo }) => {
+  const rates = /zra_category\/\w+\/getAll/
+  const held: Route[] = []
+  await page.route(rates, (route) => void held.push(route))
+  await openSearch(page, signIn)
+  await page.keyboard.type(`${first.PLU}`)
+  await Promise.all([page.waitForRequest(rates), page.keyboard.press('Enter')])
+
+  await page.route(rates, (route) => route.continue())
+  await page.keyboard.type(`${second.PLU}\n`)
+  await expect(rows(page)).toContainText(second.Description)
+  await Promise.all(held.map((route) => route.continue()))
+  await settled(page)
+  expect(await demo.received('StockSearch')).toHaveLength(1)
   await expect(rows(page)).toContainText(second.Description)
 })
 
