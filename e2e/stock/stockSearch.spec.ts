@@ -82,8 +82,9 @@ test('a scan that still waits for the tax rates gives way to the next one', asyn
   const held: Route[] = []
   await page.route(rates, (route) => void held.push(route))
   await openSearch(page, signIn)
-  await page.keyboard.type(`${first.PLU}`)
-  await Promise.all([page.waitForRequest(rates), page.keyboard.press('Enter')])
+  await expect.poll(() => held.length, "the session's own request").toBe(1)
+  await page.keyboard.type(`${first.PLU}\n`)
+  await expect.poll(() => held.length).toBe(2)
 
   await page.route(rates, (route) => route.continue())
   await page.keyboard.type(`${second.PLU}\n`)
