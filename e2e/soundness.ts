@@ -23,14 +23,19 @@ export async function countRequests(context: BrowserContext) {
   })
 }
 
+/** Waits until no request has been under way for this many milliseconds. */
+export async function answered(page: Page, quiet: number) {
+  // The browser's own "network idle" holds once for good, also when a slow machine reached it before the screen asked.
+  await page.waitForFunction((time) => {
+    const { open, lastChange } = window.requestsUnderWay
+    return open === 0 && performance.now() - lastChange > time
+  }, quiet)
+}
+
 /** Waits until the screen has its data and stands still. */
 export async function settled(page: Page) {
   await page.locator('h1').first().waitFor({ state: 'attached' })
-  // The browser's own "network idle" holds once for good, also when a slow machine reached it before the screen asked.
-  await page.waitForFunction(() => {
-    const { open, lastChange } = window.requestsUnderWay
-    return open === 0 && performance.now() - lastChange > 300
-  })
+  await answered(page, 300)
   await page.evaluate(async () => {
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
     const ending = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)

@@ -3,7 +3,7 @@ import { test as base, expect } from '@playwright/test'
 import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
 import { hostPaths } from '../demo/hosts.ts'
 import { watchForFaults } from './faults.ts'
-import { countRequests } from './soundness.ts'
+import { answered, countRequests } from './soundness.ts'
 import { signedIn } from './session.ts'
 
 export { expect } from '@playwright/test'
@@ -47,10 +47,14 @@ export const test = base.extend<{
     },
     { auto: true },
   ],
-  demo: async ({ context }, use) => {
+  demo: async ({ context, page }, use) => {
     const control = `${hostPaths.root}control`
+    let isSlowed = false
     await use({
       async behave({ path, ...rest }) {
+        // A load that is still under way would use up a fault meant for the next one. Slowed ones are under way on purpose.
+        if (rest.times && !isSlowed && page.url() !== 'about:blank') await answered(page, 100)
+        isSlowed ||= Boolean(rest.delay)
         await context.request.post(`${control}/behave`, {
           data: path instanceof RegExp ? { ...rest, pattern: path.source } : { ...rest, path },
         })
