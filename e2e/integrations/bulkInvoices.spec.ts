@@ -1,3 +1,4 @@
+import { utils, write } from '@e965/xlsx'
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { accountsOf } from '../../demo/sales/customerAccounts.data.ts'
@@ -13,6 +14,13 @@ const tickAll = (page: Page) => page.getByRole('checkbox', { name: 'Select All' 
 async function upload(page: Page, rows: unknown[][]) {
   const buffer = await writeExcelFile(rows.map((row) => row.map((value) => ({ value: String(value) })))).toBuffer()
   await page.locator('input[type=file]').setInputFiles({ name: 'March.xlsx', mimeType: 'application/zip', buffer })
+}
+
+async function uploadOlder(page: Page, rows: unknown[][]) {
+  const workbook = utils.book_new(utils.aoa_to_sheet(rows))
+  const buffer: Buffer = write(workbook, { type: 'buffer', bookType: 'biff8' })
+  const mimeType = 'application/vnd.ms-excel'
+  await page.locator('input[type=file]').setInputFiles({ name: 'March.XLS', mimeType, buffer })
 }
 
 test('a filled template is submitted, corrected, retried, printed and reported', async ({ page, signIn, demo }) => {
@@ -43,6 +51,9 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'Okay')
   await upload(page, [headers.with(6, 'Quantity*').with(5, ' plu* '), sale('T-1')])
   await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Quantity *')
+  await press(page, 'Close')
+  await uploadOlder(page, [headers.with(7, 'Currency'), sale('T-1')])
+  await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Transaction Currency *')
   await press(page, 'Close')
   expect(await demo.received('zephra/upload')).toEqual([])
 

@@ -2,7 +2,7 @@ import { ask, confirmed } from '@/core/dialogs/questions'
 import { tellFailure } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
-import { missingHeaders, readFirstSheet } from '@/shared/workbooks/sheet'
+import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/workbooks/sheet'
 import { workbookTemplates } from '@/shared/workbooks/templates'
 import { uploadWorkbook } from './requests'
 import type { ShownInvoices } from './shownInvoices'
@@ -13,15 +13,14 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
   shown.dropBatch()
   shown.tell('Processing file...')
 
-  // The older format can't be read here, so the service alone checks it.
-  const rowCount = /\.xls$/i.test(file.name) ? undefined : await countSoundRows(shown, file)
+  const rowCount = await countSoundRows(shown, file)
   if (rowCount === 0) return null
 
   try {
     const batch = await whileLoading(() => uploadWorkbook(file))
     if (batch !== null) await shown.showBatch(batch)
     showSuccess('File uploaded successfully')
-    shown.tell(rowCount ? `Processed ${rowCount} invoices` : 'File uploaded successfully', true)
+    shown.tell(`Processed ${rowCount} invoices`, true)
     return batch
   } catch (error) {
     shown.tell('Upload failed - please try again')
@@ -37,7 +36,8 @@ function confirmReplacing(): Promise<boolean> {
 
 /** The data rows of the first sheet; 0 for a file that must not go up, after saying why. */
 async function countSoundRows(shown: ShownInvoices, file: File): Promise<number> {
-  const sheet = await readFirstSheet(file).catch(() => null)
+  const read = /\.xls$/i.test(file.name) ? readOlderFirstSheet : readFirstSheet
+  const sheet = await read(file).catch(() => null)
   if (!sheet) {
     shown.tell('Error processing file')
     return 0
