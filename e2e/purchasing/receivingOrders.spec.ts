@@ -75,8 +75,9 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
     selling: 15,
     itemSeq: 4,
   }
+  const free = { ...line, receivedQty: '2', unitCost: '0.00', itemSeq: 5 }
   await signIn()
-  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line] })
+  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line, free] })
   await demo.behave({
     path: /empsecurity\/\w+\/getAll$/,
     reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
@@ -94,7 +95,7 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     invoiceNumber: 'ZRA-1',
     isSmartInvoice: true,
-    items: [{ itemSeq: 4 }, { selling: second!.SellingIncl }],
+    items: [{ itemSeq: 4, qty: 8, InclCost: 7.5 }, { selling: second!.SellingIncl }],
   })
 })
 

@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
+import { joinedRows } from '@/shared/capture/lines'
 import { captureSavedVoucher, savedVoucherKey } from '@/shared/purchasing/vouchers'
 import { requireRates } from '@/shared/tax/rates'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -54,7 +55,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     const { invoiceNumber, isSmartInvoice } = { ...address, ...source }
     commit('setCapturedDocument', { key, invoiceNumber, deliveryDate: '', isSmartInvoice })
     if (!source) return
-    for (const line of source.lines) commit('addToReceivedItems', line)
+    commit('setItemsToReceive', joinedRows(source.lines, options.decimals))
     await dispatch('setOtherExpenses', source.expenses)
   }
 

@@ -1,6 +1,6 @@
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { lineOfOrder, totalOfLines } from '@/shared/capture/lines'
+import { lineOfOrder, together, totalOfLines } from '@/shared/capture/lines'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import type { PurchaseOrderRecord } from './requests'
@@ -18,8 +18,9 @@ export function startEdit({ purchaseList }: Pick<PurchaseOrderRecord, 'purchaseL
   for (const line of purchaseList ?? []) {
     if (!line?.plu) continue
     const plu = String(line.plu)
+    // An order is saved with one line for each item.
     const earlier = byItem.get(plu)
-    byItem.set(plu, { ...(earlier ? joined(earlier, line) : line), plu })
+    byItem.set(plu, { ...(earlier ? { ...earlier, ...together(earlier, line) } : line), plu })
   }
   return { saved: [...byItem.values()], pending: [] }
 }
@@ -56,9 +57,3 @@ export function totalsOf({ saved, pending }: OrderEdit) {
 
 const hasRow = ({ qty }: PurchaseOrderLine) => toNumber(qty) > 0
 const costOf = ({ qty, cost }: PurchaseOrderLine) => toNumber(qty) * toNumber(cost)
-
-/** An order is saved with one line for each item, so two lines of one item become one of the same worth. */
-function joined(one: PurchaseOrderLine, other: PurchaseOrderLine): PurchaseOrderLine {
-  const qty = roundAmount(toNumber(one.qty) + toNumber(other.qty), 3)
-  return { ...one, qty, cost: qty ? roundAmount((costOf(one) + costOf(other)) / qty, 5) : one.cost }
-}

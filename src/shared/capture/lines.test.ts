@@ -5,6 +5,7 @@ import {
   averageCost,
   averageSelling,
   change,
+  joinedRows,
   lineOfItem,
   lineOfVoucher,
   lineProblem,
@@ -60,6 +61,22 @@ test('a stored line is read under either set of names, also from texts', () => {
   const stored = (fields: object) => lineOfVoucher({ PLU: '1', Description: 'Rice', ...fields }, 2)
   expect(stored({ qty: '4.00', InclCost: '25.00', selling: 0, SellingIncl: 40, expire: '' })).toMatchObject(expected)
   expect(stored({ qty: 4, unitCost: 25, InclCost: 99, selling: 40, SellingIncl: 99 })).toMatchObject(expected)
+})
+
+test('loaded rows of one batch become one line of the same worth', () => {
+  const bought = line({ receivedQty: 10, unitCost: 50, selling: 80 })
+  const free = line({ receivedQty: 2, unitCost: 0, selling: 0 })
+  const dated = line({ expire: '2026-01-31', unitCost: 1 })
+  const expected = {
+    receivedQty: 12,
+    unitCost: 41.66667,
+    oldUnitCost: 41.66667,
+    lineCost: 500,
+    selling: 80,
+    markup: 92,
+  }
+  expect(joinedRows([bought, dated, free], 2)).toMatchObject([expected, dated])
+  expect(joinedRows([free, bought], 2)).toMatchObject([expected])
 })
 
 test('the average cost weighs the stock on hand against the delivery', () => {

@@ -5,7 +5,7 @@ import { grossProfit, markup, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
-import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { batchKey, type GrvLine, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 
 /** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
 
@@ -80,6 +80,43 @@ export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
     selling: toNumber(row.selling) || toNumber(row.SellingIncl),
   }
   return started(line, decimals)
+}
+
+/**
+ * The rows of another document, one line for each batch. Nobody typed them, so no row's cost takes the place of
+ * another's: ten bought and two that came free are twelve of the same worth.
+ */
+export function joinedRows(rows: readonly GrvLine[], decimals: number): GrvLine[] {
+  const byBatch = new Map<string, GrvLine>()
+  for (const row of rows) {
+    const earlier = byBatch.get(batchKey(row))
+    byBatch.set(batchKey(row), earlier ? joined(earlier, row, decimals) : row)
+  }
+  return [...byBatch.values()]
+}
+
+function joined(one: GrvLine, other: GrvLine, decimals: number): GrvLine {
+  const jointly = (key: 'unitCost' | 'oldUnitCost') =>
+    together({ qty: one.receivedQty, cost: one[key] }, { qty: other.receivedQty, cost: other[key] })
+  const { qty: receivedQty, cost: unitCost } = jointly('unitCost')
+  const { selling, oldSelling } = toNumber(one.selling) ? one : other
+  return {
+    ...one,
+    receivedQty,
+    unitCost,
+    selling,
+    oldUnitCost: jointly('oldUnitCost').cost,
+    oldSelling,
+    lineCost: toNumber(one.lineCost) + toNumber(other.lineCost),
+    ...margins({ ...one, unitCost, selling }, decimals),
+  }
+}
+
+/** Two portions of one item, at the cost that keeps their worth. */
+export function together(one: { qty: unknown; cost: unknown }, other: { qty: unknown; cost: unknown }) {
+  const worth = toNumber(one.qty) * toNumber(one.cost) + toNumber(other.qty) * toNumber(other.cost)
+  const qty = roundAmount(toNumber(one.qty) + toNumber(other.qty), 5)
+  return { qty, cost: qty ? roundAmount(worth / qty, 5) : toNumber(one.cost) }
 }
 
 /** Completes a new line. Its cost and price are what later changes are measured against. */

@@ -1,6 +1,6 @@
 import { goTo, router } from '@/core/navigation/router'
 import { isSet } from '@/core/values/flags'
-import { lineOfVoucher } from '@/shared/capture/lines'
+import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { commit, dispatch } from '@/store/store'
 import { offerToPayVoucher } from './payments'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
@@ -36,7 +36,8 @@ export async function captureSavedVoucher(grvNumber: DocumentNumber): Promise<vo
   const voucher = await dispatch('readGrv', grvNumber)
   if (isSet(voucher.processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
   await dispatch('resetGrvData')
-  for (const row of voucher.items ?? []) commit('addToReceivedItems', lineOfVoucher(row, 2))
+  const rows = (voucher.items ?? []).map((row) => lineOfVoucher(row, 2))
+  commit('setItemsToReceive', joinedRows(rows, 2))
   await dispatch('setOtherExpenses', voucher.otherExpenses ?? [])
   commit('setCapturedDocument', {
     key: savedVoucherKey(grvNumber),
