@@ -1,7 +1,7 @@
 import { World } from '../../demo/world/world.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, refused, told, typeInto } from '../steps.ts'
+import { button, choose, dialog, press, refused, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -70,6 +70,25 @@ test('a main category is created beside the item that needs it', async ({ page, 
   await expect(page.getByLabel('Category Name')).toBeHidden()
   await choose(page, 'Main Category', 'Wild Fruit')
   await expect(page.getByRole('combobox', { name: 'Sub Category' })).toHaveCount(0)
+})
+
+test('no category is saved without a commodity because the registration could not be read', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: 'checkSmartInvoicing', status: 503 })
+  await signIn()
+  await page.goto('/stock-categories-search')
+  await press(page, 'Add a Main Category')
+  await expect(dialog(page)).toContainText('Whether this store uses Smart Invoicing is not known')
+  await expect(button(page, 'Submit')).toBeDisabled()
+  await demo.behave({ path: 'checkSmartInvoicing', reply: true })
+  await press(page, 'Retry')
+  await page.getByLabel('Category Name').fill('Wild fruit')
+  await press(page, 'Submit')
+  await refused(page, 'Please select ZRA commodity/category')
+  expect(await demo.received('category', 'POST')).toEqual([])
 })
 
 test('a code that is in use leads to its item, an empty one nowhere', async ({ page, signIn, demo }) => {

@@ -102,10 +102,8 @@ export const smartInvoicingModule = defineModule({
       }
     },
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
-      commit(
-        'setSmartInvoicingStatus',
-        await withFailureNotice(post<boolean>(franchise`zra_monitoringinfo/${await storeDB()}`, setup)),
-      )
+      const reply = await withFailureNotice(post(franchise`zra_monitoringinfo/${await storeDB()}`, setup))
+      commit('setSmartInvoicingStatus', isSet(reply))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return withFailureNotice(

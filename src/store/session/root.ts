@@ -34,7 +34,8 @@ interface State {
   allStores: StoreRecord[]
   newLocalId: unknown
   currentStore: StoreRecord | null
-  isSmartInvoicing: boolean
+  /** Null until the service has said it. */
+  isSmartInvoicing: boolean | null
   mainCustomerID: number | string | null
 }
 
@@ -49,14 +50,15 @@ export const rootModule = defineModule({
     allStores: [],
     newLocalId: null,
     currentStore: null,
-    isSmartInvoicing: false,
+    isSmartInvoicing: null,
     mainCustomerID: stored.mainCustomerID.get(),
   }),
 
   getters: {
     getNewStoreLocalId: (state: State) => state.newLocalId,
     getUpdateAvailability: (state: State) => state.isUpdateAvailable,
-    getSmartInvoicingStatus: (state: State) => state.isSmartInvoicing,
+    getSmartInvoicingStatus: (state: State) => state.isSmartInvoicing ?? false,
+    isSmartInvoicingKnown: (state: State) => state.isSmartInvoicing !== null,
     getLoadingState: () => isLoading.value,
     getLoadingMessage: () => loadingOverlay.message,
     getLoadingCount: () => loadingOverlay.count,
@@ -76,7 +78,7 @@ export const rootModule = defineModule({
     setUpdateAvailability(state: State, isAvailable: boolean) {
       state.isUpdateAvailable = isAvailable
     },
-    setSmartInvoicingStatus(state: State, isRegistered: boolean) {
+    setSmartInvoicingStatus(state: State, isRegistered: boolean | null) {
       state.isSmartInvoicing = isRegistered
     },
     showLoading: (_state: State, message?: string | { message?: string }) =>

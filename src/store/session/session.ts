@@ -142,7 +142,7 @@ export const sessionModule = defineModule({
       if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
         forgetStore()
         forgetHandovers()
-        commit('setSmartInvoicingStatus', false)
+        commit('setSmartInvoicingStatus', null)
         await forgetSessionExcept([
           'mobileUser',
           'allStores',
@@ -160,7 +160,7 @@ export const sessionModule = defineModule({
       await dispatch('changeEmployee', null)
       await Storage.setCurrentStore(null)
       commit('setCurrentStore')
-      commit('setSmartInvoicingStatus', false)
+      commit('setSmartInvoicingStatus', null)
       forgetStore()
       forgetHandovers()
     },
@@ -202,17 +202,14 @@ export const sessionModule = defineModule({
     },
     /** Reads whether the store is registered, and if it isn't, whether it has sent its documents. Asks the user nothing. */
     async renewSmartInvoicingStatus({ commit, dispatch, getters }: Context<State>): Promise<void> {
-      const database = await Storage.getCurrentStoreDB()
-      if (!database) return
-      const isRegistered = isSet(
-        await askOnce([database], () =>
-          withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
-        ),
-      )
-      if ((await Storage.getCurrentStoreDB()) !== database) return
-      commit('setSmartInvoicingStatus', isRegistered)
-      if (isRegistered || !getters.getSmartInvoicingLive) return
-      await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
+      const isRegistered = await readRegistration(commit)
+      if (isRegistered === false && getters.getSmartInvoicingLive)
+        await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
+    },
+    /** For whatever is saved by it: asks again while the status isn't known, and fails when it can't be had. */
+    async requireSmartInvoicingStatus({ commit, getters }: Context<State>): Promise<boolean> {
+      if (!getters.isSmartInvoicingKnown) await readRegistration(commit)
+      return getters.getSmartInvoicingStatus
     },
     /** Renews the status, and urges an employee at work in a store that has yet to sign up. */
     async checkSmartInvoicing({ dispatch, getters }: Context<State>): Promise<void> {
@@ -227,6 +224,18 @@ export const sessionModule = defineModule({
     },
   },
 })
+
+/** Whether the current store is registered for smart invoicing; nothing once another store is the current one. */
+async function readRegistration(commit: Context<State>['commit']): Promise<boolean | undefined> {
+  const database = await Storage.getCurrentStoreDB()
+  if (!database) return undefined
+  const reply = await askOnce([database], () =>
+    withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
+  )
+  if ((await Storage.getCurrentStoreDB()) !== database) return undefined
+  commit('setSmartInvoicingStatus', isSet(reply))
+  return isSet(reply)
+}
 
 /** True when a store is chosen, whose lists can be loaded. */
 async function restoreSession({ commit, dispatch }: Context<State>): Promise<boolean> {
