@@ -23,6 +23,15 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await picker.locator('[data-row]').nth(0).click()
   await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
+
+  // The picker keeps its ticks. Items that are listed get one more, at the cost that stands there.
+  await rows(page).first().getByRole('button', { name: 'Edit' }).click()
+  await page.keyboard.type('50')
+  await field(page, 'Unit Cost').fill('130')
+  await page.keyboard.press('Enter')
+  await press(page, 'Order below minimum')
+  await press(page, 'SAVE')
+
   await page.getByRole('combobox', { name: 'Description' }).fill('Zambezi Pop')
   await page.getByRole('option', { name: 'Zambezi Pop' }).first().click()
   await expect(field(page, 'Selling Price')).not.toBeEditable()
@@ -45,7 +54,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   expect(await demo.received('link-to-invoice')).toHaveLength(1)
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
     supplier: 'S004',
-    items: [{ qty: 1 }, { qty: 1 }, { qty: 24 }],
+    items: [{ qty: 51, InclCost: 130 }, { qty: 2 }, { qty: 24 }],
   })
 })
 
