@@ -1,4 +1,5 @@
 import { readDate } from '@/core/values/dates'
+import { readFlag } from '@/core/values/flags'
 import { isEmpty } from '@/core/values/shapes'
 
 /** A notice of the maker: news, a new feature, an offer or a warning. */
@@ -97,11 +98,3 @@ const word = (value: unknown) =>
   String(value ?? '')
     .trim()
     .toLowerCase()
-
-/** Reads a flag that is clearly true or false; any other value gives the default. */
-function readFlag(value: unknown, otherwise: boolean): boolean {
-  if (typeof value === 'boolean') return value
-  if (typeof value === 'number') return value === 1
-  if (['true', '1', 'yes'].includes(word(value))) return true
-  return ['false', '0', 'no'].includes(word(value)) ? false : otherwise
-}

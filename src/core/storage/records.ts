@@ -45,7 +45,7 @@ export interface EmployeeRecord {
   whatsappNotify?: boolean
   /** The record counts in every store of the group. */
   isFranchise?: boolean
-  archived?: boolean
+  archived?: boolean | number | string
   /** The PIN, under either name: kept in memory only. */
   password?: string
   Password?: string

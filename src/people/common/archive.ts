@@ -1,11 +1,13 @@
+import { isRefused, isSet } from '@/core/values/flags'
+
 export const archiveTabs = ['active', 'archived'] as const
 export type ArchiveTab = (typeof archiveTabs)[number]
 
 /** Whoever the service marks as neither active nor archived is in no tab. */
 export function byArchiveTab<Person extends { archived?: unknown }>(people: Person[]): Record<ArchiveTab, Person[]> {
   return {
-    active: people.filter(({ archived }) => archived === false),
-    archived: people.filter(({ archived }) => archived === true),
+    active: people.filter(({ archived }) => isRefused(archived)),
+    archived: people.filter(({ archived }) => isSet(archived)),
   }
 }
 

@@ -17,7 +17,7 @@ test('vouchers come newest first, those without a date last, each under a key of
   expect(rows).toMatchObject([
     { storeDB: 'mulonga_ndola', isProcessed: true, supplierName: 'Mill' },
     { GrvNum: 2, isProcessed: true },
-    { GrvNum: 1, isProcessed: false },
+    { GrvNum: 1, isProcessed: true },
     { GrvNum: 4, isProcessed: false },
   ])
   expect(new Set(rows.map(({ rowKey }) => rowKey)).size).toBe(4)

@@ -1,5 +1,6 @@
 import { failureText } from '@/core/failures/errorHandler'
 import { readDate } from '@/core/values/dates'
+import { isSet } from '@/core/values/flags'
 import type { SupplierGrvRow, SupplierListRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 
@@ -63,7 +64,7 @@ function centralRow(voucher: SupplierGrvRow, supplier: SupplierListRow, place: n
     supplierCode: supplier.SuppCode,
     supplierName: supplier.SupplierName || supplier.Name || voucher.Supplier,
     supplierSymbol: supplier.Symbol,
-    isProcessed: voucher.processed === 1 || voucher.processed === true,
+    isProcessed: isSet(voucher.processed),
     // Two stores can give one supplier's vouchers the same number.
     rowKey: [supplier.SuppCode, voucher.GrvNum || voucher.InvNum, place].join('-'),
   }

@@ -1,3 +1,4 @@
+import { isSettingOn } from '@/core/values/flags'
 import { taxNumberOf, type StoreRegistrationDetails } from '@/store/session/root'
 import type { OnlineSettingsRecord } from '@/store/settings/settings'
 
@@ -44,9 +45,4 @@ export function basicSettingsOf({ registration, online, system, gateEntry }: Set
     laybyDuration: online.laybyDuration ?? null,
     includeSorvantaInAnalytics: isSettingOn(online.IncludeSorvantaInAnalytics ?? online.includeSorvantaInAnalytics),
   }
-}
-
-/** The spellings that the tills take for "on". They differ from those of other flags. */
-function isSettingOn(value: unknown): boolean {
-  return ([true, 1, '1', 'Y', 'y', 'true', 'TRUE'] as unknown[]).includes(value)
 }

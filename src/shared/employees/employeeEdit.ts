@@ -42,8 +42,8 @@ async function findInRoster(employeeId: string | number): Promise<EmployeeRecord
 
 /** The service reads the PIN and the archive mark under names of their own. */
 function completed(record: EmployeeRecord): Employee {
-  const { password, archived = false, use2FA, two_factor_method = 'NONE' } = record
-  return { ...record, Password: password ?? '', Archived: archived, use2FA: isSet(use2FA), two_factor_method }
+  const { password, archived, use2FA, two_factor_method = 'NONE' } = record
+  return { ...record, Password: password ?? '', Archived: isSet(archived), use2FA: isSet(use2FA), two_factor_method }
 }
 
 function problemWith({ Type, use2FA, Email, Cell, two_factor_method }: Partial<Employee>): string | undefined {

@@ -27,6 +27,11 @@ it('gives members an account once when invoicing goes on, and parts them from it
   expect(await codes()).toEqual([null, null])
 })
 
+it('opens no accounts for a group whose invoicing is off, however the registry spells it', async () => {
+  await saveGroup({ ...lusaka, invoice: '0' as unknown as boolean })
+  expect(openedAccounts()).toEqual([])
+})
+
 it('removes no member whose account could not be opened', async () => {
   controls.behave({ path: 'debtor/', method: 'POST', status: 500 })
   await expect(saveGroup(lusaka)).rejects.toThrow('The group was not saved')

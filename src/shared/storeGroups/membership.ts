@@ -1,5 +1,6 @@
 import { failureText } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
+import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
 import type { PriceLevel, StoreGroupMember, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import type { DiscountType } from '@/store/sales/debtors'
@@ -31,7 +32,7 @@ export async function joinGroup(group: StoreGroupRecord, store: Store): Promise<
  */
 export async function saveGroup(group: StoreGroupRecord): Promise<void> {
   const members = await dispatch('getStoresByGroup', group.franchise_group_name)
-  const outdated = members.filter(({ debtor_code }) => !group.invoice || !isValidString(debtor_code))
+  const outdated = members.filter(({ debtor_code }) => !isSet(group.invoice) || !isValidString(debtor_code))
   const outcomes = await Promise.allSettled(outdated.map((member) => renew(group, member)))
   const problems = outcomes.flatMap((outcome, index) =>
     outcome.status === 'rejected' ? `${outdated[index]!.StoreName}: ${failureText(outcome.reason)}` : [],
@@ -62,7 +63,7 @@ async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: 
 
 /** The code of the store's account with the current store; nothing where the group doesn't invoice. */
 async function accountFor({ invoice, send_at }: StoreGroupRecord, store: Store): Promise<string | undefined> {
-  if (!invoice) return undefined
+  if (!isSet(invoice)) return undefined
   const level = priceLevels.find(({ value }) => value === send_at)?.discountType ?? 'Normal'
   const key = [await storeDB(), store.store_id, level].join('/')
   if (!unusedAccounts.has(key)) unusedAccounts.set(key, await openAccount(store.StoreName, level))

@@ -18,7 +18,11 @@ const stores = (...mains: boolean[]) =>
   }))
 
 it('knows the one main store, by its id when it has no name', async () => {
-  demo.controls.behave({ path: '/stores', reply: [{ storeId: 7, storeName: '', isMainStore: true }] })
+  const reply = [
+    { storeId: 7, storeName: '', isMainStore: '1' },
+    { storeId: 8, storeName: 'Market', isMainStore: '0' },
+  ]
+  demo.controls.behave({ path: '/stores', reply })
   expect(await dispatch('templatesModule/ensureSingleMainStore')).toBe(true)
   expect(getters['templatesModule/mainStoreName']).toBe(7)
 })

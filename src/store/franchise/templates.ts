@@ -2,6 +2,7 @@ import { failureText } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { askFor } from '@/core/dialogs/questions'
+import { isSet } from '@/core/values/flags'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import {
@@ -156,9 +157,7 @@ export const templatesModule = defineModule({
       const customer = context.getters.getMainCustomerID
       if (!customer) return true
       try {
-        const mainStores = (await whileLoading(() => api.listFranchiseStores(customer))).filter(
-          ({ isMainStore }) => isMainStore,
-        )
+        const mainStores = (await whileLoading(() => api.listFranchiseStores(customer))).filter(isMain)
         if (rememberMainStore(context, mainStores)) return true
         if (await context.dispatch('templatesModule/pickAndSetSingleMainStore')) return true
         await throwErr(mainStores.length ? severalMainStores : noMainStore, 'Main store required')
@@ -182,10 +181,7 @@ export const templatesModule = defineModule({
         return await whileLoading(async () => {
           await franchiseSettingsApi.enableFranchiseUpdating(String(chosen.storeDB || chosen.storeId))
           showSuccess('Main store updated')
-          return rememberMainStore(
-            context,
-            (await api.listFranchiseStores(customer)).filter(({ isMainStore }) => isMainStore),
-          )
+          return rememberMainStore(context, (await api.listFranchiseStores(customer)).filter(isMain))
         })
       } catch (error) {
         tell(error, 'Failed to set main store')
@@ -367,6 +363,8 @@ function customerOf(context: Context<State>): CustomerID {
   return customer
 }
 
+const isMain = ({ isMainStore }: FranchiseBranchRow) => isSet(isMainStore)
+
 function rememberMainStore({ commit }: Context<State>, mainStores: FranchiseBranchRow[]): boolean {
   const [store, ...others] = mainStores
   if (!store || others.length) return false
@@ -377,16 +375,16 @@ function rememberMainStore({ commit }: Context<State>, mainStores: FranchiseBran
 async function askForMainStore(stores: FranchiseBranchRow[]): Promise<FranchiseBranchRow | undefined> {
   const areNumbered = stores.every(({ storeId }) => /^\d+$/.test(String(storeId)))
   const inOrder = areNumbered ? [...stores].sort((one, other) => Number(one.storeId) - Number(other.storeId)) : stores
-  const current = inOrder.findLast(({ isMainStore }) => isMainStore) ?? inOrder[0]!
+  const current = inOrder.findLast(isMain) ?? inOrder[0]!
   const chosen = await askFor({
     title: 'Select Main Store',
     field: {
       label: 'Main store',
       kind: 'choice',
       initial: current.storeId,
-      options: inOrder.map(({ storeId, storeName, isMainStore }) => ({
-        title: `${storeName || storeId}${isMainStore ? ' (Main)' : ''}`,
-        value: storeId,
+      options: inOrder.map((store) => ({
+        title: `${store.storeName || store.storeId}${isMain(store) ? ' (Main)' : ''}`,
+        value: store.storeId,
       })),
     },
     confirm: 'Set as Main',

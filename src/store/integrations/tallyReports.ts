@@ -1,5 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { failureText } from '@/core/failures/errorHandler'
+import { isTrue } from '@/core/values/flags'
 import { getFile, printing, type Address } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -99,5 +100,3 @@ export const tallyReportsModule = defineModule({
     },
   },
 })
-
-const isTrue = (refund: unknown) => refund === true || refund === 'true'

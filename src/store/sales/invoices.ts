@@ -1,5 +1,6 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
@@ -192,7 +193,7 @@ export const invoicesModule = defineModule({
 })
 
 /** This flag has its own rule: the text "true" doesn't count. */
-const wasPosted = (flag: unknown) => flag === true || flag === 1 || flag === '1'
+const wasPosted = (flag: unknown) => isSet(flag) && flag !== 'true'
 
 async function postAgain(
   system: 'sap' | 'sage' | 'sage300',

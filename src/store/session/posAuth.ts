@@ -1,5 +1,5 @@
 import { isEmpty, isRecord } from '@/core/values/shapes'
-import { isSet } from '@/core/values/flags'
+import { isSet, isTrue } from '@/core/values/flags'
 import type { Address } from '@/core/requests/http'
 
 /** What the employee sign-in service says about a password, whatever form its reply takes. */
@@ -29,7 +29,7 @@ export const posAuthLoginUrl = (base: unknown, database: unknown) => posAuthUrl(
 export const posAuthVerifyOtpUrl = (base: unknown, database: unknown) => posAuthUrl(base, database, 'verify-otp')
 
 export function parsePosAuthResponse(reply: unknown): PosAuthResult {
-  const sent = isRecord(reply) && (reply.success === true || reply.success === 'true') ? reply : null
+  const sent = isRecord(reply) && isTrue(reply.success) ? reply : null
   const given = <Value = string>(...names: string[]) =>
     (names.map((name) => sent?.[name]).find(Boolean) ?? null) as Value | null
   return {

@@ -106,3 +106,13 @@ it.each([
   const check = await dispatch('validateUser', '1234')
   expect([check?.isValid, Boolean(check?.failure)]).toEqual([false, isFailure])
 })
+
+it.each([
+  ['0', '102'],
+  ['1', undefined],
+])('signs in an employee whose archive flag is %j only when it is off', async (archived, id) => {
+  await Storage.setAllUsers((await Storage.getAllUsers())!.map((employee) => ({ ...employee, archived })))
+  demo.controls.behave({ path: 'posAuth', reply: { success: true, empId: 102 } })
+  demo.controls.behave({ path: 'users/', reply: [] })
+  expect((await dispatch('validateUser', '1234'))?.employee?.id).toBe(id)
+})

@@ -2,6 +2,7 @@ import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { afterWrite, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
+import { isAnythingSet } from '@/core/values/flags'
 import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
@@ -157,10 +158,8 @@ export const securitiesModule = defineModule({
   },
 })
 
-/** A service sends a permission as a flag, a number or a text; "0" and "false" refuse like 0 and false. */
-export function isGranted(flag: unknown): boolean {
-  return typeof flag === 'string' ? !['', '0', 'false'].includes(flag.trim().toLowerCase()) : Boolean(flag)
-}
+/** A service sends a permission as a flag, a number or a text. */
+export const isGranted = isAnythingSet
 
 /** An employee belongs to the group named by their `Type`, whatever its letter case. */
 export function findGroup(

@@ -151,7 +151,7 @@ export const userModule = defineModule({
       try {
         const result = await checkPassword(database, password)
         if (!result.isValid) return { isValid: false }
-        const isActive = ({ archived }: EmployeeRecord) => !archived
+        const isActive = ({ archived }: EmployeeRecord) => !isSet(archived)
         const find = async () => findEmployee(((await Storage.getAllUsers()) ?? []).filter(isActive), result)
         let employee = await find()
         if (!employee) {

@@ -1,5 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { failedReply, withFailureNotice } from '@/core/failures/errorHandler'
+import { isSettingOn } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import {
   backOffice,
@@ -203,7 +204,7 @@ export const settingsModule = defineModule({
 
 function hasFlag(store: StoreRecord | null, names: string[]): boolean {
   const record = { ...store } as Record<string, unknown>
-  return names.some((name) => [true, 'true', 1, '1', 'Y', 'y'].includes(record[name] as string))
+  return names.some((name) => isSettingOn(record[name]))
 }
 
 const hasNoLayout = (reply: unknown) => isRecord(reply) && reply.message === 'LabelFields not found'

@@ -1,10 +1,9 @@
 import type { CurrencyRecord } from '@/core/storage/records'
+import { isAnythingSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 
-/** `VAT` arrives as "0" and "1" as well as a boolean. */
-export const isVatRegistered = ({ VAT }: Pick<SupplierRecord, 'VAT'>) =>
-  Boolean(VAT) && !['0', 'false'].includes(String(VAT))
+export const isVatRegistered = ({ VAT }: Pick<SupplierRecord, 'VAT'>) => isAnythingSet(VAT)
 
 /** Nothing for a supplier whose currency the store doesn't have. */
 export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRecord[]): CurrencyRecord | undefined {

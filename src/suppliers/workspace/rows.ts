@@ -1,4 +1,4 @@
-import { isSet } from '@/core/values/flags'
+import { isRefused, isSet } from '@/core/values/flags'
 import { sumOf } from '@/core/values/numbers'
 
 type Amount = number | string | null
@@ -6,7 +6,7 @@ type Amount = number | string | null
 export const isFinalized = ({ processed }: { processed?: unknown }) => isSet(processed)
 
 /** A voucher that doesn't say how far it is can't be offered for resuming. */
-export const isPending = ({ processed }: { processed?: unknown }) => ['0', 'false'].includes(String(processed))
+export const isPending = ({ processed }: { processed?: unknown }) => isRefused(processed)
 
 /** Services of different ages name the one who captured a voucher differently. */
 export function creatorOf(row: { User?: string; user?: string; Username?: string; createdBy?: string }): string {
