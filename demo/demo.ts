@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { cors } from 'hono/cors'
 import { Controls } from './controls.ts'
 import { serveRoutes, type ServiceRoutes } from './serviceRoutes.ts'
 import { World, type WorldOptions } from './world/world.ts'
@@ -65,6 +66,8 @@ const areas = [
   transfersServices,
 ]
 
+const allowMethods = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
+
 /**
  * The maker's services, played by one small server that keeps state: what is created is found again. The same handlers
  * serve the demo, the browser tests and, without a network, the unit tests.
@@ -74,6 +77,8 @@ export function createDemo(options: WorldOptions = {}) {
   const world = new World(options)
   const app = new Hono()
 
+  // As the services do it for clients on other hosts, the desktop shell's file among them.
+  app.use(cors({ origin: '*', allowMethods, allowHeaders: ['Content-Type', 'DB', 'X-Api-Key'] }))
   controls.install(app, world)
   serveNeighbours(app, world)
   serveRoutes(app, world, (routers) => areas.forEach((declare) => declare({ ...routers, world })))

@@ -18,6 +18,8 @@ export function demoServices(): Plugin {
   const isOff = process.env.BACK_OFFICE_DEMO === 'off'
   return {
     name: 'demo-services',
+    // The services answer for themselves which pages may ask them.
+    config: () => ({ server: { cors: false }, preview: { cors: false } }),
     // Loaded through the server, so that a change of the services is in force with the next request.
     configureServer(server) {
       if (!isOff) install(server.middlewares, () => server.ssrLoadModule('/demo/demo.ts') as Promise<DemoModule>)
@@ -28,6 +30,11 @@ export function demoServices(): Plugin {
   }
 }
 
+/** A page of another origin sends no cookie: it names its shop in the services' host, `http://my-shop.localhost:4173`. */
+function shopOf({ cookie = '', host = '' }: IncomingMessage['headers']): string {
+  return (/demo-shop=([\w-]+)/.exec(cookie) ?? /^([\w-]+)\.localhost/.exec(host))?.[1] ?? 'main'
+}
+
 function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): void {
   let module: DemoModule | null = null
   const shops = new Map<string, Listener>()
@@ -36,7 +43,7 @@ function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): 
     const loaded = await load()
     if (loaded !== module) shops.clear()
     module = loaded
-    const name = /demo-shop=([\w-]+)/.exec(request.headers.cookie ?? '')?.[1] ?? 'main'
+    const name = shopOf(request.headers)
     const known = shops.get(name)
     if (known) return known
     const { app } = loaded.createDemo({ items: Number(process.env.BACK_OFFICE_ITEMS) || undefined })
