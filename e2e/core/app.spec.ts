@@ -73,19 +73,31 @@ test('an announcement that must be acknowledged doesn’t come back', async ({ p
   await expect(page.getByRole('heading', { name: 'Closed on Monday' })).toBeVisible()
 })
 
-test('the client works under the security headers of the example server', async ({ page, signIn }) => {
+test('the client works under the security headers of the example server', async ({ page, signIn, demo }) => {
   const policy = /Content-Security-Policy "([^"]+)"/.exec(readFileSync('deploy/nginx.conf', 'utf8'))![1]!
   const refused: string[] = []
   page.on('console', (message) => message.text().includes('Content Security Policy') && refused.push(message.text()))
-  await page.route('/stock', async (route) => {
+  await page.route('/stock-edit*', async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } })
   })
+  await demo.behave({ path: 'getImage', reply: 'https://pictures.example/matches.png' })
+  await page.route('https://pictures.example/*', (route) =>
+    route.fulfill({ path: 'public/icon-192.png', headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  await page.route('http://localhost:9090/**', (route) =>
+    route.fulfill({ body: 'Till 4', headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
   await signIn()
-  await page.goto('/stock')
+  await page.goto('/stock-edit?plu=6001000000377')
+  await expect(page.getByAltText('Item Image')).toHaveAttribute('src', /^data:image/)
   await settled(page)
   expect(await page.evaluate('errorHandler.captureScreenDataUrl()'), 'the picture of a support ticket').toMatch(
     /^data:image\/png/,
   )
+  expect(
+    await page.evaluate(`fetch('http://localhost:9090/utils/getPcData').then((reply) => reply.text())`),
+    'the service for this machine’s devices, where settings.js names no other',
+  ).toBe('Till 4')
   expect(refused).toEqual([])
 })
