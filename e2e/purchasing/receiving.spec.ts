@@ -125,6 +125,7 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await scan(page, item.PLU)
   await page.keyboard.type('4')
   await field(page, 'Line Cost ($)').fill('10')
+  await page.keyboard.press('Tab')
   await expect(field(page, 'Unit Cost ($)')).toHaveValue('2.5')
   await page.keyboard.press('Enter')
   await expect(page.getByText('= Total ($ 10)')).toBeVisible()
@@ -227,6 +228,48 @@ test('the extra costs of a saved voucher count, keep their VAT flag when edited,
   await answer(page, 'Are you sure?', 'Yes, delete it!')
   await answer(page, 'Deleted!', 'OK')
   await expect(list).toContainText('No expenses added yet.')
+})
+
+test('a cost or a margin counts once it is finished, not with each key', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scan(page, items[0]!.PLU)
+  const [quantity, cost, price] = [
+    field(page, 'Quantity Received'),
+    field(page, 'Unit Cost'),
+    field(page, 'Selling Price'),
+  ]
+  const typed = async (label: string, figure: string) => {
+    await field(page, label).click()
+    await page.keyboard.type(figure)
+    await page.keyboard.press('Tab')
+  }
+
+  await typed('Line Cost', '1100')
+  await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
+  await expect(quantity).toBeFocused()
+  await expect(quantity).toHaveValue('')
+  await page.keyboard.type('10')
+  await typed('Line Cost', '1100')
+  await expect(cost).toHaveValue('110')
+
+  await price.fill('150')
+  await typed('GP', '100')
+  await expect(page.getByText('At most 99.99')).toBeVisible()
+  await expect(price).toHaveValue('150')
+  await typed('GP', '45')
+  await expect(price).toHaveValue('200')
+  await field(page, 'Markup').click()
+  await page.keyboard.type('20\n')
+  await expect(rows(page)).toContainText('K 132')
+
+  await rows(page).getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Markup').click()
+  await page.keyboard.type('30')
+  await page.keyboard.press('Escape')
+  await expect(price).toBeHidden()
+  await expect(rows(page)).toContainText('K 132')
 })
 
 test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {

@@ -117,6 +117,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await cell('Recieved Quantity').fill('3')
   await expect(cell('Line Cost')).toHaveValue('348')
   await cell('Gross Profit').fill('25')
+  await page.keyboard.press('Tab')
   await expect(cell('Selling Price')).toHaveValue('154.67')
   await press(page, 'Update & Receive Stock')
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()

@@ -20,6 +20,20 @@ export type LineSupplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'
 /** The figures that move others when they are typed. */
 export type LineFigure = 'receivedQty' | 'unitCost' | 'lineCost' | 'exclCost' | 'markup' | 'GP' | 'selling'
 
+/**
+ * How the field of a figure takes it. Those that set a cost or a price count once they are finished: "100" is typed by
+ * way of "10". No price gives a gross profit of 100 %, but goods that came free have it.
+ */
+export function fieldOf(figure: LineFigure, decimals: number) {
+  return {
+    decimals: figure === 'receivedQty' ? 3 : decimals,
+    isSigned: figure !== 'receivedQty' && figure !== 'selling',
+    isLazy: ['lineCost', 'exclCost', 'markup', 'GP'].includes(figure),
+    max: figure === 'GP' ? 99.99 : undefined,
+    boundsTypedOnly: figure === 'GP',
+  }
+}
+
 export const priceLevelKeys = ['Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
 
 /** For an item whose tax label the store doesn't have. */
@@ -131,7 +145,10 @@ export function started(line: GrvLine, decimals: number): GrvLine {
   }
 }
 
-/** The line after one figure was typed, which itself stays as it is. A line cost needs a quantity to be shared by. */
+/**
+ * The line after one figure was typed, which itself stays as it is. A line cost needs a quantity to be shared by, and a
+ * margin without a price changes nothing.
+ */
 export function retyped<Line extends GrvLine>(
   line: Line,
   figure: LineFigure,
@@ -147,9 +164,8 @@ export function retyped<Line extends GrvLine>(
 
   if (figure === 'lineCost' && quantity === 0) return line
   if (figure === 'exclCost' && (!vatFactor || value === null)) return next
-  if ((figure === 'markup' || figure === 'GP') && value === null) return next
-  // No price gives a gross profit of 100 % or more.
-  if (figure === 'GP' && typed >= 100) return next
+  if ((figure === 'markup' || figure === 'GP') && value === null) return line
+  if (figure === 'GP' && typed >= 100) return line
 
   if (figure === 'lineCost') next.unitCost = value === null ? null : round(typed / quantity)
   if (figure === 'exclCost') next.unitCost = typed * vatFactor!

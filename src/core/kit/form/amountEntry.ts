@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
+import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { readAmount } from './amounts'
 
@@ -14,6 +14,8 @@ export interface AmountProps {
   isSigned?: boolean
   /** The bounds hold for what is typed; a figure that was given or computed may lie outside them. */
   boundsTypedOnly?: boolean
+  /** It gives what was typed when the field is left or Enter is pressed, and not with each key. */
+  isLazy?: boolean
 }
 
 /** How a typed amount behaves, whichever way its field is drawn. */
@@ -24,6 +26,7 @@ export function useAmountEntry(
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
+  let isPending = false
 
   const limits = computed(() => ({
     decimals: props.decimals ?? 2,
@@ -49,13 +52,24 @@ export function useAmountEntry(
   // An entry that was refused counts as soon as its bounds allow it.
   watch([() => props.min, () => props.max], () => typed.value !== null && take(typed.value))
 
+  // A field that is put away loses its focus too, which finishes nothing.
+  onBeforeUnmount(() => (isPending = false))
+
   function take(entry: string | null) {
     typed.value = entry ?? ''
-    report(readAmount(typed.value, limits.value).amount, Boolean(problem.value))
+    isPending = true
+    if (!props.isLazy) give()
+  }
+
+  function give() {
+    if (!isPending) return
+    isPending = false
+    report(readAmount(text.value, limits.value).amount, Boolean(problem.value))
   }
 
   function followFocus(hasFocus: boolean) {
     isFocused.value = hasFocus
+    if (!hasFocus) give()
     if (!hasFocus && !problem.value) typed.value = null
   }
 
@@ -64,6 +78,7 @@ export function useAmountEntry(
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
     inputmode: computed(() => (limits.value.min < 0 ? 'text' : 'decimal')),
     take,
+    give,
     followFocus,
   })
 }
