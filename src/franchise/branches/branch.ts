@@ -35,6 +35,7 @@ export function laidOverAccount(branch: Branch, accountStores: StoreRecord[], he
     ...branch,
     StoreName: known?.StoreName || branch.StoreName,
     CustomerID: known?.CustomerID || branch.CustomerID,
+    Group: known?.Group || branch.Group || accountStores.find(({ Group }) => Group)?.Group,
     mainCustomerID: known?.mainCustomerID ?? branch.mainCustomerID ?? headOffice,
   }
 }

@@ -42,7 +42,8 @@ describe('a branch', () => {
       Group: 'G',
       id: 70,
     })
-    expect(laid('new')).toMatchObject({ StoreName: 'Ltd', StoreDB: 'new', CustomerID: 70, mainCustomerID: 5 })
+    const ofNoAccount = { StoreName: 'Ltd', StoreDB: 'new', CustomerID: 70, mainCustomerID: 5, Group: 'G' }
+    expect(laid('new')).toMatchObject(ofNoAccount)
   })
 })
 
