@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator } from '@playwright/test'
-import { choose, notices, told } from '../steps.ts'
+import { choose, notices, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const sageStore = { store: 'mulonga_kabwata' }
@@ -106,6 +106,18 @@ test('failed postings to Sage 300 are retried, summed up once, and not offered a
   await expect(retryAll).toHaveCount(0)
   const retried = (await demo.received('sage300/retry')).map(({ path }) => path)
   expect(retried.length - new Set(retried).size, 'invoices sent twice: the refused one').toBe(1)
+})
+
+test('failed postings can be retried unless the log itself is out of date', async ({ page, signIn, demo }) => {
+  const retryAll = page.getByRole('button', { name: /Retry All Failed/ })
+  await signIn(sageStore)
+  await demo.behave({ path: 'top-errors', status: 500, reply: { message: 'Top errors are off' } })
+  await page.goto('/sage300')
+  await expect(page.getByText('Top errors are off')).toBeVisible()
+  await expect(retryAll).toBeEnabled()
+  await demo.behave({ path: 'invoices/recent', status: 500, reply: { message: 'The log is locked' } })
+  await press(page, 'Refresh')
+  await expect(retryAll).toHaveCount(0)
 })
 
 test('the Sage 300 adapter is searched for a name with an apostrophe, and its log is paged', async ({

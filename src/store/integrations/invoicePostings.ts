@@ -81,7 +81,7 @@ export const invoicePostingModules = {
   'sage300Invoices-dashboard': postingMonitor('integrations/sage300/sage300ApiKey', 'sage300'),
 }
 
-/** None of its actions fails: a failure becomes the `error` that the monitor shows, and what was loaded before stays. */
+/** None of its actions fails: each answers why it did, which is also kept as `error`, and what was loaded before stays. */
 function postingMonitor(keyGetter: KeyGetter, provider?: string) {
   const mutations = {
     SET_LOADING(state: State, loading: boolean) {
@@ -122,7 +122,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
     { query, expect }: { query: object; expect: Expectation['expect'] },
     take: (state: State, reply: Reply | null) => void,
     otherwise: string,
-  ): Promise<void> {
+  ): Promise<string | undefined> {
     const mine = Symbol()
     const isLatest = () => state.requests[address] === mine
     const key = getters[keyGetter]
@@ -132,8 +132,11 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
       const headers = key ? { 'X-Api-Key': key } : undefined
       const reply = await get<Reply>(address, { query: filled(query), headers, expect, orEmpty: true })
       if (isLatest()) take(state, reply || null)
+      return undefined
     } catch (failure) {
-      if (isLatest()) state.error = failureText(failure, otherwise)
+      const reason = failureText(failure, otherwise)
+      if (isLatest()) state.error = reason
+      return reason
     }
   }
 
@@ -164,9 +167,9 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
     mutations,
 
     actions: {
-      async fetchSummary(context: Context<State>, { db, from, to }: Scope): Promise<void> {
+      async fetchSummary(context: Context<State>, { db, from, to }: Scope): Promise<string | undefined> {
         context.state.loading = true
-        await load(
+        const failure = await load(
           context,
           onlineSales`dashboard/invoices/summary`,
           { query: { db, provider, from, to }, expect: 'record' },
@@ -174,12 +177,13 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
           'Failed to load summary',
         )
         context.state.loading = false
+        return failure
       },
       async fetchTimeSeries(
         context: Context<State>,
         { db, from, to, granularity = 'day' }: Scope & { granularity?: 'hour' | 'day' | 'week' },
-      ): Promise<void> {
-        await load(
+      ): Promise<string | undefined> {
+        return load(
           context,
           onlineSales`dashboard/invoices/timeseries`,
           { query: { db, granularity, provider, from, to }, expect: 'list' },
@@ -187,8 +191,8 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
           'Failed to load time series',
         )
       },
-      async fetchStatusBreakdown(context: Context<State>, { db, from, to }: Scope): Promise<void> {
-        await load(
+      async fetchStatusBreakdown(context: Context<State>, { db, from, to }: Scope): Promise<string | undefined> {
+        return load(
           context,
           onlineSales`dashboard/invoices/status-breakdown`,
           { query: { db, provider, from, to }, expect: 'listOrRecord' },
@@ -199,8 +203,8 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
       async fetchRecent(
         context: Context<State>,
         { db, from, to, status, limit = 50 }: Scope & { status?: InvoicePostStatus | ''; limit?: number },
-      ): Promise<void> {
-        await load(
+      ): Promise<string | undefined> {
+        return load(
           context,
           onlineSales`dashboard/invoices/recent`,
           { query: { db, limit, provider, from, to, status }, expect: 'list' },
@@ -211,10 +215,10 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
       async fetchAttempts(
         context: Context<State>,
         { db, invoiceNumber }: { db: string; invoiceNumber: string },
-      ): Promise<void> {
+      ): Promise<string | undefined> {
         const take = (state: State, rows: InvoicePostAttempt[] | null) =>
           mutations.SET_ATTEMPTS_FOR(state, { invoiceNumber, rows })
-        await load(
+        return load(
           context,
           onlineSales`dashboard/invoices/${invoiceNumber}/attempts`,
           { query: { db, provider }, expect: 'list' },
@@ -222,8 +226,8 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
           'Failed to load attempts',
         )
       },
-      async fetchRetryStats(context: Context<State>, { db, from, to }: Scope): Promise<void> {
-        await load(
+      async fetchRetryStats(context: Context<State>, { db, from, to }: Scope): Promise<string | undefined> {
+        return load(
           context,
           onlineSales`dashboard/invoices/retry-ratio`,
           { query: { db, provider, from, to }, expect: 'record' },
@@ -234,8 +238,8 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
       async fetchTopErrors(
         context: Context<State>,
         { db, from, to, limit = 10 }: Scope & { limit?: number },
-      ): Promise<void> {
-        await load(
+      ): Promise<string | undefined> {
+        return load(
           context,
           onlineSales`dashboard/invoices/top-errors`,
           { query: { db, limit, provider, from, to }, expect: 'list' },

@@ -28,11 +28,12 @@ export function useMonitor(system: ErpId) {
   const attemptsFor = (invoiceNumber: string) => getters[`${module}/attemptsFor`](invoiceNumber)
   const unposted = computed(() => (system === 'sage300' ? unpostedInvoices(recent.value, attemptsFor) : []))
 
+  const log = useLoad(readLog, undefined, { immediate: false })
   const reports = useLoad(refreshAll, undefined, { immediate: false })
   onMounted(() => isRegistered.value && reports.run())
 
   async function refreshAll() {
-    const { from, to, granularity, status } = filter
+    const { from, to, granularity } = filter
     const scope = { db: await storeDB(), from, to }
     await allOf([
       dispatch(`${module}/fetchSummary`, scope),
@@ -40,10 +41,15 @@ export function useMonitor(system: ErpId) {
       dispatch(`${module}/fetchStatusBreakdown`, scope),
       dispatch(`${module}/fetchTopErrors`, { ...scope, limit: 10 }),
       dispatch(`${module}/fetchTimeSeries`, { ...scope, granularity }),
-      dispatch(`${module}/fetchRecent`, { ...scope, status, limit: 50 }),
+      log.run(scope).then(() => log.failure),
     ])
+  }
+
+  async function readLog(scope: { db: string; from: string; to: string }) {
+    const { status } = filter
+    await allOf([dispatch(`${module}/fetchRecent`, { ...scope, status, limit: 50 })])
     // These filters hide the later attempt with which an invoice went through: only its own history tells.
-    if (status || to) await loadAttempts(unposted.value)
+    if (status || scope.to) await loadAttempts(unposted.value)
   }
 
   async function loadAttempts(invoices: string[]) {
@@ -51,11 +57,10 @@ export function useMonitor(system: ErpId) {
     await allOf(invoices.map((invoiceNumber) => dispatch(`${module}/fetchAttempts`, { db, invoiceNumber })))
   }
 
-  /** The module's actions never fail: they leave their failure in its `error`. */
-  async function allOf(requests: Promise<void>[]) {
-    await Promise.all(requests)
-    const error = getters[`${module}/error`]
-    if (error && requests.length) throw new Error(error)
+  /** The module's actions never fail: they answer why they did. */
+  async function allOf(requests: Promise<string | undefined>[]) {
+    const failure = (await Promise.all(requests)).find(Boolean)
+    if (failure) throw new Error(failure)
   }
 
   return reactive({
@@ -68,7 +73,7 @@ export function useMonitor(system: ErpId) {
     timeSeries: computed(() => getters[`${module}/timeSeries`]),
     recent,
     /** Nothing is offered for a retry on the word of a log that couldn't be brought up to date. */
-    retryable: computed(() => (reports.isLoaded && !reports.failure ? unposted.value : [])),
+    retryable: computed(() => (log.isLoaded && !log.failure ? unposted.value : [])),
     emptyText: computed(() => (reports.failure ? 'Not loaded.' : reports.isBusy ? 'Loading…' : 'No attempts found.')),
     attemptsFor,
     loadAttempts,
