@@ -58,6 +58,16 @@ test('labels go to the print service, laid out as the store has saved it', async
   ])
 })
 
+test.each([{ status: 503 }, { reply: 'no list' }])(
+  'labels print without a layout that is answered with %j, and the user is told',
+  async (answer) => {
+    demo.controls.behave({ path: 'getAllLabelFields', ...answer })
+    await dispatch('getLabelPrintData', { plu: plu(), copies: 1, printer: 'Zebra' })
+    expect(demo.controls.requests('printing/label')).toHaveLength(1)
+    expect(toasts.map(({ title }) => title)).toEqual(['Labels are printed without the saved layout'])
+  },
+)
+
 test.each<[string, () => Promise<object>, object | string, string?]>([
   [
     'prints',

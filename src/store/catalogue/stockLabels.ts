@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
+import { tellFailure, withFailureNotice } from '@/core/failures/errorHandler'
 import { serviceAddress } from '@/core/requests/addresses'
 import { snapshot } from '@/core/app/globals'
 import type { LabelPrintOutcome } from '@/core/hosts/bridges'
@@ -178,7 +178,7 @@ async function laidOut(
       ? labels.map((label) => withSavedLayout(label, saved, overrides))
       : withSavedLayout(labels, saved, overrides)
   } catch (error) {
-    console.warn('Labels are printed without the saved layout:', failureText(error))
+    tellFailure(error, 'Labels are printed without the saved layout')
     return labels
   }
 }
