@@ -3,6 +3,7 @@ import App from '@/App.vue'
 import { startErrorReports } from '@/core/failures/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/app/globals'
+import { followDoubleClicks } from '@/core/app/doubleClick'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
@@ -39,6 +40,7 @@ function start() {
   router.beforeEach(routeGuard)
   trackUsage(router)
   followStart(router)
+  followDoubleClicks()
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.
