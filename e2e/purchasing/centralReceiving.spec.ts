@@ -1,3 +1,4 @@
+import { purchasesIn } from '../areaSteps/receiving.ts'
 import { choose, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -8,7 +9,9 @@ async function openVouchers(page: Page) {
 }
 
 test("vouchers are paid, resumed and returned, and another store's only printed", async ({ page, signIn, demo }) => {
+  const dollar = purchasesIn().currencyOf(purchasesIn().supplier('S013'))
   await signIn()
+  await demo.behave({ path: /currency\/\w+\/getAll/, reply: [{ ...dollar, Rate: dollar.Rate + 5 }] })
   await openVouchers(page)
   const foreign = rows(page).filter({ hasText: 'Kabwata' })
   await expect(foreign.getByRole('button')).toHaveCount(2)
@@ -27,7 +30,9 @@ test("vouchers are paid, resumed and returned, and another store's only printed"
   await payment.getByRole('button', { name: 'Make Payment' }).click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
 
-  expect(await demo.received('makeGRVPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])
+  // The voucher is paid at its own rate, whatever a dollar is worth today.
+  const paid = { PaidFrom: 'Dollar Account', rate: dollar.Rate }
+  expect(await demo.received('makeGRVPayment')).toMatchObject([{ body: paid }])
 
   await rows(page).getByRole('button', { name: 'Process' }).click()
   await expect(page).toHaveURL(/resume-saved-grv/)

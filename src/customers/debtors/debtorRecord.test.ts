@@ -23,12 +23,14 @@ test.each<[string, Partial<DebtorRecord>, string, object]>([
 })
 
 test.each([
-  [2, dollar],
-  [9, 9],
-  ['Euro', 'Euro'],
-  [undefined, null],
-])('currency %j is saved as its own, never as one that stands in', (Currency, sent) => {
-  expect(editableRecord('7', { Name: 'Mill', Currency, Symbol: 'K' }, currencies).Currency).toEqual(sent)
+  [2, 'K', dollar],
+  [9, 'K', 9],
+  ['Euro', 'K', 'Euro'],
+  [undefined, '$', dollar],
+  ['', '€', { Symbol: '€', Name: '€' }],
+  [undefined, '', null],
+])('currency %j with the symbol "%s" is saved as its own, never as one that stands in', (Currency, Symbol, sent) => {
+  expect(editableRecord('7', { Name: 'Mill', Currency, Symbol }, currencies).Currency).toEqual(sent)
 })
 
 test('an update holds its nineteen fields, flags as they are meant, and no balance', () => {

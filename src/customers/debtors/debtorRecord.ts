@@ -1,11 +1,8 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { filled } from '@/shared/workspace/facts'
-import type { DebtorRecord } from '@/store/sales/debtors'
+import type { DebtorCurrency, DebtorRecord } from '@/store/sales/debtors'
 import { dispatch } from '@/store/store'
-
-/** A currency of the store, or one that is known only by its symbol. */
-export type DebtorCurrency = Pick<CurrencyRecord, 'Name' | 'Symbol'> & Partial<CurrencyRecord>
 
 export const customerName = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Surname'>) =>
   `${filled(Name)} ${filled(Surname)}`.trim()
@@ -26,12 +23,15 @@ export function currencyOfDebtor(
 ): DebtorCurrency {
   const named = namedCurrency(debtor.Currency, currencies)
   const symbol = filled(debtor.Symbol) || filled(listedSymbol)
-  if (named || !symbol) return named ?? base
-  return currencies.find((one) => one.Symbol === symbol) ?? { Symbol: symbol, Name: symbol }
+  return named ?? currencyWith(symbol, currencies) ?? base
+}
+
+function currencyWith(symbol: string, currencies: CurrencyRecord[]): DebtorCurrency | undefined {
+  return currencies.find((one) => one.Symbol === symbol) ?? (symbol ? { Symbol: symbol, Name: symbol } : undefined)
 }
 
 /** A record names its currency as a whole, by its id, by its name or by its symbol. */
-function namedCurrency(given: DebtorRecord['Currency'], currencies: CurrencyRecord[]): CurrencyRecord | undefined {
+function namedCurrency(given: DebtorRecord['Currency'], currencies: CurrencyRecord[]): DebtorCurrency | undefined {
   if (!given) return undefined
   if (typeof given === 'string') {
     const text = given.trim()
@@ -44,9 +44,14 @@ function namedCurrency(given: DebtorRecord['Currency'], currencies: CurrencyReco
 }
 
 /**
- * The fields that an update sends, all of them. A currency that the store doesn't list goes back as it came: another
- * one in its place would change what every amount of the account means.
+ * A currency that the store doesn't list goes back as it came: another one in its place would change what every amount
+ * of the account means.
  */
+function savedCurrency({ Currency, Symbol }: DebtorRecord, currencies: CurrencyRecord[]) {
+  return namedCurrency(Currency, currencies) ?? (Currency || (currencyWith(filled(Symbol), currencies) ?? null))
+}
+
+/** The fields that an update sends, all of them. */
 export function editableRecord(id: string, debtor: DebtorRecord, currencies: CurrencyRecord[]) {
   return {
     Id: id,
@@ -55,7 +60,7 @@ export function editableRecord(id: string, debtor: DebtorRecord, currencies: Cur
     isCash: isSet(debtor.isCash),
     vat: filled(debtor.vat),
     CellNumber: filled(debtor.CellNumber),
-    Currency: namedCurrency(debtor.Currency, currencies) ?? debtor.Currency ?? null,
+    Currency: savedCurrency(debtor, currencies),
     Adress1: filled(debtor.Adress1),
     Area: filled(debtor.Area),
     Email: filled(debtor.Email),

@@ -29,8 +29,9 @@ interface SafeWords {
 }
 
 interface ListedVoucherOptions extends SafeWords {
-  /** Id of the supplier's currency, or else its symbol. Without both the row's own rate counts. */
+  /** Id of the supplier's currency, whose rate counts before the row's own. */
   supplierCurrency?: number | string
+  /** Of the supplier's currency. Its rate counts only for a row without one. */
   symbol?: string
   accountTypes?: AccountType[]
 }
@@ -43,8 +44,10 @@ export async function payListedVoucher(
   const question = await askToPay(`Invoice Number : ${row.InvNum || row.GrvNum}`, readPaymentWays)
   if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
   const InclAmount = toNumber(row.Amount) || toNumber(row.Total) || toNumber(row.InclAmount)
-  const currency = currencyOf(supplierCurrency, symbol)
-  const payment = { grvNumber: row.GrvNum, InclAmount, rate: toNumber(currency?.Rate) || toNumber(row.rate) || 1 }
+  const named = getters.getStoreCurrencies.find(({ id }) => String(id) === String(supplierCurrency))
+  const currency = named ?? (symbol ? getters.getCurrencyBySymbol(symbol) : undefined)
+  const rate = toNumber(named?.Rate) || toNumber(row.rate) || toNumber(currency?.Rate) || 1
+  const payment = { grvNumber: row.GrvNum, InclAmount, rate }
   const ways = question.result
   const subject = `GRV No. : ${row.GrvNum}`
   const amount = formatCurrency(InclAmount, 2, currency?.Symbol ?? symbol)
@@ -63,7 +66,7 @@ export async function payOrder(
 ): Promise<PaymentOutcome> {
   const ways = await readPaymentWays()
   const { orderNum, Total, Symbol } = order
-  const payment = { orderNum, InclAmount: Total, rate: toNumber(currencyOf(undefined, Symbol)?.Rate) || 1 }
+  const payment = { orderNum, InclAmount: Total, rate: toNumber(getters.getCurrencyBySymbol(Symbol)?.Rate) || 1 }
   return showForm({
     title: 'Make Purchase Order Payment',
     subject: `Purchase Order No. : ${orderNum}`,
@@ -110,11 +113,6 @@ async function showForm(form: {
   pay: (entries: PaymentEntries) => Promise<void>
 }): Promise<PaymentOutcome> {
   return (await openDialog(() => import('./PaymentDialog.vue'), form)) ? 'paid' : 'cancelled'
-}
-
-function currencyOf(id: number | string | undefined, symbol: string | undefined) {
-  const byId = getters.getStoreCurrencies.find((currency) => String(currency.id) === String(id))
-  return byId ?? (symbol ? getters.getCurrencyBySymbol(symbol) : undefined)
 }
 
 /** Read at every payment, so that the route doesn't depend on the screens visited before. */

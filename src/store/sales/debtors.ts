@@ -32,6 +32,9 @@ export type DiscountType =
   | 'From Cost'
   | 'From Selling'
 
+/** A currency of the store, or one that is known only by its symbol. */
+export type DebtorCurrency = Pick<CurrencyRecord, 'Name' | 'Symbol'> & Partial<CurrencyRecord>
+
 /** An account customer. Field names are the services' own, misspellings included. */
 export interface DebtorRecord {
   /** The customer's code. The service chooses it; a record without one is a new customer. */
@@ -46,7 +49,7 @@ export interface DebtorRecord {
   Area?: string
   country?: string
   isCash?: boolean
-  Currency?: CurrencyRecord | number | string | null
+  Currency?: DebtorCurrency | number | string | null
   DiscountType?: DiscountType
   DiscountAmount?: number | string
   CreditLimiit?: number | string

@@ -15,10 +15,10 @@ import {
 } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
-import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { openConfiguredPage } from '@/core/navigation/configuredPages'
 import { Storage, withoutPin } from '@/core/storage/storage'
+import type { DebtorRecord } from './debtors'
 import type { SaleReply } from './invoices'
 import type { Context } from '@/store/store'
 
@@ -78,7 +78,7 @@ export interface QuoteEditorCustomer {
 /** What the quote editor opens with: nothing for an empty quote, `quoteID` to go on with one. */
 export interface QuoteStart {
   customerID?: string
-  currency?: CurrencyRecord | number | string | null
+  currency?: DebtorRecord['Currency']
   debtors?: QuoteEditorCustomer[]
   quoteID?: string
 }

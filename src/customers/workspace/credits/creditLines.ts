@@ -1,6 +1,6 @@
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import type { DebtorCurrency } from '@/customers/debtors/debtorRecord'
+import type { DebtorCurrency } from '@/store/sales/debtors'
 import type { InvoiceLine } from '@/store/sales/invoices'
 
 /** A line of an invoice with how much of it is to be credited. Its key is its place: a product can stand on two lines. */
