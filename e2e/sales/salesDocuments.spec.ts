@@ -165,6 +165,17 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await button(page, 'Send').click()
   await expect(dialog(page)).toContainText('The link was not copied')
   expect(await clipboard()).not.toContain('payment-screen')
+
+  const refuse = (isRefused: boolean) =>
+    page.evaluate((refused) => {
+      if (refused) Object.assign(navigator.clipboard, { write: () => Promise.reject(new Error('Not allowed')) })
+      else Reflect.deleteProperty(navigator.clipboard, 'write')
+      document.execCommand = () => false
+    }, isRefused)
+  await refuse(true)
+  await button(page, 'Send').click()
+  await expect(dialog(page), 'the link, to be copied by hand').toContainText('/payment-screen?auth=')
+  await refuse(false)
   await button(page, 'Send').click()
   await expect(page.getByText('Copied Link To Clipboard')).toBeVisible()
   expect(await (await context.request.get(await clipboard())).text()).toContain('Payment of quotation')

@@ -36,7 +36,7 @@ async function copyPaymentLink(saleNum: string): Promise<void> {
     icon: 'info',
     confirm: 'Send',
     cancel: 'Cancel',
-    work: () => withFailurePrefix('The link was not copied', signedPaymentLink(saleNum).then(copyText)),
+    work: () => withFailurePrefix('The link was not copied', copyText(signedPaymentLink(saleNum))),
   })
   if (confirmed) showInfo('Copied Link To Clipboard')
 }

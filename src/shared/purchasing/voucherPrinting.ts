@@ -180,7 +180,9 @@ const isPdf = (base64: string) => base64.startsWith('JVBERi0')
 
 async function copyLogs(): Promise<void> {
   console.log('[PRINT] Logs export →', getPrintLogs())
-  await copyText(JSON.stringify(getPrintLogs(), null, 2))
+  await copyText(JSON.stringify(getPrintLogs(), null, 2)).catch(() => {
+    throw new Error("The browser didn't allow copying. Its console shows the logs.")
+  })
   showInfo('Logs copied to clipboard')
 }
 
