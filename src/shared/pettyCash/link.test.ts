@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { noticesShown } from '@/testing/failures'
-import { paymentPath } from './link'
+import { confirmLink, paymentPath, usePettyCash } from './link'
+
+vi.mock('./LoginDialog.vue', () => ({ default: { render: () => null } }))
 
 const demo = useDemo()
 const linked = { reply: { success: true, linked: true } }
@@ -19,7 +22,7 @@ test.each([
   ['an employee whom the service does not know', 'direct', { status: 404 }, null],
   ['a linked employee in a store without a branch', 'direct', linked, 404],
   ['a check that was refused', 'unknown', { status: 403 }, null],
-  ['a check that did not succeed', 'unknown', { reply: { success: false } }, null],
+  ['an employee whom the service calls unsuccessful', 'direct', { reply: { success: false } }, null],
   ['a branch that cannot be read', 'unknown', linked, 500],
 ])('the path of a payment for %s is %s', async (_case, path, link, branchStatus) => {
   demo.controls.behave({ path: 'link-status', ...link })
@@ -27,4 +30,22 @@ test.each([
   expect(await paymentPath()).toBe(path)
   await noticesShown()
   expect(toasts).toEqual([])
+})
+
+test('an employee whom the service calls unsuccessful is not linked, without a message', async () => {
+  demo.controls.behave({ path: 'link-status', reply: { success: false } })
+  const pettyCash = usePettyCash()
+  await vi.waitFor(() => expect(pettyCash.isBusy).toBe(false))
+  await noticesShown()
+  expect([pettyCash.isLinked, toasts]).toEqual([false, []])
+})
+
+test('an unconfirmed link opens the login where the payment needs one, and is told where it does not', async () => {
+  demo.controls.behave({ path: 'link-status', reply: { success: false } })
+  expect(await confirmLink()).toBe('unchecked')
+  expect(toasts.at(-1)?.message).toBe('Could not verify account status. Proceeding to payment screen.')
+  const strict = confirmLink({ isRequired: true })
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  dialogs[0]!.close()
+  expect(await strict).toBe('stopped')
 })

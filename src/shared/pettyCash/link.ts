@@ -46,9 +46,7 @@ export async function paymentPath(): Promise<PaymentPath> {
 
 async function readPaymentPath(): Promise<PaymentPath> {
   const link = await findLink()
-  if (!link) return 'direct'
-  if (!isSet(link.linked)) return isSet(link.success) ? 'direct' : 'unknown'
-  return (await findBranch())?.id ? 'pettyCash' : 'direct'
+  return isActive(link) && (await findBranch())?.id ? 'pettyCash' : 'direct'
 }
 
 /**
@@ -60,16 +58,21 @@ export type LinkOutcome = 'linked' | 'unchecked' | 'stopped'
 
 /**
  * Checks the employee's link at the moment of paying, and renews a lapsed one by login and one-time code. A payment that
- * goes out as an expense request also needs the right to make one. `confirm` words the button of both dialogs.
+ * goes out as an expense request also needs the right to make one. `isRequired` asks for the login also where the service
+ * doesn't confirm the status. `confirm` words the button of both dialogs.
  *
  *     const link = await confirmLink({ toRequestExpense: true })
  *     if (link === 'stopped') return
  */
-export async function confirmLink({ toRequestExpense = false, confirm = '' } = {}): Promise<LinkOutcome> {
-  let link = await checkLink()
+export async function confirmLink({
+  toRequestExpense = false,
+  isRequired = false,
+  confirm = '',
+} = {}): Promise<LinkOutcome> {
+  let link = await checkLink(isRequired)
   while (link && !isActive(link)) {
     if (!(await logIn(confirm))) return 'stopped'
-    link = await checkLink()
+    link = await checkLink(isRequired)
   }
   if (!link) return 'unchecked'
   if (!toRequestExpense || isSet(link.permissions?.can_create_expense_request)) return 'linked'
@@ -77,10 +80,10 @@ export async function confirmLink({ toRequestExpense = false, confirm = '' } = {
   return 'stopped'
 }
 
-async function checkLink(): Promise<PettyCashLinkStatus | null> {
+async function checkLink(isRequired: boolean): Promise<PettyCashLinkStatus | null> {
   try {
     const link = await readLink()
-    if (isSet(link.success)) return link
+    if (isSet(link.success) || isRequired) return link
     showWarning('Could not verify account status. Proceeding to payment screen.')
   } catch (error) {
     console.warn('The petty-cash link could not be checked:', failureText(error))

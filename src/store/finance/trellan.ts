@@ -156,7 +156,7 @@ export const trellanModule = defineModule({
       commit('setStoreDetails', branch)
       return withoutKeys(branch)
     },
-    /** `Username` carries the employee's id. */
+    /** `Username` carries the employee's id. For one who isn't linked the service may also answer `success` false. */
     async fetchpettycashinfo(
       { commit }: Context<State>,
       { Username, StoreDB }: { Username: number | string; StoreDB: string },
@@ -166,6 +166,7 @@ export const trellanModule = defineModule({
         withFailureNotice(
           getRecord<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, {
             query: { storeDb: StoreDB },
+            ownSuccess: true,
           }),
         ),
       )
