@@ -188,6 +188,7 @@ test('a dead look-up and a dead adapter read as failures, not as "Inactive" and 
   await demo.behave({ path: 'qorvsapapi/items', status: 503 })
   await page.goto('/sap/stock')
   await expect(page.getByText('SAP Integration: Unknown')).toBeVisible()
+  await expect(rowsOf(page, 'Stock Items').first()).toBeVisible()
   await page.unroute(/checkSapRegistration/)
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('The items of SAP could not be loaded.')).toBeVisible()

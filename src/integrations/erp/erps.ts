@@ -27,6 +27,9 @@ const stockTab = (name: PlainRouteName) => ({ label: 'Stock/Items', name, icon: 
 const customersTab = (name: PlainRouteName, label = 'Customers') => ({ label, name, icon: mdiAccountGroupOutline })
 const syncTab = (name: PlainRouteName) => ({ label: 'Sync Jobs', name, icon: mdiSync })
 
+/** Screens about the ERP system alone. The others also show what the store itself holds, so they open without a key. */
+export const screensOfTheKey = ['SapInvoices', 'SageInvoices', 'Sage300Invoices', 'Sage300Logs']
+
 /** The ERP systems that a store may keep its books in. Each tab adds what else sets them apart, in its own folder. */
 export const erps: Record<ErpId, Erp> = {
   sap: {

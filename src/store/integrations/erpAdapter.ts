@@ -1,3 +1,4 @@
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { joined } from '@/core/requests/joined'
 import { markRaw } from 'vue'
 import { get, post, subscription, type sapAdapter } from '@/core/requests/http'
@@ -174,7 +175,7 @@ export function firstFilled(record: ErpRecord, fields: string[]): unknown {
 async function registeredKey(registration: ErpSystem['registration'], database: string | null): Promise<string | null> {
   const reply = await get<{ apikey?: string; apiKey?: string } | null>(
     subscription`integrations/${registration}/${database}`,
-  )
+  ).catch(nullIfNotFound)
   return reply?.apikey || reply?.apiKey || null
 }
 

@@ -30,8 +30,10 @@ describe('the line to an ERP system', () => {
     [{ apiKey: 'b' }, 'b'],
     [{ apikey: '', apiKey: 'b' }, 'b'],
     [{}, null],
+    ['', null],
+    [404, null],
   ])('reads the key in %j', async (reply, key) => {
-    demo.controls.behave({ path: 'checkSapRegistration', reply })
+    demo.controls.behave({ path: 'checkSapRegistration', ...(reply === 404 ? { status: 404 } : { reply }) })
     expect(await dispatch('integrations/sap/fetchSapApiKey')).toBe(key)
   })
 
