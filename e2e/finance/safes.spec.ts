@@ -64,6 +64,19 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await rows(page, 'Bank Charges').getByRole('button', { name: 'View' }).click()
   await rows(page, 'Fee: Change').getByRole('button', { name: 'View trail' }).click()
   await expect(page.getByText('Kiosk & Bar K 12.5')).toBeVisible()
+
+  const entry = { date: '2026-03-02 08:00:00', amount: 5, closed: '0', user: 'Chanda', groupID: 7 }
+  await demo.behave({
+    path: 'getSafeTransactions',
+    reply: [
+      { ...entry, reason: 'Soap' },
+      { ...entry, reason: 'Tea' },
+    ],
+  })
+  await demo.behave({ path: 'getTransactionParties', reply: [{ groupID: '7', sentFrom: [], receivedTo: [] }] })
+  await button(page, 'Refresh').click()
+  await rows(page, 'Tea').first().getByRole('button', { name: 'View trail' }).click()
+  await expect(page.getByText('Journal #7')).toHaveCount(1)
 })
 
 test('a cheque account is not changed unasked; a dollar account shows dollars; a dead service says so', async ({

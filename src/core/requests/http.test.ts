@@ -40,6 +40,7 @@ describe('a reply with a good status', () => {
     ],
     ['a "no" to a question', { success: false }, () => post(probe, {}, { as: 'read' }), { success: false }],
     ['nothing for a list that may be empty', '', () => getList(probe, { orEmpty: true }), []],
+    ['an empty record for such a list', {}, () => getList(probe, { orEmpty: true }), []],
     [
       'an empty record for one that may not exist',
       {},

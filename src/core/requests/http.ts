@@ -87,13 +87,15 @@ export interface FileReply {
 
 /** A list; anything else fails. With `orEmpty`, an empty reply is an empty list. */
 export async function getList<Row>(address: Address, options: RequestOptions = {}): Promise<Row[]> {
-  return (await get<Row[] | null>(address, { ...options, expect: 'list' })) || []
+  return rowsIn(await get<Row[] | null>(address, { ...options, expect: 'list' }))
 }
 
 /** A search that sends its filter as a body: a read, like `getList`. */
 export async function postForList<Row>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Row[]> {
-  return (await post<Row[] | null>(address, body, { as: 'read', ...options, expect: 'list' })) || []
+  return rowsIn(await post<Row[] | null>(address, body, { as: 'read', ...options, expect: 'list' }))
 }
+
+const rowsIn = <Row>(reply: Row[] | null): Row[] => (Array.isArray(reply) ? reply : [])
 
 type RecordOptions<Reply> = RequestOptions & { having?: keyof Reply; orEmpty?: never }
 

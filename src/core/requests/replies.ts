@@ -8,7 +8,7 @@ export const unusableCode = 'ERR_UNUSABLE_REPLY'
 export interface Expectation {
   /** Anything else fails. `getList`, `getRecord` and `postForList` set it. A number may arrive as text. */
   expect?: 'list' | 'record' | 'listOrRecord' | 'number'
-  /** An empty reply passes as well. */
+  /** An empty reply passes as well, and an empty record in place of a list. */
   orEmpty?: boolean
   /** A field that the expected record can't be without. */
   having?: string
@@ -63,9 +63,9 @@ function reasonOf({ message, Message, error }: Record<string, unknown>): string 
 function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean {
   if (!expect) return true
   if (isEmpty(reply)) return orEmpty === true
+  if (expect !== 'number' && orEmpty && isNothing(reply)) return true
   if (expect === 'list') return Array.isArray(reply)
   if (expect === 'listOrRecord') return typeof reply === 'object'
-  if (expect === 'record' && orEmpty && isNothing(reply)) return true
   if (expect === 'record') return isRecord(reply) && (!having || !isEmpty(reply[having]))
   return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))
 }

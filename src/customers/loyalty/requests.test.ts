@@ -8,6 +8,7 @@ it.each([
   { reply: { success: true, data: null } },
   { reply: { success: true, data: { name: 'Ndola' } } },
   { reply: { success: false, message: 'This store is not registered' } },
+  { status: 500, reply: { success: false, message: 'This store is not registered' } },
   { status: 404 },
 ])('takes %j for a store that is not registered', async (answer) => {
   demo.controls.behave({ path: '/settings', ...answer })
@@ -17,6 +18,7 @@ it.each([
 it.each([
   { breaks: true },
   { status: 503 },
+  { status: 500, reply: { message: 'Out of memory' } },
   { status: 401 },
   { reply: '<html>Log in</html>' },
   { reply: { data: 'yes' } },

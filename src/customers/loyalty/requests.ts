@@ -1,6 +1,7 @@
-import { failedStatus, wasRefused } from '@/core/failures/errorHandler'
+import { failedReply, failedStatus, wasRefused } from '@/core/failures/errorHandler'
 import { get, loyalty, post, put, type ServerReplyEnvelope } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
+import { isRefused } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 
@@ -19,11 +20,12 @@ export const blankSettings = (): LoyaltySettingsRecord => ({ percentage: null, p
 /** Refusals that concern the caller or the moment, and say nothing about the store. */
 const unrelatedRefusals = [401, 403, 408, 429]
 
-/** Null when the service says that the store has none. Any other failure is thrown, or a save would register the store anew. */
+/** Null when the service says that the store has none, with whatever status. Any other failure is thrown, or a save would register the store anew. */
 export async function readLoyaltySettings(): Promise<LoyaltySettingsRecord | null> {
   const address = loyalty`${await storeDB()}/settings`
   const reply = await get<ServerReplyEnvelope | null>(address, { expect: 'record', orEmpty: true }).catch((error) => {
-    if (wasRefused(error) && !unrelatedRefusals.includes(failedStatus(error)!)) return null
+    const isAnswer = isRefused(failedReply(error).success) || wasRefused(error)
+    if (isAnswer && !unrelatedRefusals.includes(failedStatus(error)!)) return null
     throw error
   })
   const data = reply?.data ?? {}

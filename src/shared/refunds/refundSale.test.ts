@@ -7,6 +7,7 @@ test.each([
   [512, 512],
   ['512', '512'],
   [{ response: {}, success: true }, null],
+  ['Refunded', null],
   ['', null],
   [null, null],
 ])('the reply %j names the credit note %j', (reply, number) => {

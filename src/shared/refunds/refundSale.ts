@@ -1,4 +1,5 @@
 import { generateUUID } from '@/core/app/globals'
+import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import type { InvoiceLine, RefundSaleRecord } from '@/store/sales/invoices'
 
@@ -68,8 +69,13 @@ export function refundSale(refund: Refund): RefundSaleRecord {
   }
 }
 
-/** The number in the reply to a credit; null when it names none, and then there is nothing to print. */
+/**
+ * The number in the reply to a credit; null when it names none, and then there is nothing to print: the
+ * service may also answer with a word.
+ */
 export function creditNoteNumber(reply: unknown): string | number | null {
-  const named = isRecord(reply) ? (isRecord(reply.response) && reply.response.invoice) || reply.invoice : reply
+  const named = isRecord(reply)
+    ? (isRecord(reply.response) && reply.response.invoice) || reply.invoice
+    : toNumber(reply) && reply
   return (typeof named === 'string' || typeof named === 'number') && named ? named : null
 }

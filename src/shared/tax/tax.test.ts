@@ -50,6 +50,7 @@ describe('the taxpayer look-up', () => {
   it.each([
     [{ taxTypes: 'Income Tax, VALUE ADDED TAX' }, true],
     [{ tpin: '1', taxTypes: 'Turnover Tax' }, false],
+    [{ tpin: '1', taxPayerName: 'Brite' }, false],
     ['Invalid TPIN', false],
     ['Send TPIN: and its ten digits', false],
   ])('reads %j as %s', async (reply, isRegistered) => {
@@ -57,13 +58,10 @@ describe('the taxpayer look-up', () => {
     expect(await isVatRegistered('1')).toBe(isRegistered)
   })
 
-  it.each([[''], ['OK'], [{}], [[]], [{ tpin: '1' }], [{ success: false }]])(
-    'takes %j for no answer',
-    async (reply) => {
-      demo.controls.behave({ path: lookUp, reply })
-      await expect(isVatRegistered('1')).rejects.toThrow()
-    },
-  )
+  it.each([[''], ['OK'], [{}], [[]], [{ success: false }]])('takes %j for no answer', async (reply) => {
+    demo.controls.behave({ path: lookUp, reply })
+    await expect(isVatRegistered('1')).rejects.toThrow()
+  })
 
   it('goes on with the number of the registration when the settings are out of reach', async () => {
     demo.controls.behave({ path: /Online$/, status: 503 })

@@ -57,13 +57,14 @@ export async function isStoreVatRegistered(database?: string): Promise<boolean> 
 }
 
 /**
- * Whether the revenue authority has a tax number registered for VAT. Only a taxpayer's `taxTypes` and the refusal of an
- * unknown number are answers: anything else fails, so that it is never taken for "not registered".
+ * Whether the revenue authority has a tax number registered for VAT. Only the record of a taxpayer, with or without
+ * `taxTypes`, and the refusal of an unknown number are answers: anything else fails, so that it is never taken for
+ * "not registered".
  */
 export async function isVatRegistered(tpin: string): Promise<boolean> {
   const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)
-  const taxTypes = isRecord(reply) ? String(reply.taxTypes ?? '').trim() : ''
-  if (taxTypes) return /value added tax/i.test(taxTypes)
+  const { tpin: number, taxPayerName, taxTypes } = isRecord(reply) ? reply : {}
+  if (number || taxPayerName || taxTypes) return /value added tax/i.test(String(taxTypes ?? ''))
   if (/Invalid TPIN|Send TPIN:/.test(JSON.stringify(reply ?? ''))) return false
   throw new Error('The revenue authority gave no answer about this tax number.')
 }

@@ -1,7 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchiseLegacy, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
+import { backOffice, franchiseLegacy, get, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -145,13 +145,15 @@ export const safeModule = defineModule({
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
       return withFailureNotice(getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
     },
+    /** Anything but a list says that no journal is known. */
     async getTransactionParties(
       _: Context<State>,
       { chartID }: { chartID: number | string },
     ): Promise<TransactionPartiesEntry[]> {
-      return getList(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
+      const journals = await get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
         query: { chartID, ...period.range },
       })
+      return Array.isArray(journals) ? journals : []
     },
 
     // After a move the screen tells its success first, and then starts anew with the new balances.

@@ -39,13 +39,17 @@ export const storeGroupsModule = defineModule({
 
   actions: {
     async getStoreGroups(_: Context<object>): Promise<StoreGroupRecord[]> {
-      return withFailureNotice(getList(storeGroups`Franchise/getAll/${await franchiseGroup()}`))
+      return withFailureNotice(getList(storeGroups`Franchise/getAll/${await franchiseGroup()}`, { orEmpty: true }))
     },
     async getUngroupedStores(_: Context<object>): Promise<UngroupedStore[]> {
-      return withFailureNotice(getList(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`))
+      return withFailureNotice(
+        getList(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`, { orEmpty: true }),
+      )
     },
     async getStoresByGroup(_: Context<object>, name: string): Promise<StoreGroupMember[]> {
-      return withFailureNotice(getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`))
+      return withFailureNotice(
+        getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`, { orEmpty: true }),
+      )
     },
     async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
       await withFailureNotice(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))

@@ -239,51 +239,44 @@ export const supplierModule = defineModule({
       return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
     },
 
-    // Lists of one supplier in the shared period.
+    // Lists of one supplier in the shared period. An empty reply is an empty list.
     async getGRVsBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvRow[]> {
-      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/grvs`, { ...period.range, id }))
+      return rowsOf('grvs', id)
     },
     async getCreditNotesBySupplier(_: Context<object>, id: Code): Promise<SupplierGrvReturnRow[]> {
-      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/grvreturns`, { ...period.range, id }))
+      return rowsOf('grvreturns', id)
     },
     async getInvoicesBySupplier(_: Context<object>, id: Code): Promise<SupplierOtherInvoiceRow[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/otherInvoices`, { ...period.range, id }),
-      )
+      return rowsOf('otherInvoices', id)
     },
     async getPaymentsBySupplier(_: Context<object>, id: Code): Promise<SupplierPaymentRow[]> {
-      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/payments`, { ...period.range, id }))
+      return rowsOf('payments', id)
     },
     async getProductsSoldBySupplier(_: Context<object>, id: Code): Promise<SupplierProductSoldRow[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getProductsSold`, { ...period.range, id }),
-      )
+      return rowsOf('getProductsSold', id)
     },
     async getProductsBoughtBySupplier(_: Context<object>, id: Code): Promise<SupplierProductBoughtRow[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getProductsBought`, { ...period.range, id }),
-      )
+      return rowsOf('getProductsBought', id)
     },
     async getConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<ConsignmentStatRow[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getConsignmentStats`, { ...period.range, id }),
-      )
+      return rowsOf('getConsignmentStats', id)
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
+      const query = { ...period.range, id }
       return withFailureNotice(
-        getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query: { ...period.range, id } }),
+        getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query, orEmpty: true }),
       )
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
+      const query = { ...period.range, supplierID }
       return withFailureNotice(
-        getList(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, {
-          query: { ...period.range, supplierID },
-        }),
+        getList(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query, orEmpty: true }),
       )
     },
-
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
-      return withFailureNotice(getList(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`))
+      return withFailureNotice(
+        getList(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`, { orEmpty: true }),
+      )
     },
     async voidOrphanLedgerEntry(
       _: Context<object>,
@@ -353,9 +346,14 @@ async function changeCode(change: CodeChange): Promise<unknown> {
   return put(backOffice`creditor/${await storeDB()}/updateID`, change)
 }
 
+async function rowsOf<Row>(list: string, id: Code): Promise<Row[]> {
+  const address = backOffice`creditor/${await storeDB()}/${list}`
+  return withFailureNotice(postForList(address, { ...period.range, id }, { orEmpty: true }))
+}
+
 /** The search answers with a list or with a page of one, and services of different ages name code and name differently. */
 function supplierRows(reply: unknown): SupplierListRow[] {
-  const rows = isRecord(reply) ? reply.content : reply
+  const rows = isRecord(reply) ? reply.content : reply || []
   if (!Array.isArray(rows)) throw new Error('The service sent no list of suppliers.')
   return rows.map((row) => ({
     ...row,

@@ -4,11 +4,11 @@ import { isSettingOn } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import {
   backOffice,
+  findRecord,
   franchise,
   franchiseSpring,
   get,
   getList,
-  getRecord,
   onlineSales,
   post,
   subscription,
@@ -125,9 +125,10 @@ export const settingsModule = defineModule({
   },
 
   actions: {
-    /** Of the current store, unless a database is named. */
+    /** Of the current store, unless a database is named. An empty reply has empty fields. */
     async getOnlineSettings(_: Context<object>, database?: string): Promise<OnlineSettingsRecord> {
-      return withFailureNotice(getRecord(onlineSales`settings/${database ?? (await storeDB())}/Online`))
+      const address = onlineSales`settings/${database ?? (await storeDB())}/Online`
+      return (await withFailureNotice(findRecord<OnlineSettingsRecord>(address))) ?? {}
     },
     /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
     async saveBasicSettings(

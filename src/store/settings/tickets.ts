@@ -101,7 +101,7 @@ export const ticketModule = defineModule({
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
-      return withFailureNotice(getRecord(tickets`ticket/${id}`, { having: 'id' }))
+      return withFailureNotice(getRecord(tickets`ticket/${id}`))
     },
 
     /** What a store writes is never internal. */
