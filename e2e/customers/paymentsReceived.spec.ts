@@ -117,7 +117,8 @@ test('a petty-cash link that has lapsed is renewed on the way to the payment', a
   await signIn(natasha)
   await page.goto('/debtor-update?id=1002')
   await expect(page.getByText('Petty Cash linked')).toBeVisible()
-  await demo.behave({ path: 'link-status', reply: { success: true, linked: false }, times: 1 })
+  // The accepted code counts, however late the status follows it.
+  await demo.behave({ path: 'link-status', reply: { success: true, linked: false }, times: 2 })
   await press(page, 'Make Payment')
   await page.getByLabel('Username').fill('natasha')
   await page.getByLabel('Password').fill('5678')
@@ -125,6 +126,8 @@ test('a petty-cash link that has lapsed is renewed on the way to the payment', a
   await page.getByLabel('OTP Code').fill('123456')
   await press(page, 'Verify')
   await expect(page).toHaveURL(/RecievePayment\?id=1002/)
+  await expect.poll(async () => (await demo.received('link-status')).length).toBe(3)
+  await page.reload()
   await expect(page.getByRole('tab')).toHaveCount(4)
 })
 

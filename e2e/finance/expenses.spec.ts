@@ -16,6 +16,9 @@ test('an expense is paid directly, found by its category and returned', async ({
   await confirm(page, 'Submit').click()
   await told(page, 'Payment Successful')
   expect((await demo.received('ExpensePayment'))[0]?.body).toMatchObject({ InclAmount: '116', ExclAmout: 100 })
+  // Only a linked employee waits for the rest of the petty-cash service.
+  expect(await demo.received('link-status')).toHaveLength(1)
+  expect([...(await demo.received('by-store')), ...(await demo.received('account-types'))]).toEqual([])
 
   await choose(page, 'Search By Category', 'Cleaning')
   await expect(rows(page).filter({ hasNotText: 'Cleaning' })).toHaveCount(0)

@@ -32,9 +32,12 @@ export function usePettyCash({ toReceive = false } = {}) {
 /** Afterwards the data store holds the branch and the link. Never fails. */
 async function loadPettyCash(toReceive: boolean): Promise<{ isLinked: boolean; accountTypes: string[] }> {
   if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
-  const [link, accountTypes] = await Promise.all([findLink().catch(() => null), readAccountTypes(toReceive)])
-  return { isLinked: isActive(link), accountTypes }
+  const [isLinked, accountTypes] = await Promise.all([readIsLinked(), readAccountTypes(toReceive)])
+  return { isLinked, accountTypes }
 }
+
+/** For a screen that needs the rest only for a linked employee. After a failure, which is told, nobody counts as linked. */
+export const readIsLinked = async () => isActive(await findLink().catch(() => null))
 
 /** "unknown": the service didn't say whether the employee needs approval. */
 export type PaymentPath = 'direct' | 'pettyCash' | 'unknown'
@@ -58,8 +61,9 @@ export type LinkOutcome = 'linked' | 'unchecked' | 'stopped'
 
 /**
  * Checks the employee's link at the moment of paying, and renews a lapsed one by login and one-time code. A payment that
- * goes out as an expense request also needs the right to make one. `isRequired` asks for the login also where the service
- * doesn't confirm the status. `confirm` words the button of both dialogs.
+ * goes out as an expense request also needs the right to make one, so a renewed link is read once more; otherwise an
+ * accepted code is enough. `isRequired` asks for the login also where the service doesn't confirm the status. `confirm`
+ * words the button of both dialogs.
  *
  *     const link = await confirmLink({ toRequestExpense: true })
  *     if (link === 'stopped') return
@@ -72,6 +76,7 @@ export async function confirmLink({
   let link = await checkLink(isRequired)
   while (link && !isActive(link)) {
     if (!(await logIn(confirm))) return 'stopped'
+    if (!toRequestExpense) return 'linked'
     link = await checkLink(isRequired)
   }
   if (!link) return 'unchecked'
