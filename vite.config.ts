@@ -5,7 +5,6 @@ import { defineConfig } from 'vitest/config'
 import { demoServices } from './demo/vitePlugin.ts'
 import { chunking } from './scripts/chunks.ts'
 import { inlineIcons } from './scripts/inlineIcons.ts'
-import { leftOut } from './scripts/leftOut.ts'
 import { offlineWorker } from './scripts/offlineWorker.ts'
 import { deferredStyles } from './scripts/deferredStyles.ts'
 
@@ -20,7 +19,6 @@ export default defineConfig({
     vue({ features: { optionsAPI: Boolean(process.env.VITEST) } }),
     vuetify({ autoImport: true }),
     inlineIcons(),
-    leftOut(),
     deferredStyles(),
     demoServices(),
     offlineWorker(),
@@ -29,7 +27,6 @@ export default defineConfig({
     alias: [
       { find: '@', replacement: folder('./src') },
       { find: '@demo', replacement: folder('./demo') },
-      { find: /^.*\/composables\/autofocus\.js$/, replacement: folder('./src/core/app/autofocus.ts') },
     ],
   },
   build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { output: chunking } },

@@ -1,18 +1,15 @@
 import { watch } from 'vue'
 import { createVuetify } from 'vuetify'
-import { mdi } from 'vuetify/iconsets/mdi-svg'
+import { aliases, mdi } from 'vuetify/iconsets/mdi-svg'
 import 'vuetify/styles/core'
 import '@/styles.css'
 import { themeName } from './theme'
-import { widgetIcons } from './widgetIcons'
-import { widgetWords } from './widgetWords'
 
 const field = { density: 'compact', variant: 'outlined', hideDetails: 'auto', color: 'primary' } as const
 
 export function createWidgets() {
   const vuetify = createVuetify({
-    icons: { defaultSet: 'mdi', aliases: widgetIcons, sets: { mdi } },
-    locale: { adapter: widgetWords },
+    icons: { defaultSet: 'mdi', aliases, sets: { mdi } },
     // Cards up to 768 px, one-press choice below 992 px.
     display: { mobileBreakpoint: 'md', thresholds: { xs: 0, sm: 600, md: 769, lg: 992, xl: 1280, xxl: 1920 } },
     theme: {
