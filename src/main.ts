@@ -10,6 +10,7 @@ import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/navigation/router'
 import { missingHosts } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
+import { followScreens } from '@/core/storage/tabSession'
 import { followStart } from '@/core/app/starting'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
@@ -38,6 +39,7 @@ function start() {
   if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
   else whenIdle(() => attempt('links', followLinks))
   router.beforeEach(routeGuard)
+  followScreens(router)
   trackUsage(router)
   followStart(router)
   followDoubleClicks()

@@ -58,6 +58,8 @@ export const franchiseRoutes = {
     // Customers and money across branches
     screen('FranchiseCustomersNew', '/franchise/customers', () => import('./customers/FranchiseCustomersNew.vue')),
     screen('FranchiseFundsNew', '/franchise/funds', () => import('./money/FranchiseFundsNew.vue')),
-    screen('FranchiseFinance', '/FranchiseFinance', () => import('./money/FranchiseFinance.vue')),
+    screen('FranchiseFinance', '/FranchiseFinance', () => import('./money/FranchiseFinance.vue'), {
+      meta: { worksFor: 'store' },
+    }),
   ],
 }

@@ -7,17 +7,21 @@ import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { isReplaced, joinKeptSession } from '@/core/storage/tabSession'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { loadDataStore } from '@/store/loadDataStore'
 import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
+  // The browser has changed the address already: this is its "Back", which would drop what was typed.
+  if (isReplaced() && window.history.state?.current === to.fullPath) return false
   if (to.meta.requiresOtpVerification && stored.isSupportCodePending.get() === 'true') return { name: 'SupportOtp' }
   const auth = takeAddressSignIn() ?? to.query.auth
   if (typeof auth === 'string' && auth) return signInByAddress(to, auth)
 
   const access = to.meta.access ?? 'employee'
+  if (access === 'employee') joinKeptSession()
   if (access === 'open') return true
   if (!(await Storage.getMobileUser())) return turnedAway('login', 'Please Login!')
   if (access === 'account') return admitted()

@@ -1,6 +1,8 @@
 import { screen, type Load } from '@/core/navigation/routeTable'
 
 const signIn = { meta: { access: 'open', isSignIn: true } } as const
+const accountSignIn = { meta: { ...signIn.meta, worksFor: 'nobody' } } as const
+const storeChoice = { meta: { ...signIn.meta, worksFor: 'account' } } as const
 const employeeSignIn = { meta: { access: 'store', isSignIn: true } } as const
 
 const accountLogin = () => import('./account/LoginView.vue')
@@ -8,9 +10,9 @@ const franchiseStoreLogin: Load = () => import('./stores/FranchiseStoreLogin.vue
 
 export const sessionRoutes = {
   unframed: [
-    screen('login', '/', accountLogin, signIn),
-    screen('FranchiseLogin', '/franchise-login', accountLogin, signIn),
-    screen('SelectStore', '/select-store', () => import('./stores/SelectStoreView.vue'), signIn),
+    screen('login', '/', accountLogin, accountSignIn),
+    screen('FranchiseLogin', '/franchise-login', accountLogin, accountSignIn),
+    screen('SelectStore', '/select-store', () => import('./stores/SelectStoreView.vue'), storeChoice),
     storeUserLogin('StoreTologin'),
     screen('userLogin', '/userLogin', () => import('./employee/UserLoginView.vue'), employeeSignIn),
     screen('EmployeeOtp', '/employee-otp', () => import('./employee/EmployeeOtp.vue'), employeeSignIn),
@@ -19,12 +21,14 @@ export const sessionRoutes = {
   ],
   office: [
     // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
-    { name: undefined, path: '/SelectStore', component: franchiseStoreLogin, ...signIn },
+    { name: undefined, path: '/SelectStore', component: franchiseStoreLogin, ...storeChoice },
     screen('FranchiseSelectStore', '/FranchiseSelectStore', franchiseStoreLogin, {
-      ...signIn,
+      ...storeChoice,
       props: { entry: 'loginToStoreFromFranchise2' },
     }),
-    screen('StoreManagement', '/StoreManagement', () => import('./stores/StoreManagement.vue')),
+    screen('StoreManagement', '/StoreManagement', () => import('./stores/StoreManagement.vue'), {
+      meta: { worksFor: 'store' },
+    }),
     storeUserLogin('StoreLogin'),
     storeUserLogin('LoginToStore'),
     storeUserLogin('FinanceLogin'),

@@ -1,5 +1,6 @@
 import { screen, type Guard } from '@/core/navigation/routeTable'
 
+const ofStore = { meta: { worksFor: 'store' } } as const
 const forTechnicians: Guard = async () => (await import('./advanced/technician')).technicianGuard()
 
 export const settingsRoutes = {
@@ -26,10 +27,10 @@ export const settingsRoutes = {
   office: [
     // Reports, messages and statistics
     screen('Reports', '/Reports', () => import('./reports/ReportsMenu.vue')),
-    screen('Messages', '/Messages', () => import('./messages/MessagesView.vue')),
-    screen('LoginStats', '/LoginStats', () => import('./reports/LoginStatsView.vue')),
+    screen('Messages', '/Messages', () => import('./messages/MessagesView.vue'), ofStore),
+    screen('LoginStats', '/LoginStats', () => import('./reports/LoginStatsView.vue'), ofStore),
 
     // Support tickets
-    screen('Support', '/Support', () => import('./tickets/OfficeTickets.vue')),
+    screen('Support', '/Support', () => import('./tickets/OfficeTickets.vue'), ofStore),
   ],
 }

@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, vi } from 'vitest'
 import { demoSettings } from '@demo/hosts'
+import { takeKeptSession } from '@/core/storage/tabSession'
 
 // Settings are read when the first module asks for them.
 window.backOfficeSettings = demoSettings('http://localhost')
@@ -16,6 +17,7 @@ window.visualViewport ??= Object.assign(new EventTarget(), {
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+  takeKeptSession()
 })
 
 // Messages count down by themselves: their clocks must not outlive the page.

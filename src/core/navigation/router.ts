@@ -12,6 +12,11 @@ export type Access = 'open' | 'account' | 'store' | 'employee'
 declare module 'vue-router' {
   interface RouteMeta {
     access?: Access
+    /**
+     * Whose session the screen works with, where its access doesn't say it. Another tab may change the rest meanwhile:
+     * head office goes on while the user moves from store to store beside it.
+     */
+    worksFor?: 'store' | 'account' | 'nobody'
     /** "Back" never crosses a sign-in screen. */
     isSignIn?: boolean
     requiresOtpVerification?: boolean

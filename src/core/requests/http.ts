@@ -1,4 +1,5 @@
 import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
@@ -11,9 +12,15 @@ import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } fr
  *     put(franchise`supplier/${await storeDB()}/${code}`, supplier)
  *
  * No other text ever becomes an address, so a value can't lead a request elsewhere, and a missing value throws.
- * Every request fails when a web page comes back; a write also fails when it is answered with `success` false.
+ * Every request fails when a web page comes back; a write also fails when it is answered with `success` false. None goes
+ * out while another tab has put its store or employee in the place of this one's.
  */
 export const http = axios.create()
+
+http.interceptors.request.use((request) => {
+  refuseIfReplaced()
+  return request
+})
 
 export const onlineSales = service('serverApi')
 export const franchise = service('franchiseTomcatApi')

@@ -1,28 +1,5 @@
 import { isPhoneWrapper } from '@/core/hosts/host'
-
-/**
- * The host's key-value store of texts: the phone's own preferences, elsewhere the page's local storage. The prefix keeps
- * its keys apart from plain local-storage keys of the same name.
- */
-const prefix = 'preferences.'
-
-/** What ends with the account. The device id, printer profiles and the Android flag belong to the device. */
-export const sessionKeys = [
-  'mobileUser',
-  'allStores',
-  'currentStore',
-  'allUsers',
-  'currentUser',
-  'stock',
-  'categories',
-  'sendingItem',
-  'taxLabels',
-  'hasLoyalty',
-  'baseCurrency',
-  'storeCurrencies',
-  'paymentMethods',
-  'allSecurities',
-] as const
+import { keepText, readText, type sessionKeys } from './tabSession'
 
 export type PreferenceKey =
   | (typeof sessionKeys)[number]
@@ -32,19 +9,20 @@ export type PreferenceKey =
   | 'user-locale'
   | 'tessora_nav_stack'
 
+/** The host's key-value store of texts: the phone's own preferences, elsewhere the page's local storage. */
 export async function getPreference(key: PreferenceKey): Promise<string | null> {
   if (isPhoneWrapper()) return (await (await phonePreferences()).get({ key })).value
-  return localStorage.getItem(prefix + key)
+  return readText(key)
 }
 
 export async function setPreference(key: PreferenceKey, value: string): Promise<void> {
   if (isPhoneWrapper()) await (await phonePreferences()).set({ key, value })
-  else localStorage.setItem(prefix + key, value)
+  else keepText(key, value)
 }
 
 export async function removePreference(key: PreferenceKey): Promise<void> {
   if (isPhoneWrapper()) await (await phonePreferences()).remove({ key })
-  else localStorage.removeItem(prefix + key)
+  else keepText(key, null)
 }
 
 /**

@@ -1,13 +1,14 @@
 import { stored } from './stored'
-import { decodeRecord, encodeRecord } from '@/core/values/base64'
+import { encodeRecord } from '@/core/values/base64'
 import { credentials } from './credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import { backOffice, onlineSales, post, put } from '@/core/requests/http'
 import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
 import { forgetReportedUser } from '@/core/failures/errorReports'
-import { getPreference, removePreference, sessionKeys, setPreference, type PreferenceKey } from './preferences'
-import { isRecord, readJson } from '@/core/values/shapes'
+import { getPreference, removePreference, setPreference, type PreferenceKey } from './preferences'
+import { isRecord } from '@/core/values/shapes'
 import { serviceAddress } from '@/core/requests/addresses'
+import { clearTexts, recordIn, sessionKeys } from './tabSession'
 import type {
   CategoryRecord,
   CurrencyRecord,
@@ -27,7 +28,7 @@ export const Storage = {
   saveItem: (key: string, text: string) => localStorage.setItem(key, text),
   getItem: (key: string) => localStorage.getItem(key),
   removeItem: (key: string) => localStorage.removeItem(key),
-  clearAll: () => localStorage.clear(),
+  clearAll: clearTexts,
   clearForLogout,
 
   setPaymentMethods: (list: PaymentMethodRecord[]) => write('paymentMethods', list),
@@ -116,12 +117,8 @@ async function setMobileUser(record: (MobileUserRecord & { password?: string }) 
   else await removePreference('mobileUser')
 }
 
-/** Older versions wrote the record as plain JSON or as Base64 without quotes. */
 async function getMobileUser(): Promise<MobileUserRecord | null> {
-  const raw = await getPreference('mobileUser')
-  if (!raw) return null
-  const text = raw.length > 1 && raw.startsWith('"') && raw.endsWith('"') ? raw.slice(1, -1) : raw
-  return decodeRecord<MobileUserRecord>(text) ?? (readJson(text) as MobileUserRecord | null)
+  return recordIn(await getPreference('mobileUser'))
 }
 
 async function getLabelPrinterProfiles(): Promise<Record<string, unknown>> {
@@ -169,7 +166,7 @@ async function clearForLogout(): Promise<void> {
   })
   await attempt('page storage not cleared', async () => {
     sessionStorage.clear()
-    localStorage.clear()
+    clearTexts()
   })
   await attempt('device id not kept', () => Storage.setDeviceID(deviceId))
   await attempt('shell storage not cleared', async () => {

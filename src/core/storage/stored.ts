@@ -1,3 +1,5 @@
+import { clearTexts } from './tabSession'
+
 /**
  * Every key of the page's own storage, under its one name. Never a password, a PIN or a service key. The session's
  * records are in `Storage`.
@@ -64,7 +66,7 @@ export interface StoredValue {
 /** Empties the device's storage but for the values named. */
 export function clearStoredExcept(kept: StoredValue[]): void {
   const texts = kept.map((value) => [value, value.get()] as const)
-  localStorage.clear()
+  clearTexts()
   for (const [value, text] of texts) if (text !== null) value.set(text)
 }
 

@@ -12,6 +12,7 @@ import { ask, askFor } from '@/core/dialogs/questions'
 import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { currentRouteName, goTo, router } from '@/core/navigation/router'
+import { takeOverSession } from '@/core/storage/tabSession'
 import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
 import { ToastService } from '@/core/messages/toasts'
 import type { Context } from '@/store/store'
@@ -90,6 +91,7 @@ export const sessionModule = defineModule({
       { commit, dispatch }: Context<State>,
       { account, password, stores }: SignedInAccount,
     ): Promise<void> {
+      takeOverSession()
       const last = await Storage.getMobileUser()
       if (last && last.email !== account.email) await dispatch('leaveStore')
       commit('setMainCustomerID', stores[0]?.mainCustomerID ?? stores[0]?.CustomerID ?? null)
@@ -138,8 +140,11 @@ export const sessionModule = defineModule({
       store: StoreRecord,
     ): Promise<void> {
       const record = withHeadOffice(store, getters.getMainCustomerID)
+      // Head office may know another store than the kept one, which another tab has entered since.
+      takeOverSession()
       await dispatch('changeEmployee', null)
-      if ((await Storage.getCurrentStoreDB()) !== record.StoreDB) {
+      const last = [await Storage.getCurrentStoreDB(), getters.getCurrentStore?.StoreDB ?? record.StoreDB]
+      if (last.some((database) => database !== record.StoreDB)) {
         forgetStore()
         forgetHandovers()
         commit('setSmartInvoicingStatus', null)
