@@ -10,6 +10,18 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   ['getConsignmentInvoicesBySupplier', () => dispatch('getConsignmentInvoices', 'S001'), []],
   ['ledger-entries', () => dispatch('getSupplierLedgerEntries', 'S001'), []],
   ['creditor/', () => dispatch('getAllSuppliers', { SupplierName: 'nobody', Limit: 50 }), []],
+  ['purchaseOrder/', () => dispatch('getPurchaseOrders', { limit: 50 } as never), []],
+  ['debtor/', () => dispatch('getAllDebtors', { q: 'nobody' }), []],
+  ['/invoices', () => dispatch('getInvoicesByDebtor', '1002'), []],
+  ['savetable/', () => dispatch('getQuotesByDebtor', '1002'), []],
+  ['deliveryNotes/', () => dispatch('getDeliveryNotesByDebtor', '1002'), []],
+  ['mainDebtor/', () => dispatch('getAllMainDebtors'), []],
+  ['franchise_stocksent', () => dispatch('getRejectedTransfers', {} as never), []],
+  ['getBySenderDB', () => dispatch('getNotReceived'), []],
+  ['Franchise_PendingTransfer', () => dispatch('getSavedTransfers', {}), []],
+  ['getByGroup', () => dispatch('getAllStores'), []],
+  ['getSafeTransactions', () => dispatch('getSafeTransactions', { chartID: 1001, closed: false }), []],
+  ['/logins', () => dispatch('getLoginStats', { limit: 10, user: '' }), []],
   ['Franchise/getAll', () => dispatch('getStoreGroups'), []],
   ['Franchise/getUnGrouped', () => dispatch('getUngroupedStores'), []],
   ['Franchise/getByStoreGroup', () => dispatch('getStoresByGroup', 'Lusaka'), []],
@@ -17,6 +29,19 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
 ])('an empty reply of %s means that there is nothing', async (path, read, meaning) => {
   controls.behave({ path, reply: '' })
   expect(await read()).toEqual(meaning)
+})
+
+it('an empty reply leaves the currencies and payment methods that the store had', async () => {
+  const held = () => [getters.getStoreCurrencies.length, getters.getPaymentMethods.length]
+  await dispatch('getAllCurrencies')
+  await dispatch('getAllPaymentMethods')
+  const before = held()
+  controls.behave({ path: 'getAll', reply: '' })
+  await dispatch('getAllCurrencies')
+  await dispatch('getAllPaymentMethods')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(held()).toEqual(before)
+  expect(Math.min(...before)).toBeGreaterThan(0)
 })
 
 it('a trail of journals that is no list names none', async () => {

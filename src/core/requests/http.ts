@@ -97,6 +97,12 @@ export async function getList<Row>(address: Address, options: RequestOptions = {
   return rowsIn(await get<Row[] | null>(address, { ...options, expect: 'list' }))
 }
 
+/** A list, or null where an empty reply says that the last one still holds. */
+export async function findList<Row>(address: Address, options: RequestOptions = {}): Promise<Row[] | null> {
+  const reply = await get<Row[] | null>(address, { ...options, expect: 'list', orEmpty: true })
+  return isNothing(reply) ? null : reply
+}
+
 /** A search that sends its filter as a body: a read, like `getList`. */
 export async function postForList<Row>(address: Address, body?: unknown, options: RequestOptions = {}): Promise<Row[]> {
   return rowsIn(await post<Row[] | null>(address, body, { as: 'read', ...options, expect: 'list' }))

@@ -19,7 +19,7 @@ export interface DebtorLaybyRow {
 
 export async function readLaybyItems(debtorId: string): Promise<DebtorLaybyRow[]> {
   const query = { ...laybyBounds(period.range), finalise: true }
-  return getList(backOffice`layby/${await storeDB()}/sales/debtor/${debtorId}`, { query })
+  return getList(backOffice`layby/${await storeDB()}/sales/debtor/${debtorId}`, { query, orEmpty: true })
 }
 
 /** The service wants times with seconds: those of a custom period, else the first and the last of the day. */

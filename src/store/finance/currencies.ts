@@ -4,7 +4,7 @@ import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
 import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
-import { backOffice, franchise, get, getList, post, put } from '@/core/requests/http'
+import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -64,10 +64,8 @@ export const currencyModule = defineModule({
 
   actions: {
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
-      commit(
-        'setStoreCurrencies',
-        await withFailureNotice(getList<CurrencyRecord>(backOffice`currency/${await storeDB()}/getAll`)),
-      )
+      const address = backOffice`currency/${await storeDB()}/getAll`
+      commit('setStoreCurrencies', await withFailureNotice(findList<CurrencyRecord>(address)))
     },
     /** For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. */
     async requireCurrencies({ state, commit }: Context<State>): Promise<CurrencyRecord[]> {

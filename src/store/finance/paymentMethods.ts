@@ -1,6 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
-import { backOffice, franchise, get, getList, post, put, subscription } from '@/core/requests/http'
+import { backOffice, findList, franchise, get, post, put, subscription } from '@/core/requests/http'
 import type { PaymentMethodRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -42,9 +42,9 @@ export const paymentMethodsModule = defineModule({
     async getAllPaymentMethods({ commit }: Context<State>): Promise<PaymentMethodRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const list = await withFailureNotice(getList<PaymentMethodRecord>(franchise`payment_options/${database}/getAll`))
+      const list = await withFailureNotice(findList<PaymentMethodRecord>(franchise`payment_options/${database}/getAll`))
       commit('setPaymentMethods', list)
-      return list
+      return list ?? undefined
     },
     async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
       await withFailureNotice(

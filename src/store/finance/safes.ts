@@ -143,7 +143,9 @@ export const safeModule = defineModule({
       { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string },
     ): Promise<SafeTransactionRow[]> {
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
-      return withFailureNotice(getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query }))
+      return withFailureNotice(
+        getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true }),
+      )
     },
     /** Anything but a list says that no journal is known. */
     async getTransactionParties(

@@ -58,7 +58,7 @@ export const activityModule = defineModule({
     },
     async getLoginStats(_: Context<object>, filter: { limit: number | ''; user: string }): Promise<LoginRecord[]> {
       return withFailureNotice(
-        getList(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter } }),
+        getList(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter }, orEmpty: true }),
       )
     },
   },

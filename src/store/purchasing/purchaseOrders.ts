@@ -87,7 +87,11 @@ export const purchaseOrderModule = defineModule({
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
       return withFailureNotice(
-        postForList(backOffice`purchaseOrder/${await storeDB()}/search`, { ...period.range, ...filter }),
+        postForList(
+          backOffice`purchaseOrder/${await storeDB()}/search`,
+          { ...period.range, ...filter },
+          { orEmpty: true },
+        ),
       )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {

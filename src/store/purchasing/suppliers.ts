@@ -236,7 +236,9 @@ export const supplierModule = defineModule({
       )
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
-      return withFailureNotice(postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }))
+      return withFailureNotice(
+        postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { orEmpty: true }),
+      )
     },
 
     // Lists of one supplier in the shared period. An empty reply is an empty list.

@@ -160,7 +160,9 @@ export const debtorModule = defineModule({
       return withFailureNotice(post(onlineSales`debtor/${db}`, record))
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
-      return withFailureNotice(postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters)))
+      return withFailureNotice(
+        postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { orEmpty: true }),
+      )
     },
     async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
       return withFailureNotice(getRecord(onlineSales`debtor/${await storeDB()}/${id}`, { having: 'Id' }))
@@ -171,25 +173,26 @@ export const debtorModule = defineModule({
       )
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
-      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }))
+      return withFailureNotice(
+        postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { orEmpty: true }),
+      )
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
       return withFailureNotice(getNumber(backOffice`debtor/${await storeDB()}/getTotalOwed`, { orEmpty: true }))
     },
 
+    // Lists of one customer in the shared period. An empty reply is an empty list.
     async getInvoicesByDebtor(_: Context<object>, id: string): Promise<DebtorInvoiceRow[]> {
-      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/invoices`, { ...period.range, id }))
+      return rowsOf('invoices', id)
     },
     async getCreditNotesByDebtor(_: Context<object>, id: string): Promise<DebtorCreditNoteRow[]> {
-      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/CreditNotes`, { ...period.range, id }))
+      return rowsOf('CreditNotes', id)
     },
     async getPaymentsByDebtor(_: Context<object>, id: string): Promise<DebtorPaymentRow[]> {
-      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/Payments`, { ...period.range, id }))
+      return rowsOf('Payments', id)
     },
     async getProductsBoughtByDebtor(_: Context<object>, id: string): Promise<ProductSoldRow[]> {
-      return withFailureNotice(
-        postForList(backOffice`debtor/${await storeDB()}/getProductsBought`, { ...period.range, id }),
-      )
+      return rowsOf('getProductsBought', id)
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
@@ -283,4 +286,9 @@ function searchRequest({
 /** Statements cover whole days, whatever times the period holds. */
 function wholeDays() {
   return { from: extractDatePart(period.range.from), to: extractDatePart(period.range.to) }
+}
+
+async function rowsOf<Row>(list: string, id: string): Promise<Row[]> {
+  const address = backOffice`debtor/${await storeDB()}/${list}`
+  return withFailureNotice(postForList(address, { ...period.range, id }, { orEmpty: true }))
 }

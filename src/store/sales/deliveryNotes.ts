@@ -90,7 +90,7 @@ export const deliveryNotesModule = defineModule({
     },
     async getDeliveryNotesByDebtor(_: Context<object>, debtorID: string): Promise<DebtorDeliveryNoteRow[]> {
       return withFailureNotice(
-        getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID } }),
+        getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID }, orEmpty: true }),
       )
     },
     async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {

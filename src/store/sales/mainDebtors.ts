@@ -37,7 +37,7 @@ export const mainDebtorModule = defineModule({
 
   actions: {
     async getAllMainDebtors(_: Context<object>): Promise<MainDebtorRecord[]> {
-      return withFailureNotice(getList(backOffice`mainDebtor/${await storeDB()}/getAll`))
+      return withFailureNotice(getList(backOffice`mainDebtor/${await storeDB()}/getAll`, { orEmpty: true }))
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()

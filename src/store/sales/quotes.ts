@@ -106,7 +106,7 @@ export const quotesModule = defineModule({
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
       return withFailureNotice(
-        postForList(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }),
+        postForList(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }, { orEmpty: true }),
       )
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */

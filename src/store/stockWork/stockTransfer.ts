@@ -141,8 +141,8 @@ export const stockTransferModule = defineModule({
       if (!current) throw new Error('No store is selected. Open Back Office from a store session and try again.')
       const group = current.Group || (await completeStore(current, commit)).Group
       if (!group) throw new Error('Missing store group. Please select a store and try again.')
-      const reply = await getList<StoreRecord>(franchise`stores/getByGroup`, { query: { group } })
-      const stores = Array.isArray(reply) ? reply.sort(byName) : []
+      const reply = await getList<StoreRecord>(franchise`stores/getByGroup`, { query: { group }, orEmpty: true })
+      const stores = reply.sort(byName)
       commit('setAllStores', stores)
       return stores
     },
@@ -215,10 +215,11 @@ export const stockTransferModule = defineModule({
       return withFailureNotice(postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
-      return withFailureNotice(postForList(franchise`franchise_stocksent/${await storeDB()}/search`, filters))
+      const address = franchise`franchise_stocksent/${await storeDB()}/search`
+      return withFailureNotice(postForList(address, filters, { orEmpty: true }))
     },
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
-      return withFailureNotice(getList(franchise`pending/getBySenderDB/${await storeDB()}`))
+      return withFailureNotice(getList(franchise`pending/getBySenderDB/${await storeDB()}`, { orEmpty: true }))
     },
     async getSavedTransfers(
       _: Context<State>,
@@ -227,6 +228,7 @@ export const stockTransferModule = defineModule({
       return withFailureNotice(
         getList(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
           query: { ...period.range, id, Description },
+          orEmpty: true,
         }),
       )
     },
