@@ -24,6 +24,7 @@ test('a branch is checked, edited and given a store room, and only its login cha
 
   await tile(page, 'Edit Store Info')
   await page.getByLabel('Address').fill('12 Buteko Avenue')
+  await page.getByLabel('Reference *').fill('Ndola Main')
   await demo.behave({ path: 'saveBasicSettings', status: 409, reply: { message: 'Locked' }, times: 1 })
   await press(page, 'Save Changes')
   await expect(page.getByText('Failed to save store settings: Locked')).toBeVisible()
@@ -32,11 +33,16 @@ test('a branch is checked, edited and given a store room, and only its login cha
   expect((await demo.received('mulonga_ndola/saveBasicSettings'))[1]!.body).toMatchObject({
     address: '12 Buteko Avenue',
     storeAddress: '12 Buteko Avenue',
-    storeReference: 'Mulonga Fresh Ndola',
+    storeReference: 'Ndola Main',
     product: 'Retail POS',
   })
 
-  await page.reload()
+  // The new name also stands in what this tab keeps of all branches.
+  const address = page.url()
+  await page.goto('/franchise/stores/4102')
+  await expect(page.getByRole('heading', { name: 'Kabwata' })).toBeVisible()
+  await page.goto(address)
+  await expect(page.getByRole('definition').filter({ hasText: 'Ndola Main' })).toBeVisible()
   await tile(page, 'Create Store Room')
   await page.getByLabel('Store Name *').fill('Ndola Depot')
   await page.keyboard.press('Enter')
@@ -56,6 +62,7 @@ test('a branch is checked, edited and given a store room, and only its login cha
   await expect(page).toHaveURL(/userLogin/)
   expect(await currentStore(page)).toMatchObject({
     StoreDB: 'mulonga_ndola',
+    StoreName: 'Ndola Main',
     CustomerID: 4103,
     mainCustomerID: 4100,
     Group: 'MULONGA',

@@ -33,6 +33,14 @@ export async function findBranch(key: string): Promise<Branch | undefined> {
   return branch
 }
 
+/** An edited branch, also in the list that this tab keeps: its old name would come back from there. */
+export function keepEdited(branch: Branch, edited: FranchiseStoreRecord): void {
+  stored.viewedBranch.write({ ...branch, ...edited })
+  const rows = stored.branches.read<FranchiseStoreRecord[]>()
+  const isEdited = (row: FranchiseStoreRecord) => readStore(row).StoreDB === branch.StoreDB
+  if (rows) stored.branches.write(rows.map((row) => (isEdited(row) ? { ...row, ...edited } : row)))
+}
+
 /** `store` is a database, or the id of a branch that has none. */
 export function readHealth(store: string): Promise<StoreHealthReport> {
   return getRecord(franchise`stores/${store}/health`)

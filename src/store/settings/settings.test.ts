@@ -15,6 +15,8 @@ describe('settings', () => {
       printLogo: false,
     })
     expect((await Storage.getCurrentStore())?.StoreName).toBe('Cairo Road')
+    // The store is entered again from this list.
+    expect((await Storage.getAllStores())?.map(({ StoreName }) => StoreName)).toContain('Cairo Road')
     expect(await dispatch('getOnlineSettings')).toMatchObject({ Message: 'Come again', LogoPrintReceipt: 0 })
   })
 

@@ -17,6 +17,7 @@ import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { readStore } from '@/core/storage/storeRecords'
 import type { Context } from '@/store/store'
 
 /** The settings form. Its fields are the service's own; the shop's internal name is the one that matters here. */
@@ -140,9 +141,7 @@ export const settingsModule = defineModule({
         post(franchiseSpring`settings/${saved}/saveBasicSettings`, form),
         'Could not Save Settings',
       )
-      const store = await Storage.getCurrentStore()
-      if (store?.StoreDB === saved && form.storeReference)
-        commit('setCurrentStore', { ...store, StoreName: form.storeReference })
+      if (form.storeReference) await rename(commit, saved, form.storeReference)
       void dispatch('silentRefreshStores', { force: true })
     },
     /** Base64 text, with or without a data prefix. */
@@ -202,6 +201,14 @@ export const settingsModule = defineModule({
     },
   },
 })
+
+/** The account's list can't always be refreshed, and whoever enters a store takes its name from there. */
+async function rename(commit: Context<object>['commit'], database: string, StoreName: string): Promise<void> {
+  const renamed = (store: StoreRecord) => (readStore(store).StoreDB === database ? { ...store, StoreName } : store)
+  const [current, all] = await Promise.all([Storage.getCurrentStore(), Storage.getAllStores()])
+  if (current) commit('setCurrentStore', renamed(current))
+  if (all) commit('setAllStores', all.map(renamed))
+}
 
 function hasFlag(store: StoreRecord | null, names: string[]): boolean {
   const record = { ...store } as Record<string, unknown>
