@@ -241,6 +241,15 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await expect(rows(page).last()).toContainText('each X 3')
   expect(await demo.received('setEditing')).toHaveLength(1)
 
+  // A page that was about to be closed has given up its lock, and somebody else may have it.
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pagehide')))
+  await demo.behave({ path: 'setEditing/701/true', status: 409, reply: { message: 'Mutinta edits it' }, times: 1 })
+  await ending(page, 'Update Transfer').click()
+  await press(page, 'Update')
+  await refused(page, 'Mutinta edits it')
+  expect(await demo.received('updateSentTransfer')).toEqual([])
+  await press(page, 'Cancel')
+
   await page.goBack()
   await press(page, 'Leave')
   await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()

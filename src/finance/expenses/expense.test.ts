@@ -10,10 +10,11 @@ it('sends one amount for an expense without VAT, and the time with its seconds',
   expect(expenseToSend({ ...expense, amounts: { ...amounts, hasVat: false } })).toMatchObject({
     InclAmount: 250.5,
     ExclAmout: 250.5,
+    hasVat: false,
     SupID: null,
     date: '2025-03-04 09:05:00',
   })
-  expect(expenseToSend(expense)).toMatchObject({ InclAmount: '250.5', ExclAmout: 215.95 })
+  expect(expenseToSend(expense)).toMatchObject({ InclAmount: '250.5', ExclAmout: 215.95, hasVat: true })
 })
 
 it('asks for approval only with a payout, in the currency of the supplier', () => {

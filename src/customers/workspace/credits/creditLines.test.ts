@@ -23,18 +23,19 @@ test('each line is rounded before the subtotal adds it; the total is not', () =>
 })
 
 test.each([
-  ['dollars by their symbol', { Symbol: '$' }, undefined, 50, 50],
-  ['dollars by `code`', { Symbol: 'US$', code: 'usd' }, undefined, 50, 50],
-  ['dollars by `Code`', { Symbol: 'US$', Code: 'USD' }, undefined, 50, 50],
-  ["dollars, the line at its own day's rate", { Symbol: '$' }, 20, 40, 50],
-  ['no other currency', { Symbol: 'R' }, 20, 2, 2],
-])('conversion: %s', (_case, currency, curRate, unitPrice, total) => {
-  const whole = line(1, { Qty: 1, SaleTotal: 2, Line: 2, VAT: 0, curRate })
+  ['dollars by their symbol', { Symbol: '$' }, undefined, [50, 12.5], [50, 12.5]],
+  ['dollars by `code`', { Symbol: 'US$', code: 'usd' }, undefined, [50, 12.5], [50, 12.5]],
+  ['dollars by `Code`', { Symbol: 'US$', Code: 'USD' }, undefined, [50, 12.5], [50, 12.5]],
+  ["dollars, the line at its own day's rate", { Symbol: '$' }, 20, [40, 10], [50, 12.5]],
+  ['no other currency', { Symbol: 'R' }, 20, [2, 0.5], [2, 0.5]],
+])('conversion: %s', (_case, currency, curRate, [price, lineVat], [subTotal, vat]) => {
+  const whole = line(1, { Qty: 1, SaleTotal: 2, Line: 2, VAT: 0.5, curRate })
   expect(creditToSend([whole], { Name: '', Rate: 25, ...currency })).toMatchObject({
-    items: [{ unitPrice, SaleTotal: unitPrice, Line: unitPrice }],
-    paidAmount: total,
-    subTotal: total,
-    total,
+    items: [{ unitPrice: price, SaleTotal: price, Line: price, VAT: lineVat }],
+    paidAmount: subTotal,
+    subTotal,
+    vat,
+    total: subTotal! + vat!,
   })
 })
 
