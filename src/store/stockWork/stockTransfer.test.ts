@@ -138,14 +138,14 @@ it('moves stock to the other store when the transfer is accepted there', async (
 
 it('holds the lines of one stored transfer: the one that was asked for last', async () => {
   const path = 'getItemsByDocumentNumberFromSender'
-  demo.controls.behave({ path, reply: [{ Plu: 'new' }] })
+  demo.controls.behave({ path, reply: [{ Plu: 'new', onlyInstruction: true }] })
   demo.controls.behave({ path, reply: [{ Plu: 'late' }], delay: 80, times: 1 })
   const late = dispatch('getItemsByDocumentNumber', 1)
   await vi.waitFor(() => expect(demo.controls.requests(path)).toHaveLength(1), { interval: 5 })
   await dispatch('getItemsByDocumentNumber', 2)
   await dispatch('getItemsByDocumentNumber', 2)
   await late
-  expect(getters.getItemsToSend).toMatchObject([{ Plu: 'new', index: 0 }])
+  expect(getters.getItemsToSend).toMatchObject([{ Plu: 'new', index: 0, onlyInstruction: true }])
   expect(getters.getLoadedTransferNumber).toBe(2)
 
   const left = dispatch('getItemsByDocumentNumber', 3)

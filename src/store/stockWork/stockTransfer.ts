@@ -128,7 +128,6 @@ export const stockTransferModule = defineModule({
         ...line,
         index,
         instructions: line.instructions?.map(withRoundedPrice),
-        onlyInstruction: false,
       }))
       state.nextIndex = Math.max(state.nextIndex, lines.length)
       state.loadedDocumentNumber = documentNumber
