@@ -1,4 +1,4 @@
-import { button, choose, dialog, rows, told } from '../steps.ts'
+import { button, choose, dialog, press, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** Takes the step, and answers the document that it opened. */
@@ -115,6 +115,20 @@ test('an invoice that Sage 300 lacks is posted again', async ({ page, signIn, de
   expect(await demo.received('sage300/retry')).toMatchObject([{ body: { reason: 'Manual retry from View Invoices' } }])
 })
 
+test('a card offers to send a failed invoice again, also in a store that is not registered', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await demo.behave({ path: 'checkSmartInvoicing', reply: false })
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, sentToSmartInvoice: 0 }] })
+  await page.goto('/view-invoices')
+  await button(page, 'Retry 10003').click()
+  await told(page, 'Invoice #10003 retried successfully')
+})
+
 test('7 of 10 on a delivery note are invoiced, and the back order is found', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/DeliveryNotes')
@@ -156,7 +170,11 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
   await signIn()
+  await demo.behave({ path: 'searchAllQuotes', reply: [{ saleNum: 1, processed: true, Amount: 5 }], times: 1 })
   await page.goto('/quotes')
+  await expect(rows(page)).toHaveCount(1)
+  await expect(page.getByText('TOTAL QUOTED: K 0')).toBeVisible()
+  await press(page, 'Search Quotes')
   const quote = rows(page).filter({ hasText: 'Year-end party' })
   await quote.getByRole('button').click()
 
