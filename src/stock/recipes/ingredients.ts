@@ -33,7 +33,8 @@ export function linkOf(ingredient: Ingredient, madeQty: number): RecipeIngredien
 }
 
 export function costOf(ingredients: Ingredient[]): number {
-  return roundAmount(ingredients.reduce((sum, one) => sum + inBaseUnits(one) * toNumber(one.item.InclCost), 0))
+  const unitCost = ({ item }: Ingredient) => toNumber(item.inclCost || item.InclCost)
+  return roundAmount(ingredients.reduce((sum, one) => sum + inBaseUnits(one) * unitCost(one), 0))
 }
 
 /** In the store's currency, always with two decimals. What is no figure stays as it came. */

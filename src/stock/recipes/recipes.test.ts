@@ -20,8 +20,10 @@ test.each([
 })
 
 test('ingredients cost their quantity in base units times the cost', () => {
+  const ofNewerService = { PLU: 13, Description: 'Salt', inclCost: 2 }
   const ingredients = [250, 2000].map((quantity) => ({ item: flour, quantity, unit: 1000 }))
   expect(costOf(ingredients)).toBe(40.5)
+  expect(costOf([...ingredients, { item: ofNewerService, quantity: 3, unit: 1 }])).toBe(46.5)
 })
 
 test.each([
