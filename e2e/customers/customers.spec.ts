@@ -270,6 +270,9 @@ test("another store's invoices are only printed, and never in bulk from here", a
   await rows(page).first().getByRole('checkbox').check()
   await button(page, 'Print Bulk invoices (2)').click()
   await expect(button(page, 'Print Bulk invoices (0)')).toBeDisabled()
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await page.getByRole('checkbox', { name: 'Select All' }).uncheck()
+  await expect(button(page, 'Print Bulk invoices (0)')).toBeDisabled()
   expect((await demo.received('zephra/download'))[0]!.body).toMatchObject({
     group: 'MULONGA',
     auditNumbers: [expect.stringMatching(/Cairo Road>\d+$/)],

@@ -169,6 +169,10 @@ test('one proof is approved and one declined, and each tab keeps to its own list
   await expect(row('POP-2420')).toContainText('Accepted')
   await expect(row('POP-2419')).toContainText('Declined')
   await expect(page.getByRole('tab', { name: 'Pending Payments' })).toContainText('3')
+
+  const asked = (await demo.received('getByStatus')).length
+  await page.getByRole('tab', { name: 'Processed Payments' }).click()
+  await expect.poll(async () => (await demo.received('getByStatus')).length).toBe(asked + 1)
 })
 
 test('a failed search for a safe is told above the safes found before', async ({ page, signIn, demo }) => {
