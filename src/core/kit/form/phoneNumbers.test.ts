@@ -1,4 +1,7 @@
+import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { createWidgets } from '@/core/app/vuetify'
+import PhoneField from './PhoneField.vue'
 import { readPhoneNumber } from './phoneNumbers'
 
 it.each([
@@ -8,4 +11,14 @@ it.each([
   ['', false, undefined, undefined],
 ])('"%s" typed in Zambia: valid %s, %s', (typed, isValid, formattedNumber, country) => {
   expect(readPhoneNumber(typed, 'ZM')).toMatchObject({ isValid, formattedNumber, country })
+})
+
+it.each([
+  ['977123456', '+260', 'ZM'],
+  ['+27821234567', 'ZA', 'ZA'],
+  ['', '+260', 'ZM'],
+])('the field puts before "%s" no other country than its own', (modelValue, prefix, country) => {
+  const field = mount(PhoneField, { props: { label: 'Cell', modelValue }, global: { plugins: [createWidgets()] } })
+  expect(field.get('.country').element.firstChild!.textContent!.trim()).toBe(prefix)
+  expect(field.get('select').element.value).toBe(country)
 })
