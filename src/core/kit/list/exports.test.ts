@@ -28,6 +28,22 @@ it('another delimiter leaves the commas inside values alone', () => {
   )
 })
 
+it.each([
+  ['=HYPERLINK("http://x.example")', `"'=HYPERLINK(""http://x.example"")"`],
+  ['+260 977 123456', "'+260 977 123456"],
+  ['@SUM(1)', "'@SUM(1)"],
+  ['-2+3', "'-2+3"],
+  ['\t=1', "'\t=1"],
+  ['\r=1', `"'\r=1"`],
+  [-12.5, '-12.5'],
+  [-1e-7, '-1e-7'],
+  ['-1,250.00', '"-1,250.00"'],
+  ['-', '-'],
+  ['Tea = green', 'Tea = green'],
+])('the value %j is no formula in a spreadsheet', (quantity, cell) => {
+  expect(toCsv([{ quantity }], [{ key: 'quantity', label: 'Quantity' }])).toBe(`\ufeffQuantity\r\n${cell}`)
+})
+
 it('a column that is computed is written as it is computed', () => {
   const margin = {
     key: 'margin',

@@ -22,9 +22,16 @@ export function toCsv<Row>(rows: readonly Row[], columns: ExportColumn<Row>[], {
 }
 
 function csvField(value: unknown, delimiter: string): string {
-  const text = String(value ?? '')
+  const text = csvText(value)
   const needsQuotes = text.includes(delimiter) || /["\r\n]/.test(text)
   return needsQuotes ? `"${text.replaceAll('"', '""')}"` : text
+}
+
+/** A spreadsheet runs a cell that begins like a formula, so such a text gets an apostrophe. Figures stay figures. */
+export function csvText(value: unknown): string {
+  const text = String(value ?? '')
+  const isFigure = typeof value === 'number' || /^-?[\d.,]*%?$/.test(text)
+  return /^[=+\-@\t\r]/.test(text) && !isFigure ? `'${text}` : text
 }
 
 /** "stock_2026-05-09T14-03-07.csv", in local time. */

@@ -1,4 +1,4 @@
-import { saveExportFile, type ExportColumn } from '@/core/kit/list/exports'
+import { csvText, saveExportFile, type ExportColumn } from '@/core/kit/list/exports'
 import { cellValue } from '@/core/kit/list/listColumns'
 import type { InvoicePostAttempt, InvoicePostBucket } from '@/store/integrations/invoicePostings'
 import { erps, type ErpId } from '../erps'
@@ -31,10 +31,7 @@ export function exportCsv<Row>(system: ErpId, name: string, rows: Row[], columns
 
 /** Unlike the client's other files: every cell is quoted, and each attempt stays on one line whatever its message holds. */
 export function quotedCsv<Row>(rows: Row[], columns: ExportColumn<Row>[]): string {
-  const cell = (value: unknown) =>
-    `"${String(value ?? '')
-      .replace(/\r?\n/g, ' ')
-      .replaceAll('"', '""')}"`
+  const cell = (value: unknown) => `"${csvText(value).replace(/\r?\n/g, ' ').replaceAll('"', '""')}"`
   const head = columns.map(({ label }) => cell(label)).join(',')
   const lines = rows.map((row) => columns.map((column) => cell(cellValue(column, row))).join(','))
   return `\uFEFF${head}\r\n${lines.join('\r\n')}`

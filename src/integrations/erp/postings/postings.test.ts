@@ -51,4 +51,5 @@ it('exports each attempt on one line of quoted cells', () => {
   expect(quotedCsv([row], attemptColumns('sage'))).toBe(
     `${head}"7","","","FAILED","55","","2026-03-01 10:00:09","No ""VAT"" code"`,
   )
+  expect(quotedCsv([attempt('=1+1', 'FAILED')], attemptColumns('sage'))).toContain(`"'=1+1"`)
 })
