@@ -6,6 +6,18 @@ import { emailDocument } from './emailDocument'
 const demo = useDemo()
 const statement = { title: 'Send Statement', documentType: 'debtorStatement', id: 7 } as const
 
+test('neither the address nor the note of one document is offered for the next', async () => {
+  void emailDocument({ title: 'Send Quote 1', documentType: 'quote', id: 1, note: 'Total : K 5' })
+  let form = await showDialog('Send Quote 1')
+  await form.type('Email 1', 'one@shop.example')
+  await form.press('Close')
+
+  void emailDocument({ title: 'Send Quote 2', documentType: 'quote', id: 2 })
+  form = await showDialog('Send Quote 2')
+  expect([form.field('Email 1').value, form.field('Additional Notes').value]).toEqual(['', ''])
+  await form.press('Close')
+}, 20_000)
+
 test('what was typed outlives the dialog until it is sent, and never reaches another recipient', async () => {
   async function open(address: string) {
     const isSent = emailDocument({ ...statement, address })
