@@ -43,7 +43,7 @@ export function createWidgets() {
             success: '#6fcf8e',
             warning: '#f0b25a',
             error: '#f2877f',
-            // The widgets would choose white, which can't be read on it.
+            // Vuetify would choose white, which can't be read on it.
             'on-error': '#000000',
             info: '#85b7f0',
           },

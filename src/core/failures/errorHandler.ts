@@ -95,7 +95,7 @@ export async function withFailureNotice<Result>(
   try {
     return await request
   } catch (error) {
-    if (wasShown(error)) throw error
+    if (isClassified(error)) throw error
     const failure = readableError(classify(error, title, options), 'dismiss')
     if (needsNoNotice(error)) markTold(failure)
     if (options.clearGlobalLoader !== false) resetLoading()
@@ -156,8 +156,8 @@ export function requestFailed(error: unknown): Promise<never> {
   return Promise.reject(new Error(`Request failed: ${failureText(error)}`))
 }
 
-/** The failure is on the failure path already: whoever catches it needn't show anything. */
-export function wasShown(error: unknown): error is ReadableError {
+/** The failure has been through `withFailureNotice`: it has its words, and its notice comes up unless somebody tells it. */
+export function isClassified(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error
 }
 
@@ -220,7 +220,7 @@ export function needsNoNotice(error: unknown): boolean {
 }
 
 function classify(error: unknown, title?: string, { source }: FailureOptions = {}): NormalizedError {
-  if (!wasShown(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
+  if (!isClassified(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
   return { ...error.normalizedError, title: title?.trim() || error.normalizedError.title }
 }
 

@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { needsNoNotice, tomcatError, wasShown } from './errorHandler'
+import { needsNoNotice, tomcatError, isClassified } from './errorHandler'
 
 declare global {
   interface Window {
@@ -39,4 +39,4 @@ function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
   })
 }
 
-const isSettled = (failure: unknown) => wasShown(failure) || needsNoNotice(failure)
+const isSettled = (failure: unknown) => isClassified(failure) || needsNoNotice(failure)

@@ -29,7 +29,10 @@ export interface Load<Value, Arguments extends unknown[] = []> {
 }
 
 interface LoadOptions {
-  /** Start when the screen is mounted; off where the screen starts it itself. */
+  /**
+   * Start when the screen is mounted. Work without parameters does so by itself; one with a default value is no parameter
+   * here, so say `false` for it where the screen starts it.
+   */
   immediate?: boolean
 }
 

@@ -1,7 +1,7 @@
 import type { TaxLabelRecord } from '@/core/storage/records'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { grossProfit, markup, vatRate, withVat } from '@/store/catalogue/prices'
+import { grossProfit, markup, usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
@@ -35,9 +35,6 @@ export function fieldOf(figure: LineFigure, decimals: number) {
 }
 
 export const priceLevelKeys = ['Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
-
-/** For an item whose tax label the store doesn't have. */
-export const usualVatRate = 0.16
 
 export function costWithVat(cost: number, taxLabel: string, { decimals, taxLabels }: LineRules): number {
   return withVat(cost, vatRate(taxLabel, taxLabels, usualVatRate), decimals)

@@ -1,7 +1,7 @@
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { toPascalCase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { vatRate, withVat } from '@/store/catalogue/prices'
+import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockRow } from '@/store/catalogue/stockItem'
 import { getters } from '@/store/store'
 
@@ -48,7 +48,7 @@ export const stockColumns: ListColumn<StockRow>[] = [
 
 /** A label that the store doesn't keep counts as standard rated. */
 function inclusiveCost({ InclCost, TaxLabels }: StockRow): number {
-  return withVat(InclCost, vatRate(TaxLabels, getters.getTaxLabels, 0.16))
+  return withVat(InclCost, vatRate(TaxLabels, getters.getTaxLabels, usualVatRate))
 }
 
 function taxLabel({ TaxLabels }: StockRow): string {

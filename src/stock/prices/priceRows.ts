@@ -1,6 +1,6 @@
 import { toNumber } from '@/core/values/numbers'
 import { catalogueRow, type CatalogueRow } from '@/shared/catalogueGrid/cataloguePages'
-import { massPriceFigures, vatRate, type MassPriceFigures } from '@/store/catalogue/prices'
+import { massPriceFigures, usualVatRate, vatRate, type MassPriceFigures } from '@/store/catalogue/prices'
 import type { StockBrowseItem } from '@/store/catalogue/stock'
 import { getters } from '@/store/store'
 
@@ -15,11 +15,9 @@ export interface PriceRow extends CatalogueRow {
   stored: MassPriceFigures
 }
 
-const usualRate = 0.16
-
 export function priceRow(item: StockBrowseItem, names = catalogueRow(item)): PriceRow {
   const TaxLabels = item.TaxLabels || item.taxLabels || ''
-  const rate = vatRate(TaxLabels, getters.getTaxLabels, usualRate)
+  const rate = vatRate(TaxLabels, getters.getTaxLabels, usualVatRate)
   const cost = toNumber(item.inclCost ?? item.InclCost ?? item.oldCost)
   const price = toNumber(item.sellingIncl ?? item.SellingIncl ?? item.price1 ?? item.oldPrice)
   const isTaxed = vatRate(TaxLabels, getters.getTaxLabels) !== 0

@@ -26,6 +26,9 @@ export interface PriceOptions {
   markupOn?: 'cost' | 'costWithVat'
 }
 
+/** For an item whose tax label the store doesn't have. */
+export const usualVatRate = 0.16
+
 /** VAT rate of an item's label, which must match to the letter. */
 export function vatRate(label: string | null | undefined, taxLabels: TaxLabelRecord[], otherwise = 0): number {
   const known = taxLabels.find(({ TaxLabel }) => TaxLabel === label)

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest'
-import { wasShown } from '@/core/failures/errorHandler'
+import { isClassified } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { casesOf } from '@demo/catalogue/stockRecords.data'
 import { useDemo } from '@/testing/demo'
@@ -117,7 +117,7 @@ describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
       () => undefined,
       (reason: unknown) => reason,
     )
-    expect(failure && (wasShown(failure) ? 'readable' : 'raw')).toBe(error)
+    expect(failure && (isClassified(failure) ? 'readable' : 'raw')).toBe(error)
     await noticesShown()
     expect(present).toHaveBeenCalledTimes(shown)
   })

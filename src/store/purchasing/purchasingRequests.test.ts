@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
-import { wasShown } from '@/core/failures/errorHandler'
+import { isClassified } from '@/core/failures/errorHandler'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { dispatch } from '@/store/store'
@@ -197,7 +197,7 @@ it.each(requests)('%s is answered, and its failure is %s', async (_name, form, r
     () => null,
     (error: unknown) => error,
   )
-  expect(failure === null ? 'absorbed' : wasShown(failure) ? 'shown' : 'passed on').toBe(form)
+  expect(failure === null ? 'absorbed' : isClassified(failure) ? 'shown' : 'passed on').toBe(form)
 })
 
 const run = (action: string) => requests.find(([name]) => name === action)![2]()

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
-import { failureText, wasShown } from '@/core/failures/errorHandler'
+import { failureText, isClassified } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
@@ -223,7 +223,7 @@ describe.each(Object.entries(requests))('a failure is told by %s', (teller, ofTh
 
     demo.controls.behave({ path: /./, status: 400, reply: { message: 'Closed for the night' } })
     const failure = await request().catch((error: unknown) => error)
-    expect(wasShown(failure) && failure.message).toBe('Closed for the night')
+    expect(isClassified(failure) && failure.message).toBe('Closed for the night')
     await noticesShown()
     expect(present).toHaveBeenCalledTimes(teller === 'the action' ? 1 : 0)
   })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
-import { wasShown } from '@/core/failures/errorHandler'
+import { isClassified } from '@/core/failures/errorHandler'
 import { period } from '@/core/values/period'
 import { settings } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
@@ -301,6 +301,6 @@ it('joins accounts under a head-office customer, without the PIN of who did it',
 it('shows a failed request once and fails with words for people', async () => {
   demo.controls.behave({ path: 'debtor/', status: 400, reply: { message: 'The account is blocked' } })
   const failure = await dispatch('getDebtorByID', '1001').catch((error: unknown) => error)
-  expect(wasShown(failure)).toBe(true)
+  expect(isClassified(failure)).toBe(true)
   expect((failure as Error).message).toBe('The account is blocked')
 })

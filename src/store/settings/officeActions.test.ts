@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { wasShown } from '@/core/failures/errorHandler'
+import { isClassified } from '@/core/failures/errorHandler'
 import { router } from '@/core/navigation/router'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
@@ -79,7 +79,7 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
       () => null,
       (reason: unknown) => reason,
     )
-    expect(failure === null ? 'absorbed' : wasShown(failure) ? 'shown' : 'passed on').toBe(form)
+    expect(failure === null ? 'absorbed' : isClassified(failure) ? 'shown' : 'passed on').toBe(form)
   })
 
   const run = (action: string) => dispatch(action, actions.find(([name]) => name === action)![1])

@@ -1,7 +1,7 @@
 import type { ObjectDirective } from 'vue'
 
 /**
- * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. The widgets' own
+ * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. Vuetify's own
  * `autofocus` waits 50 ms, in which a scanner types half a code, and then takes the keyboard from wherever it has gone.
  * The first field of a dialog needs neither.
  */
