@@ -101,6 +101,13 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await expect(button(page, 'Safe Close / Finalize')).toHaveCount(0)
   await button(page, 'Retry').click()
   await expect(page.getByText(`Balance : ${dollars}`)).toBeVisible()
+
+  // The service takes the count in the base currency.
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await expect(field(page, 'Actual Balance (K)')).toBeVisible()
+  await expect(page.getByRole('dialog')).toContainText(/Expected Balance\s*K /)
+  await expect(page.getByRole('alert')).toContainText(`is worth ${dollars}`)
 })
 
 test('0.10 and 0.20 are posted against 0.30', async ({ page, signIn, demo }) => {

@@ -9,3 +9,8 @@ export const isClosed = ({ closed }: { closed?: unknown }) => isAnythingSet(clos
 export function rateOfAccount(symbol: string | undefined): number {
   return rateOf(symbol ? getters.getCurrencyBySymbol(symbol) : getters.getBaseCurrency)
 }
+
+/** For a balance that is shown as it came. */
+export function symbolOfBalance(symbol: string | undefined): string | undefined {
+  return rateOfAccount(symbol) === 1 ? symbol : getters.getBaseCurrency.Symbol
+}
