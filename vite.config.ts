@@ -29,7 +29,12 @@ export default defineConfig({
       { find: '@demo', replacement: folder('./demo') },
     ],
   },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { output: chunking } },
+  build: {
+    // The oldest browsers that the README names; what their libraries lack is in core/app/olderBrowsers.ts.
+    target: ['chrome109', 'edge109', 'firefox128', 'safari16.4'],
+    chunkSizeWarningLimit: 700,
+    rolldownOptions: { output: chunking },
+  },
   server: { port: Number(process.env.PORT) || 5173 },
   preview: { port: Number(process.env.PORT) || 4173 },
   // Found at the start instead of on the first visit of a screen, which would load the page anew.

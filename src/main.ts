@@ -1,3 +1,4 @@
+import '@/core/app/olderBrowsers'
 import { createApp, defineAsyncComponent } from 'vue'
 import App from '@/App.vue'
 import { startErrorReports } from '@/core/failures/errorReports'

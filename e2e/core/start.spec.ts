@@ -1,4 +1,5 @@
 import { settled } from '../soundness.ts'
+import { press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const scripts = '**/assets/*.js'
@@ -57,4 +58,23 @@ test('the dashboard arrives while the password is typed', async ({ page, signIn 
   await page.goto('/userLogin')
   await frame
   await expect(page.getByPlaceholder('Enter your password')).toBeVisible()
+})
+
+test('a browser of the age of Chrome 109 starts, and changes a line of an order twice', async ({ page, signIn }) => {
+  await page.addInitScript(() => {
+    for (const name of ['toReversed', 'toSorted', 'with']) Reflect.deleteProperty(Array.prototype, name)
+  })
+  await signIn()
+  await page.goto('/view-purchase-orders')
+  await press(page, 'Last 7 Days')
+  await press(page, 'View More Zambezi Beverages')
+  await press(page, 'Edit Purchase Order Details')
+  const line = rows(page.getByRole('region', { name: 'Un-edited' })).first()
+  for (const quantity of ['50', '60']) {
+    await line.getByRole('button', { name: 'Edit' }).click()
+    await page.getByLabel('Quantity Received').fill(quantity)
+    await page.getByLabel('Unit Cost (K)').fill('10')
+    await page.keyboard.press('Enter')
+    await expect(line).toContainText(`K ${quantity}0`)
+  }
 })
