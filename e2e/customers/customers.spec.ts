@@ -155,6 +155,27 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   expect(figureIn(await balance(page).innerText())).toBe(await owed(page))
 })
 
+test('a line that came back on the invoice itself is never refunded', async ({ page, signIn, demo }) => {
+  const items = [
+    { Plu: '1', Description: 'Rice', Qty: 2, Unit: 50, SaleTotal: 100, Line: 100 },
+    { Plu: '2', Description: 'Oil', Qty: -1, Unit: 30, SaleTotal: -30, Line: -30 },
+  ]
+  await signIn()
+  await demo.behave({ path: 'getInvNum', reply: { InvNum: '10003', items } })
+  await page.goto('/invoice-refund/10003')
+  await page.getByLabel('Select All').check()
+  await expect(page.getByRole('alert')).toContainText('left out')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Refund Total' })).toHaveText([/Rice.*100/])
+
+  await openCustomer(page, '1004', 'invoices')
+  await button(rows(page).first(), /^Credit/).click()
+  await button(page, 'Selected Items').click()
+  await page.getByRole('dialog').getByRole('checkbox').first().check()
+  await expect(page.getByRole('dialog').getByRole('alert')).toContainText('left out')
+  await expect(page.getByRole('dialog').getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await expect(page.getByRole('dialog')).toContainText(/To credit\s*K 100/)
+})
+
 test('quotes become delivery notes and invoices; notes merge; short stock is told', async ({ page, signIn, demo }) => {
   const quote = (reference: string) => button(rows(page).filter({ hasText: reference }), /^View More/).click()
   await signIn()

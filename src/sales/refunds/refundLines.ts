@@ -44,6 +44,8 @@ export function groupRefundLines(items: SoldLine[]): RefundLine[] {
   return lines
 }
 
+export const isRefundable = ({ originalQty }: RefundLine) => originalQty >= 0
+
 function itemRow(item: SoldLine, position: number): RefundLine {
   const Plu = pluOf(item)
   const Qty = toNumber(item.Qty)

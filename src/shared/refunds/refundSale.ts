@@ -19,6 +19,9 @@ export const refundReasons: readonly RefundReason[] = [
   { code: '07', description: 'Wrong Customer TPIN' },
 ]
 
+/** Goods that came back on the invoice itself: refunding them once more would pay for what was never bought. */
+export const leftOutNote = "Lines of negative quantity can't be refunded. They are left out."
+
 /** The reason in a refund or a whole credit. The service reads the two fields the other way round than they are named. */
 export function reasonFields({ code, description }: RefundReason) {
   return { refundReason: code, refundReasonCode: description }
