@@ -12,6 +12,7 @@ import {
   type UnwrapRef,
 } from 'vue'
 import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
+import { showRefusedAmount } from '@/core/kit/form/refusedAmounts'
 import { writeCount } from '@/core/requests/http'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -103,7 +104,8 @@ export function useJointFailure(first: Attempt, second: Attempt) {
 
 /**
  * One press, one request. A failure ends the work and goes through the failure path once, under the title if one is given;
- * `run` then answers undefined. So whatever follows a success belongs inside the work.
+ * `run` then answers undefined. So whatever follows a success belongs inside the work. It doesn't begin while an amount
+ * in the same component is refused, unless that stands in a form, which checks its own.
  *
  *     const save = useAction(async () => {
  *       await updateSupplier(form.draft)
@@ -116,11 +118,12 @@ export function useAction<Arguments extends unknown[], Result>(
   failureTitle?: string,
 ) {
   const isBusy = ref(false)
+  const component = getCurrentInstance()
   let isGone = false
   onScopeDispose(() => (isGone = true), true)
 
   async function run(...args: Arguments): Promise<Result | undefined> {
-    if (isBusy.value) return undefined
+    if (isBusy.value || showRefusedAmount(component)) return undefined
     isBusy.value = true
     const writesBefore = writeCount()
     try {

@@ -70,11 +70,15 @@ export const stockAdjustmentsModule = defineModule({
             label: 'Adjustment Qty',
             kind: 'number',
             step: 0.001,
+            min: -Infinity,
             required: 'Please enter a valid Adjustment Quantity',
           },
           { name: 'reason', label: 'Reason', asTyped: true, required: 'Please enter a valid Reason' },
         ],
         confirm: 'Adjust Qty',
+        // Stock that was sold before it was booked in stands below 0, and may be set to such a level.
+        validate: ({ qty, adjustmentType }) =>
+          qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
         work: async ({ qty, reason, adjustmentType }) =>
           dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
       })

@@ -1,18 +1,19 @@
-import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
+import { computed, onBeforeUnmount, reactive, ref, watch, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
-import { readAmount } from './amounts'
+import { outOfBounds, readAmount } from './amounts'
+import { useRefusal, type AmountInput } from './refusedAmounts'
 
 export interface AmountProps {
   modelValue?: number | string | null
   /** 2 unless given. */
   decimals?: number
-  /** 0 unless the amount `isSigned`. */
+  /** Typed amounts are at least 0 unless they are `isSigned`. */
   min?: number
-  /** By default less than the barcode that a scanner writes into whatever field has the focus. */
+  /** Typed ones are less than the barcode that a scanner writes into whatever field has the focus. */
   max?: number
   /** It may be negative. */
   isSigned?: boolean
-  /** The bounds hold for what is typed; a figure that was given or computed may lie outside them. */
+  /** `min` and `max` too hold only for what is typed, as they must where a stored record is edited. */
   boundsTypedOnly?: boolean
   /** It gives what was typed when the field is left or Enter is pressed, and not with each key. */
   isLazy?: boolean
@@ -21,7 +22,7 @@ export interface AmountProps {
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
-  field: Readonly<Ref<{ setCustomValidity: (problem: string) => void } | null>>,
+  field: Readonly<Ref<AmountInput | null>>,
   report: (amount: number | null, isRefused: boolean) => void,
 ) {
   const typed = ref<string | null>(null)
@@ -39,13 +40,14 @@ export function useAmountEntry(
     return Number.isNaN(figure) ? '' : String(figure)
   })
   const text = computed(() => typed.value ?? given.value)
-  const problem = computed(() =>
-    props.boundsTypedOnly && typed.value === null ? '' : readAmount(text.value, limits.value).problem,
-  )
+  const problem = computed(() => {
+    if (typed.value !== null) return readAmount(typed.value, limits.value).problem
+    return given.value && !props.boundsTypedOnly ? outOfBounds(Number(given.value), props) : ''
+  })
   /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
   const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
 
-  watchPostEffect(() => field.value?.setCustomValidity(problem.value))
+  useRefusal(field, problem)
   watch(given, (figure) => {
     if (figure && !isFocused.value) typed.value = null
   })

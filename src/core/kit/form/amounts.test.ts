@@ -1,6 +1,8 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { defineComponent, ref } from 'vue'
 import { createWidgets } from '@/core/app/vuetify'
+import { useAction } from '@/core/kit/load'
 import AmountField from './AmountField.vue'
 import { readAmount } from './amounts'
 
@@ -30,11 +32,47 @@ it('a scanned barcode leaves no amount behind, stays in the field and stops its 
   await field.setProps({ modelValue: null })
   await input.trigger('blur')
 
-  expect(field.emitted('update:modelValue')).toEqual([[null]])
+  expect(field.emitted('update:modelValue')).toEqual([[null, true]])
   expect(input.element.value).toBe('6001000000377')
   expect(input.element.checkValidity()).toBe(false)
 
   await field.setProps({ modelValue: 7 })
   expect(input.element.value).toBe('7')
   expect(input.element.checkValidity()).toBe(true)
+})
+
+it('a stored figure stops nothing; only bounds that the form names hold for it', async () => {
+  const validityOf = (props: object) =>
+    mount(AmountField, { props, global: { plugins: [createWidgets()] } }).get('input').element.validationMessage
+  expect(validityOf({ modelValue: -12.5 })).toBe('')
+  expect(validityOf({ modelValue: -12.5, min: 0.01 })).toBe('At least 0.01')
+  expect(validityOf({ modelValue: -12.5, min: 0.01, boundsTypedOnly: true })).toBe('')
+})
+
+it('an action waits while an amount of its screen is refused, unless that has a form or goes away', async () => {
+  const sent = vi.fn(async () => {})
+  const Screen = defineComponent({
+    components: { AmountField },
+    props: { hasRow: { type: Boolean, default: true } },
+    setup: () => ({ send: useAction(sent), other: ref(1), quantity: ref(2000) }),
+    template: `
+      <form><AmountField v-model="other" /></form>
+      <div v-if="hasRow"><AmountField v-model="quantity" :decimals="3" /></div>
+      <button @click="send.run()" />`,
+  })
+  const screen = mount(Screen, { global: { plugins: [createWidgets()] }, attachTo: document.body })
+  const [inForm, free] = screen.findAll('input')
+  const press = () => screen.get('button').trigger('click')
+
+  await inForm!.setValue('x')
+  await press()
+  expect(sent).toHaveBeenCalledTimes(1)
+
+  await free!.setValue('1,500')
+  await press()
+  expect(sent).toHaveBeenCalledTimes(1)
+
+  await screen.setProps({ hasRow: false })
+  await press()
+  expect(sent).toHaveBeenCalledTimes(2)
 })

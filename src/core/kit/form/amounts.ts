@@ -23,11 +23,16 @@ function withPoint(text: string, decimals: number): string {
 
 function problemOf(text: string, { decimals, min, max }: AmountLimits): string {
   if (!/^-?(\d+\.?\d*|\.\d+)$/.test(text)) return `Enter a number such as ${decimals ? '1250.5' : '1250'}`
-  if (Number(text) > max) return `At most ${inWords(max)}`
-  if (Number(text) < min) return `At least ${inWords(min)}`
+  const excess = outOfBounds(Number(text), { min, max })
+  if (excess) return excess
   const places = (text.split('.')[1] ?? '').replace(/0+$/, '').length
   if (places <= decimals) return ''
   return decimals ? `At most ${decimals} decimal ${decimals === 1 ? 'place' : 'places'}` : 'Whole numbers only'
+}
+
+export function outOfBounds(amount: number, { min = -Infinity, max = Infinity }: Partial<AmountLimits>): string {
+  if (amount > max) return `At most ${inWords(max)}`
+  return amount < min ? `At least ${inWords(min)}` : ''
 }
 
 const inWords = (limit: number) => limit.toLocaleString('en-US', { maximumFractionDigits: 6 })

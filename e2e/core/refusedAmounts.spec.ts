@@ -1,0 +1,95 @@
+import { findInStock } from '../areaSteps/stock.ts'
+import { button, dialog, press, refused, rows, told } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const matches = '6001000000377'
+
+/** Types what can't be taken, and presses the button that would use it. */
+async function tryWith(page: Page, label: string | RegExp, entry: string, name: string) {
+  const quantity = page.getByRole('textbox', { name: label }).first()
+  await quantity.fill(entry)
+  await press(page, name)
+  await expect(quantity).toHaveValue(entry)
+  await expect(quantity).toBeFocused()
+  return quantity
+}
+
+test('a quantity that a delivery note can’t take is not invoiced as 1', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/DeliveryNotes')
+  await page.goto(`/invoice-delivery-note?saleNumber=${/\d{4}/.exec(await rows(page).first().innerText())![0]}`)
+  for (const entry of ['1,500', '2.1255']) {
+    await tryWith(page, /^Quantity of/, entry, 'Proceed To Invoice')
+    await expect(dialog(page)).toHaveCount(0)
+  }
+  await press(page, 'View Back Order')
+  await expect(dialog(page)).not.toContainText('Qty:')
+  await page.keyboard.press('Escape')
+
+  // The refusal goes with its row.
+  await button(rows(page).first(), /^Delete/).click()
+  await press(page, 'Yes, delete it!')
+  await expect(rows(page)).toHaveCount(1)
+  await press(page, 'Proceed To Invoice')
+  await expect(dialog(page, 'Reference')).toBeVisible()
+})
+
+test('no row of a transfer search is left out for how its quantity is written', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items-search?storeID=4102')
+  await page.getByRole('textbox', { name: 'Item Description' }).fill('rice')
+  await page.keyboard.press('Enter')
+  await rows(page).nth(1).getByRole('textbox').fill('2')
+  const quantity = await tryWith(page, /^Send Qty of/, '1,200', 'Send Stock')
+  await quantity.fill('12')
+  await press(page, 'Send Stock')
+  await expect(rows(page)).toHaveCount(2)
+})
+
+test('an item below 0 can be renamed, and a level below 0 set', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+  await page.getByLabel('Inclusive Cost').fill('-11.6')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await page.reload()
+  await expect(page.getByLabel('Inclusive Cost')).toHaveValue('-11.6')
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches 10s')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem')).at(-1)!.body).toMatchObject({ Description: 'Matches 10s', InclCost: -10 })
+
+  await (await findInStock(page, matches, '/stock-adjustment')).getByRole('button').click()
+  await page.getByLabel('Adjustment Qty').fill('-3')
+  await page.getByLabel('Reason').fill('Sold before it came')
+  await press(page, 'Adjust Qty')
+  await refused(page, 'At least 0')
+  await page.getByLabel('Set New Level').check()
+  await press(page, 'Adjust Qty')
+  await expect(dialog(page, 'Done!')).toBeVisible()
+  expect(await demo.received('adjustment', 'POST')).toMatchObject([{ body: { qty: -3, adjustmentType: 2 } }])
+})
+
+test('goods counted at the gate wait for a cost that can be read', async ({ page, signIn, demo }) => {
+  await signIn({ store: 'mulonga_ndola' })
+  await page.goto('/view-gate-entry?gateEntryID=300&supplier=S001')
+  await page.getByRole('textbox', { name: /Invoice/ }).fill('INV 7')
+  const markup = await tryWith(page, /^Mark up/, '2x', 'Update & Receive Stock')
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await markup.fill('25')
+  await press(page, 'Update & Receive Stock')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+})
+
+test('a count that can’t be read is not lost to the next search', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  const count = rows(page).first().getByRole('textbox')
+  await count.fill('1,200')
+  await page.getByRole('searchbox', { name: 'Search Item' }).click()
+  await expect(count).toBeFocused()
+  await count.fill('1200')
+  await page.getByRole('searchbox', { name: 'Search Item' }).click()
+  await expect(page.getByRole('searchbox', { name: 'Search Item' })).toBeFocused()
+})
