@@ -17,13 +17,13 @@ const keep = (key: string, value: unknown) => localStorage.setItem(`preferences.
 const keepAccount = (account: object | null) => keep('mobileUser', account && btoa(JSON.stringify(account)))
 const kabwata = () => world.storeOf('mulonga_kabwata')
 
-const asks = async () => {
+/** Whether a request for the own store reaches its service. */
+async function asks(): Promise<boolean> {
   const before = controls.requests('getAll').length
-  const outcome = await getList(backOffice`users/${await storeDB()}/getAll`).catch(
-    (error: { code: string }) => error.code,
-  )
-  expect(controls.requests('getAll').length - before).toBe(outcome === 'ERR_CANCELED' ? 0 : 1)
-  return outcome !== 'ERR_CANCELED'
+  await getList(backOffice`users/${await storeDB()}/getAll`).catch((refusal: Error) => {
+    expect(refusal.message).toContain('another tab')
+  })
+  return controls.requests('getAll').length > before
 }
 
 const atStore = {}

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { RouteMeta, Router } from 'vue-router'
+import { markTold } from '@/core/failures/told'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { decodeRecord } from '@/core/values/base64'
 import { isRecord, readJson } from '@/core/values/shapes'
@@ -82,9 +83,12 @@ export function isReplaced(): boolean {
   return isSessionReplaced.value
 }
 
+/** The notice over the screen tells it; a dialog under it says later why it is still open. */
 export function refuseIfReplaced(): void {
-  if (isReplaced())
-    throw Object.assign(new Error('Another tab has changed the store or the employee.'), { code: 'ERR_CANCELED' })
+  if (!isReplaced()) return
+  const refusal = new Error('Nothing was sent, because another tab had changed the store or the employee.')
+  markTold(refusal)
+  throw refusal
 }
 
 /** What is kept becomes this tab's, as in a page that is being loaded. */
