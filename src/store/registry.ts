@@ -1,4 +1,5 @@
 import { computed, reactive, type ComputedRef } from 'vue'
+import { endLeftWork } from '@/core/requests/underWay'
 
 /* eslint-disable @typescript-eslint/no-explicit-any, @typescript-eslint/no-empty-object-type -- the constraints below must take every payload and state */
 type Mutations = Record<string, (state: any, payload: any) => void>
@@ -91,6 +92,7 @@ export function createRegistry<Shared extends Modules, Namespaced extends Module
     },
     forgetStore() {
       turn += 1
+      endLeftWork()
       resets.forEach((reset) => reset())
     },
   }

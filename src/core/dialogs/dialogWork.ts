@@ -1,8 +1,10 @@
 import { ref } from 'vue'
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, tellFailure } from '@/core/failures/errorHandler'
 
 /** What every open dialog has, a question too. */
 export interface DialogState {
+  /** It is shown. One that was left while its work ran ends unseen. */
+  isOpen: boolean
   /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
   isBusy: boolean
   /** Its screen, store or employee went away while its work ran: it tells how that ended and starts nothing more. */
@@ -23,7 +25,8 @@ export function useDialogWork(state: () => DialogState) {
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
       if (error instanceof TypeError || error instanceof ReferenceError) throw error
-      problem.value = failureText(error)
+      if (dialog.isOpen) problem.value = failureText(error)
+      else tellFailure(error)
     } finally {
       dialog.isBusy = false
     }

@@ -1,6 +1,7 @@
 import { inject, markRaw, shallowReactive, watch, type Component, type InjectionKey } from 'vue'
+import { leftWork } from '@/core/requests/underWay'
 import type { DialogState } from './dialogWork'
-import { leaveQuestions } from './questions'
+import { leaveQuestions, openQuestions } from './questions'
 
 /**
  * Shows a component in a dialog and resolves with what it emits as `done` (true when that carries nothing), or with
@@ -16,13 +17,14 @@ export function openDialog<Content extends DialogComponent>(
   ...rest: OpenArguments<DialogProps<Content>>
 ): Promise<DialogResult<Content> | undefined>
 export async function openDialog(content: object, props: object = {}, { keep = false }: DialogOptions = {}) {
+  if (leftWork()) return undefined
   const askedIn = era
   const component: Component = typeof content === 'function' ? (await content()).default : content
   const isSecondPress = dialogs.findLast(({ isOpen }) => isOpen)?.component === component
   if (askedIn !== era || isSecondPress) return undefined
 
   return new Promise((resolve) => {
-    const kept = keep ? dialogs.find((dialog) => dialog.component === component && !dialog.isOpen) : undefined
+    const kept = keep ? dialogs.find((one) => one.component === component && !one.isOpen && !one.isBusy) : undefined
     if (kept) remove(kept)
     const dialog: OpenDialog = shallowReactive({
       id: kept?.id ?? (count += 1),
@@ -56,7 +58,6 @@ export interface OpenDialog extends DialogState {
   id: number
   component: Component
   props: object
-  isOpen: boolean
   close: (result?: unknown) => void
 }
 
@@ -77,6 +78,11 @@ export function leaveDialogs(changed: 'screen' | 'session' = 'session'): void {
     dialog.isOutdated = true
     if (!dialog.isBusy) dialog.close()
   }
+}
+
+/** The user goes on without waiting for their work. */
+export function leaveBusyDialogs(): void {
+  for (const dialog of [...dialogs, ...openQuestions]) if (dialog.isBusy) dialog.isOpen = false
 }
 
 function remove(dialog: OpenDialog): void {

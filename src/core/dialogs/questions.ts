@@ -1,4 +1,6 @@
 import { computed, markRaw, shallowReactive } from 'vue'
+import { ToastService } from '@/core/messages/toasts'
+import { leftWork } from '@/core/requests/underWay'
 import type { DialogState } from './dialogWork'
 import {
   cleanValues,
@@ -27,6 +29,7 @@ export function ask(question: object): Promise<unknown> {
     const open: OpenQuestion = shallowReactive({
       id: (count += 1),
       question: markRaw(question as AnyQuestion),
+      isOpen: true,
       isBusy: false,
       isOutdated: false,
       answer(given) {
@@ -37,7 +40,15 @@ export function ask(question: object): Promise<unknown> {
       },
     })
     openQuestions.push(open)
+    if (leftWork()) leaveUnasked(open)
   })
+}
+
+/** A screen that was left doesn't speak into the work on the next one: its message becomes a notice. */
+function leaveUnasked(open: OpenQuestion): void {
+  const { title, text, icon } = open.question
+  if (isMessage(open)) ToastService[icon && icon !== 'question' ? icon : 'info'](text ?? title, text && title)
+  leave(open)
 }
 
 /** `if (!(await confirmed({ title: 'Delete this barcode?', work: () => remove(barcode) }))) return` */
@@ -125,17 +136,23 @@ export interface OpenQuestion extends DialogState {
 }
 
 export const openQuestions = shallowReactive<OpenQuestion[]>([])
-export const isAsking = computed(() => openQuestions.length > 0)
+export const isAsking = computed(() => openQuestions.some(({ isOpen }) => isOpen))
 
 let count = 0
 
 /** Questions that the change has overtaken count as left. A message that only waits to be read stays. */
 export function leaveQuestions(changed: 'screen' | 'session'): void {
   for (const open of [...openQuestions]) {
-    const { fields = [], work, cancel, deny, outlivesScreen } = open.question
-    const isMessage = cancel === false && !deny && !work && fields.length === 0
-    if (isMessage || (outlivesScreen && changed === 'screen')) continue
+    if (isMessage(open) || (open.question.outlivesScreen && changed === 'screen')) continue
     open.isOutdated = true
-    if (!open.isBusy) open.answer({ by: 'gone', confirmed: false, values: cleanValues(fields, initialValues(fields)) })
+    if (!open.isBusy) leave(open)
   }
+}
+
+function isMessage({ question: { fields = [], work, cancel, deny } }: OpenQuestion): boolean {
+  return cancel === false && !deny && !work && fields.length === 0
+}
+
+function leave({ question: { fields = [] }, answer }: OpenQuestion): void {
+  answer({ by: 'gone', confirmed: false, values: cleanValues(fields, initialValues(fields)) })
 }

@@ -3,6 +3,7 @@ import { stored } from '@/core/storage/stored'
 import { navigateBack } from '@/core/navigation/backStack'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
+import { withSendingNote } from '@/core/navigation/sendingGuard'
 import { Storage } from '@/core/storage/storage'
 import { DeviceDetection } from './deviceDetection'
 import { phonePlatform } from './host'
@@ -50,7 +51,8 @@ async function leftAlone(): Promise<void> {
 async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
   if (closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {
-    const question = { title: 'Logout?', text: 'Do you want to logout?', confirm: 'Yes, Logout', cancel: 'Cancel' }
+    const text = withSendingNote('Do you want to logout?')
+    const question = { title: 'Logout?', text, confirm: 'Yes, Logout', cancel: 'Cancel' }
     if (await confirmed(question)) await leaveStore()
     return
   }

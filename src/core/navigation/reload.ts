@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { leftWork } from '@/core/requests/underWay'
 
 const count = ref(0)
 
@@ -10,5 +11,10 @@ export const reloadCount = readonly(count)
  * leaves the message of success and a document that is being opened in place.
  */
 export function reloadScreen(): void {
+  if (!leftWork()) buildScreenAnew()
+}
+
+/** For another record in the address. */
+export function buildScreenAnew(): void {
   count.value += 1
 }

@@ -2,6 +2,7 @@ import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
+import { follow, identityOf } from './underWay'
 
 /**
  * The one HTTP client. An address is written with the tag of its service, which encodes every value put into it:
@@ -57,8 +58,9 @@ export interface RequestOptions extends Expectation {
    * What the request does, where its verb says otherwise: a search or a sign-in step by POST is a read, a GET that books
    * something is a write. A read ends after a minute. A write has no limit, since giving up invites a second booking.
    * A mere note for a log (a login, a usage event) counts as a read: sending it twice harms nobody.
+   * "background" is a write that the user didn't start, such as the release of a lock: it keeps nobody on a screen.
    */
-  as?: 'read' | 'write'
+  as?: 'read' | 'write' | 'background'
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */
@@ -198,18 +200,24 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 }
 
 async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
-  const isWrite = options.as ? options.as === 'write' : method !== 'get'
-  const request = prepare(address, options, isWrite, readLimit)
-  const response = await http.request<Reply>({ ...request, method, data: body })
-  const fault = faultOf(response.data, isWrite, options)
-  if (fault) throw replyFailure(fault, response)
-  return response
+  const isWrite = options.as ? options.as !== 'read' : method !== 'get'
+  const request = { ...prepare(address, options, isWrite, readLimit), method, data: body }
+  const isStartedByUser = isWrite && options.as !== 'background'
+  return follow(
+    async () => {
+      const response = await http.request<Reply>(request)
+      const fault = faultOf(response.data, isWrite, options)
+      if (fault) throw replyFailure(fault, response)
+      return response
+    },
+    isStartedByUser ? identityOf(method, request.url!, body) : undefined,
+  )
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
   try {
     const common = prepare(address, options, options.as === 'write', fileLimit)
-    const response = await http.request<Blob>({ ...common, ...request, responseType: 'blob' })
+    const response = await follow(() => http.request<Blob>({ ...common, ...request, responseType: 'blob' }))
     const fault = faultOf(await wordsIn(response.data), true, options)
     if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }

@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
@@ -17,6 +17,7 @@ export type Capture = ReturnType<typeof useCapture>
  */
 export function useCapture(address: CaptureAddress, options: SourceOptions) {
   const code = address.supplier || getters.getSelectedSupplierCode
+  const keyOfNew = `new ${code}`
   let isGone = false
   onScopeDispose(() => (isGone = true), true)
 
@@ -40,6 +41,16 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     return { ...info, SuppCode: code! }
   }
 
+  /** A sheet that stays open once its document was taken goes on with the supplier's next one. */
+  watch(
+    () => getters.getCapturedDocument,
+    (held) => {
+      if (held || !supplier.isLoaded) return
+      commit('setSelectedSupplierCode', code)
+      commit('setCapturedDocument', { key: keyOfNew, invoiceNumber: '', deliveryDate: '', isSmartInvoice: false })
+    },
+  )
+
   /** After a reload the voucher is no longer held, and is read again. */
   async function resume() {
     if (getters.getCapturedDocument?.key !== savedVoucherKey(address.savedGrv))
@@ -48,7 +59,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
 
   /** A new document goes on with the lines that were left for this supplier. */
   async function begin(source: Source | null) {
-    const key = source ? JSON.stringify(address) : `new ${code}`
+    const key = source ? JSON.stringify(address) : keyOfNew
+    if (getters.getSentCaptures.includes(key)) return commit('holdSent', key)
     const held = getters.getCapturedDocument
     if (!source && held?.key === key) return
     if (source || held) await dispatch('resetGrvData')

@@ -6,6 +6,7 @@ import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
+import { leaveWritesBehind, withSendingNote } from '@/core/navigation/sendingGuard'
 import { Storage } from '@/core/storage/storage'
 import { commit, dispatch } from '@/store/store'
 
@@ -26,6 +27,7 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
 
 /** The employee's logout for a caller that asks its own question and tells a failure itself. */
 export async function endEmployeeTurn(): Promise<void> {
+  leaveWritesBehind()
   await whileLoading(async () => {
     const departure = await whoLeaves('Username')
     departure?.record()
@@ -38,6 +40,7 @@ export async function endEmployeeTurn(): Promise<void> {
 /** Leaves the store; the account, its stores and the device stay. */
 export async function switchStore(): Promise<boolean> {
   if (!(await isSure('You are logging out of the Current store'))) return false
+  leaveWritesBehind()
   await whileLoading(async () => {
     try {
       const departure = await whoLeaves()
@@ -57,6 +60,7 @@ export async function switchStore(): Promise<boolean> {
 /** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
+  leaveWritesBehind()
   await whileLoading(async () => {
     await Storage.clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
@@ -69,7 +73,13 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
 }
 
 const isSure = (text: string) =>
-  confirmed({ title: 'Are you sure?', text, icon: 'warning', confirm: 'Yes, Log Out!', cancel: 'Cancel' })
+  confirmed({
+    title: 'Are you sure?',
+    text: withSendingNote(text),
+    icon: 'warning',
+    confirm: 'Yes, Log Out!',
+    cancel: 'Cancel',
+  })
 
 /** Read before anything is cleared; null when there is nobody, or no store, to record. */
 async function whoLeaves(otherName?: 'Username') {

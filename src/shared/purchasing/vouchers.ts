@@ -1,7 +1,7 @@
 import { goTo, router } from '@/core/navigation/router'
 import { isSet } from '@/core/values/flags'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
-import { commit, dispatch } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 import { offerToPayVoucher } from './payments'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
@@ -33,6 +33,8 @@ export const savedVoucherKey = (grvNumber: DocumentNumber) => `saved ${grvNumber
 
 /** Makes a saved voucher, with its lines and extra costs, the document being captured. */
 export async function captureSavedVoucher(grvNumber: DocumentNumber): Promise<void> {
+  const key = savedVoucherKey(grvNumber)
+  if (getters.getSentCaptures.includes(key)) return commit('holdSent', key)
   const voucher = await dispatch('readGrv', grvNumber)
   if (isSet(voucher.processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
   await dispatch('resetGrvData')
@@ -40,7 +42,7 @@ export async function captureSavedVoucher(grvNumber: DocumentNumber): Promise<vo
   commit('setItemsToReceive', joinedRows(rows, 2))
   await dispatch('setOtherExpenses', voucher.otherExpenses ?? [])
   commit('setCapturedDocument', {
-    key: savedVoucherKey(grvNumber),
+    key,
     invoiceNumber: String(voucher.invoiceNumber ?? ''),
     deliveryDate: '',
     isSmartInvoice: isSet(voucher.isSmartInvoice),

@@ -1,10 +1,11 @@
+import type { Destination } from '@/core/navigation/destination'
 import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
-import { router } from '@/core/navigation/router'
+import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { codeProblem, itemRoute, type ItemCode } from './stockItem'
 import type { Context } from '@/store/store'
@@ -69,8 +70,8 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
 }
 
 /** The screen still knows the record by its old code, so it starts again under the new one. */
-async function openAnew(text: string, route: Parameters<typeof router.replace>[0]): Promise<void> {
+async function openAnew(text: string, route: Destination): Promise<void> {
   await ask({ title: 'Success', text, icon: 'success', cancel: false })
-  await router.replace(route)
+  await goTo(route, { replace: true })
   reloadScreen()
 }

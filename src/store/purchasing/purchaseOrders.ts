@@ -8,7 +8,7 @@ import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
 import { oneByOne } from '@/store/oneByOne'
 import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
-import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
+import { priceLevels, sendCaptured, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
 /** A purchase order in a list. */
@@ -98,7 +98,7 @@ export const purchaseOrderModule = defineModule({
       return withFailureNotice(getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
     },
     async createPurchaseOrder(
-      { dispatch, getters }: Context<object>,
+      context: Context<object>,
       { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
     ): Promise<void> {
       const lines = items.map((line) => ({
@@ -109,26 +109,26 @@ export const purchaseOrderModule = defineModule({
         ...priceLevels(line),
       }))
       const order = {
-        supplier: getters.getSelectedSupplierCode,
+        supplier: context.getters.getSelectedSupplierCode,
         items: lines,
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}`, order))
-      await dispatch('resetGrvData')
+      const address = backOffice`purchaseOrder/${await storeDB()}`
+      await sendCaptured(context, () => post(address, order))
     },
-    async updatePurchaseOrder({ dispatch, getters }: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
+    async updatePurchaseOrder(context: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
       const { ordernumber, invoiceNumber, deliveryDate } = edit
       const order = {
-        supplier: getters.getSelectedSupplierCode,
+        supplier: context.getters.getSelectedSupplierCode,
         items: editedLines(edit),
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
-      await dispatch('resetGrvData')
+      const address = backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`
+      await sendCaptured(context, () => post(address, order))
     },
     async editPurchaseOrder(
       _: Context<object>,

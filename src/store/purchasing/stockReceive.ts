@@ -134,16 +134,21 @@ export interface CapturedDocument {
 
 type Batch = Pick<GrvLine, 'PLU' | 'expire'>
 
-interface State {
+interface HeldCapture {
   itemsToReceive: GrvLine[]
   selectedSupplierCode: string | null
   otherExpenses: OtherGrvExpense[]
   document: CapturedDocument | null
 }
 
+interface State extends HeldCapture {
+  /** What was sent, by the document's key, until the service has taken it: another document may be held by then. */
+  sent: Record<string, HeldCapture & { isUnderWay: boolean }>
+}
+
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
 export const stockReceiveModule = defineModule({
-  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], document: null }),
+  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], document: null, sent: {} }),
 
   getters: {
     getItemsToReceive: (state: State) => state.itemsToReceive,
@@ -151,6 +156,8 @@ export const stockReceiveModule = defineModule({
     getOtherExpenses: (state: State) => state.otherExpenses,
     getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
     getCapturedDocument: (state: State) => state.document,
+    isCaptureUnderWay: (state: State) => Boolean(state.sent[state.document?.key ?? '']?.isUnderWay),
+    getSentCaptures: (state: State) => Object.keys(state.sent),
   },
 
   mutations: {
@@ -183,6 +190,17 @@ export const stockReceiveModule = defineModule({
     setCapturedDocument(state: State, document: CapturedDocument) {
       state.document = document
     },
+    setSent(state: State, { key, isUnderWay }: { key: string; isUnderWay: boolean }) {
+      const { sent, ...held } = state
+      sent[key] = { ...(sent[key] ?? held), isUnderWay }
+    },
+    forgetSent: (state: State, key: string) => void delete state.sent[key],
+    /** The document is held again as it went out. */
+    holdSent(state: State, key: string) {
+      const { isUnderWay, ...capture } = state.sent[key]!
+      Object.assign(state, capture)
+      if (!isUnderWay) delete state.sent[key]
+    },
   },
 
   actions: {
@@ -197,30 +215,22 @@ export const stockReceiveModule = defineModule({
       commit('ADD_OTHER_EXPENSE', expense)
     },
     /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
-    async createGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const number = await withFailureNotice(
-        post<number>(address, await voucher(capture, state), {
-          query: { isProcessed: true, ...continued(capture) },
-        }),
-      )
-      if (!capture.isApart) await dispatch('resetGrvData')
-      return number
+      const body = await voucher(capture, context.state)
+      const send = () => post<number>(address, body, { query: { isProcessed: true, ...continued(capture) } })
+      return capture.isApart ? withFailureNotice(send()) : sendCaptured(context, send)
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
-    async saveGRV({ dispatch, state }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
-      const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
-      const number = await withFailureNotice(
-        post<number>(franchise`currentgrv/${await storeDB()}/create`, body, {
-          query: { isProcessed: false, ...continued(capture) },
-        }),
-      )
-      await dispatch('resetGrvData')
-      return number
+    async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+      const address = franchise`currentgrv/${await storeDB()}/create`
+      const body = { ...(await voucher(capture, context.state)), isRefund: capture.isRefund }
+      const query = { isProcessed: false, ...continued(capture) }
+      return sendCaptured(context, () => post<number>(address, body, { query }))
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
       return withFailureNotice(getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`))
@@ -259,6 +269,29 @@ export const stockReceiveModule = defineModule({
     },
   },
 })
+
+/** Sends the document that is held. The answer empties that one only, whatever was begun since. */
+export async function sendCaptured<Reply>(
+  { commit, getters }: Context<object>,
+  send: () => Promise<Reply>,
+): Promise<Reply> {
+  const heldKey = () => getters.getCapturedDocument?.key ?? ''
+  const key = heldKey()
+  commit('setSent', { key, isUnderWay: true })
+  try {
+    const reply = await withFailureNotice(send())
+    commit('forgetSent', key)
+    if (heldKey() === key) {
+      commit('clearGrvData')
+      commit('SET_OTHER_EXPENSES', [])
+    }
+    return reply
+  } catch (failure) {
+    if (heldKey() === key) commit('forgetSent', key)
+    else commit('setSent', { key, isUnderWay: false })
+    throw failure
+  }
+}
 
 /** The further prices of a line, as vouchers and orders send them. */
 export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {

@@ -237,11 +237,8 @@ async function authorisedBySupervisor(
   })
   if (!confirmed || !supervisor) return false
   // The override is recorded in the background; a failure to record it shows its own notice.
-  void post(onlineSales`supervisorOverrides/${staff.database}`, {
-    Supervisor: supervisor,
-    Cashier: cashier,
-    Reason: key,
-  })
+  const override = { Supervisor: supervisor, Cashier: cashier, Reason: key }
+  void post(onlineSales`supervisorOverrides/${staff.database}`, override, { as: 'background' })
   return { allowed: true, supervisor, cashier }
 }
 

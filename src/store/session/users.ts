@@ -21,6 +21,7 @@ import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
+import { endLeftWork } from '@/core/requests/underWay'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
@@ -95,7 +96,8 @@ export const userModule = defineModule({
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
-    async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
+    async changeEmployee({ commit, state }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
+      if (employee?.id !== state.currentUser.id) endLeftWork()
       await Storage.setCurrentUser(employee)
       commit('setCurrentUser', employee)
       if (!employee) forgetReportedUser()

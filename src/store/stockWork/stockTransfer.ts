@@ -188,7 +188,8 @@ export const stockTransferModule = defineModule({
       await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
     },
     async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`))
+      const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`
+      await withFailureNotice(post(address, undefined, { as: 'background' }))
     },
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
