@@ -39,6 +39,14 @@ export async function press(within: Scope, name: string | RegExp) {
   await button(within, name).last().click()
 }
 
+/** Answers the question for a supervisor that comes up where the employee lacks a right. */
+export async function authorize(page: Page, pin: string) {
+  await dialog(page, /^User not Allowed to/)
+    .getByLabel('Password')
+    .fill(pin)
+  await press(page, 'Authorize')
+}
+
 /** A toast says it. */
 export async function told(page: Page, text: string | RegExp) {
   await expect(page.locator('.toast').filter({ hasText: text }).first()).toBeVisible()

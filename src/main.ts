@@ -18,6 +18,7 @@ import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
 import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
+import { rightsGuard } from '@/session/rightsGuard'
 import { routeGuard } from '@/session/routeGuard'
 import { loadDataStore } from '@/store/loadDataStore'
 
@@ -42,6 +43,7 @@ function start() {
   else whenIdle(() => attempt('links', followLinks))
   holdWhileSending(router)
   router.beforeEach(routeGuard)
+  router.beforeEach(rightsGuard)
   followScreens(router)
   trackUsage(router)
   followStart(router)

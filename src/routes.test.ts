@@ -3,6 +3,8 @@ import type { RouteRecordRaw } from 'vue-router'
 import { router } from '@/core/navigation/router'
 import { routes } from '@/routes'
 import { helpRoutePermissions } from '@/settings/help/jumps'
+import { keyOf } from '@/shared/access/targets'
+import { storeMenu } from '@/shell/menu/storeMenu'
 
 /** The table decides what opens; what it draws is left out here. */
 const undrawn = (route: RouteRecordRaw): RouteRecordRaw =>
@@ -39,4 +41,152 @@ it('the name of both store choices opens the newer one', () => {
 it("knows every path that the manual's links guard", () => {
   const isUnknown = (path: string) => router.resolve(path).matched.at(-1)?.path.replace(/\/$/, '') !== path
   expect(Object.keys(helpRoutePermissions).filter(isUnknown)).toEqual([])
+})
+
+it('these addresses ask for a right, and no others', () => {
+  const asked: Record<string, string[]> = {}
+  for (const { path, meta } of router.getRoutes()) if (meta.rights) (asked[meta.rights.join(' or ')] ??= []).push(path)
+  Object.values(asked).forEach((paths) => paths.sort())
+  expect(asked).toEqual({
+    AddCred: ['/supplier-create'],
+    AddDeb: ['/debtor-create'],
+    Adjustment: ['/stock-adjustment', '/stock-conversion'],
+    bofficeCashup: ['/storeCashups'],
+    convertToInvoice: ['/invoice-delivery-note'],
+    CreateEmp: ['/employee-create'],
+    Debtor: ['/edit-main-debtor', '/main-debtors'],
+    deleteCode: ['/StockArchive'],
+    Department: ['/stock-categories-search'],
+    EditCred: ['/supplier-search'],
+    EditDeb: ['/debtor-search'],
+    editEmp: ['/employee-search', '/employee-update', '/security'],
+    editStock: ['/stock-recipes-list', '/stock-search'],
+    financePanel: ['/AssetCategories'],
+    floatSetup: ['/Float-screen'],
+    franchiseSection: [
+      '/create-missing-item',
+      '/incoming-stock-transfer',
+      '/not-received-transfer',
+      '/rejected-stock-transfer',
+      '/saved-stock-transfer',
+      '/select-cooking-instructions',
+      '/select-receiving-store',
+      '/stock-transfer',
+      '/transfer-items',
+      '/transfer-items-search',
+      '/view-stock-transfer',
+    ],
+    GRV: [
+      '/GRV',
+      '/central-grv-management',
+      '/smart-invoice-grv',
+      '/smart-invoice-imports',
+      '/stock-received-supplier',
+    ],
+    invoiceCapture: ['/createExpenseCategory'],
+    LaybySale: ['/Layby', '/lay-by-customer'],
+    LoadTable: ['/quotes'],
+    manualEntry: ['/create-manual-ledger-entry'],
+    massPriceEditor: ['/mass-price-edit'],
+    MassProduction: ['/stock-production'],
+    massUpdate: ['/MassStockUpdate'],
+    Payment: ['/PaymentMethods', '/pointOfPayment'],
+    Reports: ['/DeliveryNotes', '/InvoiceRecords', '/invoice-refund/:invNum', '/reports/tally', '/view-invoices'],
+    Settings: [
+      '/Labelsetup',
+      '/Shortcuts',
+      '/SystemAdjustments',
+      '/SystemSettings',
+      '/TrellanOptions',
+      '/TrellanSignup',
+      '/UpdateTrellanDetails',
+      '/email-setup/:mainCustomerID',
+    ],
+    Specail: ['/active-specials', '/specials'],
+    StockTake: ['/stock-take'],
+    viewPurchaseOrder: ['/view-purchase-orders'],
+    'EditCred or GRV': ['/supplier-update'],
+    'EditDeb or Debtor': ['/debtor-update'],
+    'financePanel or manualEntry': [
+      '/AssetRecords',
+      '/expense-category/details',
+      '/finance-select',
+      '/viewExpenseRecords',
+      '/viewExpensecategories',
+    ],
+    'financePanel or ViewAllSafes': ['/safe-search'],
+    'GRV or EditCred': ['/resume-saved-grv'],
+    'GRV or EditCred or viewPurchaseOrder': ['/stock-receive-items'],
+    'Payment or EditDeb or Debtor': ['/RecievePayment'],
+    'viewPurchaseOrder or EditCred or GRV': ['/editItemsReceived', '/view-gate-entry'],
+  })
+})
+
+it('the menu asks for the right of each entry', () => {
+  const asked: Partial<Record<string, string[]>> = {}
+  for (const entry of storeMenu.flatMap(({ entries }) => Object.values(entries).flat())) {
+    const key = keyOf(entry)
+    if (key) asked[key] = [...new Set([...(asked[key] ?? []), entry.label])].sort()
+  }
+  expect(asked).toEqual({
+    AddCred: ['Create Supplier'],
+    AddDeb: ['Create Account Customer', 'Create Customer'],
+    addStock: ['Create Item'],
+    Adjustment: ['Stock Adjustments', 'Stock Conversion'],
+    Boffice: ['Report an Issue', 'View Tickets'],
+    bofficeCashup: ['Cashup Reports', 'Store Cashups'],
+    cashflowStatement: ['Cash Flow Statement'],
+    CreateEmp: ['Create Employee'],
+    currency: ['Currency Setup'],
+    Debtor: ['Franchise / Main Debtors'],
+    deleteCode: ['Delete Stock'],
+    Department: ['Stock Categories'],
+    EditCred: ['Edit Supplier'],
+    EditDeb: ['Edit Account Customer', 'Edit Customer'],
+    editEmp: ['Edit Employee', 'Employee Security'],
+    editStock: ['Edit Stock', 'Edit Stock Item', 'Recipes'],
+    financePanel: [
+      'Cash & Accounts',
+      'Cash and Accounts',
+      'Expense Categories',
+      'Expense Records',
+      'Expense Reports',
+      'Fixed Asset Categories',
+      'Fixed Asset Records',
+    ],
+    floatSetup: ['Edit Float'],
+    franchiseSection: ['Franchise Management', 'Stock Transfer'],
+    GRV: ['Central GRV Management', 'Receive Stock', 'Receive Stock / GRV'],
+    LaybySale: ['Layby Customers'],
+    LoadTable: ['Quote', 'View Quotes'],
+    manualEntry: ['Ledger Entries'],
+    massPriceEditor: ['Mass Price Edit'],
+    MassProduction: ['Production'],
+    massUpdate: ['Mass Stock Update'],
+    Payment: ['Payment Methods', 'Proof-Of-Payment'],
+    Reports: [
+      'Delivery Notes',
+      'GRV Reports',
+      'Invoice',
+      'Legacy Reports',
+      'Low Stock Alert',
+      'New Reports Platform',
+      'Stock Value',
+      'Tally Reports',
+      'View Invoices',
+    ],
+    Settings: [
+      'Manage Online Store',
+      'Request Account',
+      'Reset Account',
+      'Shortcuts',
+      'Smart Invoicing',
+      'System Settings',
+      'Trellan Settings',
+    ],
+    Specail: ['Active Specials', 'Specials'],
+    StockTake: ['Stock Take'],
+    vatReports: ['Income Statement', 'VAT Reports'],
+    viewPurchaseOrder: ['Purchase Orders'],
+  })
 })

@@ -1,5 +1,7 @@
-import { button, choose, dialog, press, rows, told } from '../steps.ts'
+import { authorize, button, choose, dialog, press, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
+
+const supervisor = '2345'
 
 /** Takes the step, and answers the document that it opened. */
 async function opened(page: Page, step: () => Promise<unknown>): Promise<string> {
@@ -10,14 +12,15 @@ async function opened(page: Page, step: () => Promise<unknown>): Promise<string>
 }
 
 /** Opens the invoice search and answers the newest invoice's number: that of the burgers with extra cheese. */
-async function newestInvoice(page: Page): Promise<string> {
+async function newestInvoice(page: Page, authorizedBy?: string): Promise<string> {
   await page.goto('/view-invoices')
+  if (authorizedBy) await authorize(page, authorizedBy)
   return /\d{5}/.exec(await rows(page).first().innerText())![0]
 }
 
 test('an invoice is found, reprinted, e-mailed and credited under a supervisor', async ({ page, signIn, demo }) => {
   await signIn({ employee: '104' })
-  const number = await newestInvoice(page)
+  const number = await newestInvoice(page, supervisor)
   await page.getByRole('textbox', { name: 'Invoice No.', exact: true }).fill(number)
   await page.keyboard.press('Enter')
   await expect(page.getByText('Invoices (1 Found)')).toBeVisible()
@@ -42,7 +45,7 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
 
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Credit Entire Invoice').click()
-  await page.getByLabel('Password', { exact: true }).fill('2345')
+  await page.getByLabel('Password', { exact: true }).fill(supervisor)
   expect(await demo.received('creditEntire')).toEqual([])
   expect(await opened(page, () => button(page, 'Authorize').click())).toContain('Credit note')
   await expect(rows(page)).toContainText('Refunded by:')

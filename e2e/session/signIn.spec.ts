@@ -237,7 +237,7 @@ test('switching the store keeps the account; logging out leaves nothing but the 
 })
 
 test.describe('the till app hands over', () => {
-  const handOff = (password: string, user = { id: 102, password: '1234' }) => {
+  const handOff = (password: string, user = { id: 102, password: '1234' }, name = 'currency') => {
     const store = { StoreDB: 'mulonga_ndola', StoreName: 'Mulonga Fresh Ndola', CustomerID: 4103, mainCustomerID: 4100 }
     const record = {
       device: 'till-7',
@@ -245,7 +245,7 @@ test.describe('the till app hands over', () => {
       isAndroid: true,
       store,
       user,
-      page: { name: 'currency' },
+      page: { name },
     }
     return `/?auth=${Buffer.from(JSON.stringify(record)).toString('base64')}`
   }
@@ -257,6 +257,14 @@ test.describe('the till app hands over', () => {
     expect(kept).toContain('Mulonga Fresh Ndola')
     expect(kept).not.toContain('1234')
     expect(kept).not.toContain('"demo"')
+  })
+
+  test('a storeman, to a screen that asks him for a right only when he comes by its address', async ({ page }) => {
+    await page.goto(handOff(account.password, { id: 104, password: '3456' }, 'employee-search'))
+    await expect(page).toHaveURL(/\/employee-search$/)
+    await expect(page.getByRole('heading', { name: 'Employees' })).toBeVisible()
+    await page.reload()
+    await expect(page.getByRole('alertdialog', { name: 'User not Allowed to editEmp' })).toBeVisible()
   })
 
   test('a check that is left half-way, and keeps nothing of it', async ({ page, demo }) => {

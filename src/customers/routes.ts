@@ -1,4 +1,5 @@
 import { screen, type Load } from '@/core/navigation/routeTable'
+import { needs } from '@/shared/access/rights'
 
 const paymentReturn: Load = () => import('./payments/PaymentReturn.vue')
 
@@ -13,21 +14,41 @@ export const customersRoutes = {
   ],
   store: [
     // Customers on account
-    screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue')),
-    screen('debtor-create', '/debtor-create', () => import('./debtors/CreateDebtorView.vue')),
-    screen('debtor-update', '/debtor-update', () => import('./debtors/ViewDebtorScreen.vue')),
+    screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue'), needs('EditDeb')),
+    screen('debtor-create', '/debtor-create', () => import('./debtors/CreateDebtorView.vue'), needs('AddDeb')),
+    screen(
+      'debtor-update',
+      '/debtor-update',
+      () => import('./debtors/ViewDebtorScreen.vue'),
+      needs('EditDeb', 'Debtor'),
+    ),
 
     // Payments received
-    screen('RecievePayment', '/RecievePayment', () => import('./payments/PaymentManagementView.vue')),
-    screen('pointOfPayment', '/pointOfPayment', () => import('./payments/proofs/ProofsOfPayment.vue')),
+    screen(
+      'RecievePayment',
+      '/RecievePayment',
+      () => import('./payments/PaymentManagementView.vue'),
+      needs('Payment', 'EditDeb', 'Debtor'),
+    ),
+    screen(
+      'pointOfPayment',
+      '/pointOfPayment',
+      () => import('./payments/proofs/ProofsOfPayment.vue'),
+      needs('Payment'),
+    ),
 
     // Lay-bys
-    screen('Layby', '/Layby', () => import('./layby/LaybyManagementView.vue')),
-    screen('lay-by-customer', '/lay-by-customer', () => import('./layby/LaybyCustomer.vue')),
+    screen('Layby', '/Layby', () => import('./layby/LaybyManagementView.vue'), needs('LaybySale')),
+    screen('lay-by-customer', '/lay-by-customer', () => import('./layby/LaybyCustomer.vue'), needs('LaybySale')),
 
     // Head-office customers
-    screen('main-debtors', '/main-debtors', () => import('./main-debtors/MainDebtorsView.vue')),
-    screen('edit-main-debtor', '/edit-main-debtor', () => import('./main-debtors/EditMainDebtorView.vue')),
+    screen('main-debtors', '/main-debtors', () => import('./main-debtors/MainDebtorsView.vue'), needs('Debtor')),
+    screen(
+      'edit-main-debtor',
+      '/edit-main-debtor',
+      () => import('./main-debtors/EditMainDebtorView.vue'),
+      needs('Debtor'),
+    ),
 
     // Loyalty
     screen('LoyaltySetup', '/LoyaltySetup', () => import('./loyalty/LoyaltySetup.vue')),

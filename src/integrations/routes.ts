@@ -1,4 +1,5 @@
 import { screen, section, type Load } from '@/core/navigation/routeTable'
+import { needs } from '@/shared/access/rights'
 
 // The ERP systems share their screens, which are told the system that they show.
 const erpShell: Load = () => import('./erp/ErpShell.vue')
@@ -45,7 +46,7 @@ export const integrationsRoutes = {
         screen('AccountingTax', 'tax', () => import('./accounting/tabs/AccountingTax.vue')),
       ],
     ),
-    screen('TallyReports', '/reports/tally', () => import('./tally/TallyReports.vue')),
+    screen('TallyReports', '/reports/tally', () => import('./tally/TallyReports.vue'), needs('Reports')),
 
     // Fiscal invoicing
     screen(
@@ -57,8 +58,18 @@ export const integrationsRoutes = {
       },
     ),
     screen('Acknowledgement', '/Acknowledgement', () => import('./smart-invoice/signUp/Acknowledgment.vue')),
-    screen('smart-invoice-grv', '/smart-invoice-grv', () => import('./smart-invoice/SmartInvoiceGRVs.vue')),
-    screen('smart-invoice-imports', '/smart-invoice-imports', () => import('./smart-invoice/IncomingImportsView.vue')),
+    screen(
+      'smart-invoice-grv',
+      '/smart-invoice-grv',
+      () => import('./smart-invoice/SmartInvoiceGRVs.vue'),
+      needs('GRV'),
+    ),
+    screen(
+      'smart-invoice-imports',
+      '/smart-invoice-imports',
+      () => import('./smart-invoice/IncomingImportsView.vue'),
+      needs('GRV'),
+    ),
   ],
   office: [
     // Fiscal invoicing

@@ -1,14 +1,15 @@
 import { formerAddress, screen } from '@/core/navigation/routeTable'
+import { needs } from '@/shared/access/rights'
 
 export const peopleRoutes = {
   store: [
     // Employees
-    screen('employee-search', '/employee-search', () => import('./employees/EmployeesView.vue')),
-    screen('employee-create', '/employee-create', () => import('./employees/EmployeeCreate.vue')),
-    screen('employee-update', '/employee-update', () => import('./employees/EmployeeUpdate.vue')),
+    screen('employee-search', '/employee-search', () => import('./employees/EmployeesView.vue'), needs('editEmp')),
+    screen('employee-create', '/employee-create', () => import('./employees/EmployeeCreate.vue'), needs('CreateEmp')),
+    screen('employee-update', '/employee-update', () => import('./employees/EmployeeUpdate.vue'), needs('editEmp')),
 
     // Security groups
-    screen('security-management', '/security', () => import('./security/SecurityManagementView.vue')),
+    screen('security-management', '/security', () => import('./security/SecurityManagementView.vue'), needs('editEmp')),
     formerAddress('employee-security', '/employee-security', 'security-management'),
     formerAddress('employee-security-type', '/employee-security-type', 'security-management'),
     formerAddress('employee-security-update', '/employee-security-update', 'security-management'),

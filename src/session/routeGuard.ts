@@ -11,6 +11,7 @@ import { isReplaced, joinKeptSession } from '@/core/storage/tabSession'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { loadDataStore } from '@/store/loadDataStore'
 import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
+import { letIn } from './rightsGuard'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
@@ -60,7 +61,9 @@ async function signInByAddress(
     // An unencoded "+" of Base64 arrives as a blank.
     const link = decodeRecord<LinkedSignIn>(auth.replaceAll(' ', '+'))
     if (!link) throw new Error('The sign-in record of the address can not be read')
-    return await whileLoading(async () => (await loadDataStore()).dispatch('tillHandOff', link))
+    const landing = await whileLoading(async () => (await loadDataStore()).dispatch('tillHandOff', link))
+    await letIn(landing.name)
+    return landing
   } catch (error) {
     console.error('[ROUTER] Deep link auth failed:', messageOf(error))
     // The account login enters the kept store by itself, which would sign the working employee out.

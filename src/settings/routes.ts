@@ -1,4 +1,5 @@
 import { screen, type Guard } from '@/core/navigation/routeTable'
+import { needs } from '@/shared/access/rights'
 
 const ofStore = { meta: { worksFor: 'store' } } as const
 const forTechnicians: Guard = async () => (await import('./advanced/technician')).technicianGuard()
@@ -6,13 +7,14 @@ const forTechnicians: Guard = async () => (await import('./advanced/technician')
 export const settingsRoutes = {
   store: [
     // Settings
-    screen('SystemSettings', '/SystemSettings', () => import('./system/SystemSettings.vue')),
+    screen('SystemSettings', '/SystemSettings', () => import('./system/SystemSettings.vue'), needs('Settings')),
     screen('SystemAdjustments', '/SystemAdjustments', () => import('./advanced/AdvancedSettings.vue'), {
+      ...needs('Settings'),
       beforeEnter: forTechnicians,
     }),
-    screen('email-setup', '/email-setup/:mainCustomerID', () => import('./mail/EmailSetupView.vue')),
-    screen('Labelsetup', '/Labelsetup', () => import('./labels/Labelsetup.vue')),
-    screen('Shortcuts', '/Shortcuts', () => import('./shortcuts/ShortcutsView.vue')),
+    screen('email-setup', '/email-setup/:mainCustomerID', () => import('./mail/EmailSetupView.vue'), needs('Settings')),
+    screen('Labelsetup', '/Labelsetup', () => import('./labels/Labelsetup.vue'), needs('Settings')),
+    screen('Shortcuts', '/Shortcuts', () => import('./shortcuts/ShortcutsView.vue'), needs('Settings')),
     screen('updates', '/updates', () => import('./updates/Updates.vue')),
 
     // Support tickets

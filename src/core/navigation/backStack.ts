@@ -21,6 +21,9 @@ const isReady = ref(false)
 /** The target of a running "back" navigation, which must not be recorded as a new visit. */
 let returningTo: string | null = null
 
+/** Whether the running navigation to this address is a "back". */
+export const isReturningTo = (fullPath: string) => fullPath === returningTo
+
 /** Records visited screens, so that "back" works the same in every host and after a reload. */
 export async function installNavBack(router: Router): Promise<void> {
   const loaded = loadRouteStack()

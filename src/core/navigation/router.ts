@@ -1,5 +1,5 @@
-import { createRouter, createWebHashHistory, createWebHistory } from 'vue-router'
-import { installNavBack, navigateBack, navigateHome } from './backStack'
+import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationNormalized } from 'vue-router'
+import { installNavBack, isReturningTo, navigateBack, navigateHome } from './backStack'
 import type { Destination, RouteName } from './destination'
 import { buildScreenAnew } from './reload'
 import { isOtherRecord, viewKeys } from './viewKeys'
@@ -46,6 +46,15 @@ void installNavBack(router)
 router.afterEach((to, from, failure) => {
   if (!failure && isOtherRecord(to, from)) buildScreenAnew()
 })
+
+/**
+ * Whether a navigation follows the address, a reload, "back" or "forward", and no link or button of the client. The browser
+ * then stands at the address before the client does.
+ */
+export function isByAddress({ redirectedFrom, fullPath }: RouteLocationNormalized): boolean {
+  const asked = redirectedFrom?.fullPath ?? fullPath
+  return isReturningTo(asked) || router.resolve(router.options.history.location).fullPath === asked
+}
 
 /** The route as it is now, for actions that must know where they run. */
 export const currentRouteName = () => (router.currentRoute.value.name ?? null) as RouteName | null

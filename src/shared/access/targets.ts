@@ -1,12 +1,15 @@
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { PlainRouteName } from '@/core/navigation/destination'
-import { goTo } from '@/core/navigation/router'
+import { goTo, router } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
 
 /** Where an entry of the menu, a tile, a shortcut or a link of the manual leads. */
 export interface Target {
-  /** Permission that is asked first. A supervisor can grant it, so a lock mark never stops the press. */
-  key?: PermissionKey
+  /**
+   * Permission that is asked first: the one that the screen needs, unless another is named here; false for none. A
+   * supervisor can grant it, so a lock mark never stops the press.
+   */
+  key?: PermissionKey | false
   /** Name of the screen, */
   to?: PlainRouteName
   /** or what happens instead. */
@@ -14,10 +17,17 @@ export interface Target {
 }
 
 /** Asks, then goes. False when the permission was refused, or `run` answers false because its question was cancelled: then nothing has happened. */
-export async function openTarget({ key, to, run }: Target): Promise<boolean> {
+export async function openTarget(target: Target): Promise<boolean> {
+  const key = keyOf(target)
   if (key && !(await isAllowed(key))) return false
-  if (to) void goTo({ name: to })
-  return (await run?.()) !== false
+  if (target.to) void goTo({ name: target.to })
+  return (await target.run?.()) !== false
+}
+
+/** What a press on the target asks. */
+export function keyOf({ key, to }: Target): PermissionKey | undefined {
+  if (key !== undefined) return key || undefined
+  return to && router.hasRoute(to) ? router.resolve({ name: to }).meta.rights?.[0] : undefined
 }
 
 /** Any answer of the gate but false lets the employee through. */

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { RouteName } from '@/core/navigation/destination'
-import type { Target } from '@/shared/access/targets'
+import { keyOf, type Target } from '@/shared/access/targets'
 
 export interface MenuEntry extends Target {
   label: string
@@ -35,7 +35,7 @@ export interface MenuSection {
   entries: Record<string, MenuEntry[]>
 }
 
-export const lockOf = ({ key, lock }: MenuEntry) => lock ?? key
+export const lockOf = (entry: MenuEntry) => entry.lock ?? keyOf(entry)
 
 export const isActive = ({ to, activeOn }: MenuEntry, routeName: unknown) =>
   Boolean(routeName) && (activeOn ?? [to]).some((name) => name === routeName)

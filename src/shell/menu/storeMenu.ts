@@ -92,48 +92,42 @@ const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage30
 
 // Entries that stand in more than one section.
 const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create', key: 'addStock' }
-const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search', key: 'editStock' }
+const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search' }
 const receiveStock: MenuEntry = {
   label: 'Receive Stock',
   icon: mdiTruckDeliveryOutline,
   to: 'stock-received-supplier',
-  key: 'GRV',
 }
-const stockTake: MenuEntry = { label: 'Stock Take', icon: mdiClipboardListOutline, to: 'stock-take', key: 'StockTake' }
+const stockTake: MenuEntry = { label: 'Stock Take', icon: mdiClipboardListOutline, to: 'stock-take' }
 const expiringStock: MenuEntry = { label: 'Expiring Stock', icon: mdiTimerSandEmpty, to: 'expiring-stock' }
 const createCustomer: MenuEntry = {
   label: 'Create Customer',
   icon: mdiAccountPlusOutline,
   to: 'debtor-create',
-  key: 'AddDeb',
 }
 const editCustomer: MenuEntry = {
   label: 'Edit Customer',
   icon: mdiAccountEditOutline,
   to: 'debtor-search',
-  key: 'EditDeb',
 }
 const viewInvoices: MenuEntry = {
   label: 'View Invoices',
   icon: mdiReceiptTextOutline,
   to: 'ViewInvoices',
-  key: 'Reports',
   lock: 'LoadTable',
 }
-const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes', key: 'LoadTable' }
-const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 'storeCashups', key: 'bofficeCashup' }
+const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes' }
+const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 'storeCashups' }
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
   to: 'safe-search',
-  key: 'financePanel',
   staysOpen: true,
 }
 const expenses: MenuEntry = {
   label: 'Expense Records',
   icon: mdiCashMinus,
   to: 'viewExpenseRecords',
-  key: 'financePanel',
   staysOpen: true,
 }
 const vatReports: MenuEntry = {
@@ -173,9 +167,9 @@ export const storeMenu: MenuSection[] = [
       'Stock Management': [createItem, editStock, receiveStock, stockTake],
       'Customer Service': [createCustomer, editCustomer, viewInvoices],
       'Till Management': [
-        { label: 'Edit Float', icon: mdiCashRegister, to: 'Float-screen', key: 'floatSetup' },
+        { label: 'Edit Float', icon: mdiCashRegister, to: 'Float-screen' },
         cashups,
-        { label: 'Shortcuts', icon: mdiKeyboardOutline, to: 'Shortcuts', key: 'Settings' },
+        { label: 'Shortcuts', icon: mdiKeyboardOutline, to: 'Shortcuts' },
       ],
     },
   },
@@ -236,7 +230,7 @@ export const storeMenu: MenuSection[] = [
         { ...viewInvoices, label: 'Invoice' },
         { ...quotes, label: 'Quote' },
         { ...cashups, label: 'Cashup Reports' },
-        { label: 'Active Specials', icon: mdiTagMultipleOutline, to: 'ActiveSpecials', key: 'Specail' },
+        { label: 'Active Specials', icon: mdiTagMultipleOutline, to: 'ActiveSpecials' },
       ],
     },
   },
@@ -245,8 +239,8 @@ export const storeMenu: MenuSection[] = [
     icon: mdiHandshakeOutline,
     entries: {
       '': [
-        { label: 'Create Supplier', icon: mdiAccountPlusOutline, to: 'supplier-create', key: 'AddCred' },
-        { label: 'Edit Supplier', icon: mdiAccountTieOutline, to: 'supplier-search', key: 'EditCred' },
+        { label: 'Create Supplier', icon: mdiAccountPlusOutline, to: 'supplier-create' },
+        { label: 'Edit Supplier', icon: mdiAccountTieOutline, to: 'supplier-search' },
       ],
     },
   },
@@ -257,7 +251,7 @@ export const storeMenu: MenuSection[] = [
       'Standard Reports': [
         { label: 'Legacy Reports', icon: mdiFileChartOutline, run: openLegacyReports, key: 'Reports' },
         { label: 'New Reports Platform', icon: mdiChartBoxOutline, run: openReportsPlatform, key: 'Reports' },
-        { label: 'Tally Reports', icon: mdiTableLarge, to: 'TallyReports', key: 'Reports' },
+        { label: 'Tally Reports', icon: mdiTableLarge, to: 'TallyReports' },
       ],
       'Financial Reports': [
         vatReports,
@@ -303,21 +297,21 @@ export const storeMenu: MenuSection[] = [
       '': [
         createItem,
         { ...editStock, label: 'Edit Stock Item' },
-        { label: 'Delete Stock', icon: mdiTrashCanOutline, to: 'StockArchive', key: 'deleteCode', isDanger: true },
-        { label: 'Specials', icon: mdiTagOutline, to: 'specials', key: 'Specail' },
+        { label: 'Delete Stock', icon: mdiTrashCanOutline, to: 'StockArchive', isDanger: true },
+        { label: 'Specials', icon: mdiTagOutline, to: 'specials' },
         { ...expiringStock, lock: 'Specail' },
-        { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit', key: 'massPriceEditor' },
-        { label: 'Mass Stock Update', icon: mdiFormatListBulletedType, to: 'MassStockUpdate', key: 'massUpdate' },
-        { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search', key: 'Department' },
+        { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit' },
+        { label: 'Mass Stock Update', icon: mdiFormatListBulletedType, to: 'MassStockUpdate' },
+        { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search' },
         { ...receiveStock, label: 'Receive Stock / GRV', words: ['Receive Stock', 'GRV'] },
-        { label: 'Central GRV Management', icon: mdiTruckOutline, to: 'central-grv-management', key: 'GRV' },
-        { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders', key: 'viewPurchaseOrder' },
-        { label: 'Production', icon: mdiFactory, to: 'stock-production', key: 'MassProduction' },
-        { label: 'Stock Adjustments', icon: mdiPlusMinusVariant, to: 'stock-adjustment', key: 'Adjustment' },
+        { label: 'Central GRV Management', icon: mdiTruckOutline, to: 'central-grv-management' },
+        { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders' },
+        { label: 'Production', icon: mdiFactory, to: 'stock-production' },
+        { label: 'Stock Adjustments', icon: mdiPlusMinusVariant, to: 'stock-adjustment' },
         stockTake,
-        { label: 'Recipes', icon: mdiPotSteamOutline, to: 'stock-recipes-list', key: 'editStock' },
-        { label: 'Stock Transfer', icon: mdiSwapHorizontal, to: 'stock-transfer', key: 'franchiseSection' },
-        { label: 'Stock Conversion', icon: mdiAutorenew, to: 'stock-conversion', key: 'Adjustment' },
+        { label: 'Recipes', icon: mdiPotSteamOutline, to: 'stock-recipes-list' },
+        { label: 'Stock Transfer', icon: mdiSwapHorizontal, to: 'stock-transfer' },
+        { label: 'Stock Conversion', icon: mdiAutorenew, to: 'stock-conversion' },
       ],
     },
   },
@@ -331,7 +325,6 @@ export const storeMenu: MenuSection[] = [
           icon: mdiDomain,
           words: ['Franchise', 'Main Debtors'],
           to: 'main-debtors',
-          key: 'Debtor',
         },
         { ...createCustomer, label: 'Create Account Customer' },
         { ...editCustomer, label: 'Edit Account Customer' },
@@ -341,17 +334,15 @@ export const storeMenu: MenuSection[] = [
           label: 'Proof-Of-Payment',
           icon: mdiReceiptTextCheckOutline,
           to: 'pointOfPayment',
-          key: 'Payment',
           lock: 'financePanel',
         },
         {
           label: 'Delivery Notes',
           icon: mdiTruckDeliveryOutline,
           to: 'DeliveryNotes',
-          key: 'Reports',
           lock: 'financePanel',
         },
-        { label: 'Layby Customers', icon: mdiHandCoinOutline, to: 'Layby', key: 'LaybySale' },
+        { label: 'Layby Customers', icon: mdiHandCoinOutline, to: 'Layby' },
       ],
     },
   },
@@ -366,7 +357,6 @@ export const storeMenu: MenuSection[] = [
           label: 'Expense Categories',
           icon: mdiFormatListBulletedType,
           to: 'viewExpensecategories',
-          key: 'financePanel',
           staysOpen: true,
         },
         expenses,
@@ -374,7 +364,6 @@ export const storeMenu: MenuSection[] = [
           label: 'Ledger Entries',
           icon: mdiNotebookEditOutline,
           to: 'create-manual-ledger-entry',
-          key: 'manualEntry',
           staysOpen: true,
         },
         vatReports,
@@ -385,15 +374,13 @@ export const storeMenu: MenuSection[] = [
           label: 'Create Employee',
           icon: mdiAccountPlusOutline,
           to: 'employee-create',
-          key: 'CreateEmp',
           staysOpen: true,
         },
-        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search', key: 'editEmp', staysOpen: true },
+        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search', staysOpen: true },
         {
           label: 'Employee Security',
           icon: mdiShieldAccountOutline,
           to: 'security-management',
-          key: 'editEmp',
           staysOpen: true,
         },
       ],
@@ -402,14 +389,12 @@ export const storeMenu: MenuSection[] = [
           label: 'Fixed Asset Categories',
           icon: mdiFileTreeOutline,
           to: 'AssetCategories',
-          key: 'financePanel',
           staysOpen: true,
         },
         {
           label: 'Fixed Asset Records',
           icon: mdiArchiveOutline,
           to: 'AssetRecords',
-          key: 'financePanel',
           staysOpen: true,
         },
       ],
@@ -420,7 +405,7 @@ export const storeMenu: MenuSection[] = [
     icon: mdiCogOutline,
     entries: {
       'System Configuration': [
-        { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings', key: 'Settings', staysOpen: true },
+        { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings', staysOpen: true },
         {
           label: 'Franchise Management',
           icon: mdiOfficeBuildingOutline,
@@ -430,8 +415,8 @@ export const storeMenu: MenuSection[] = [
         },
       ],
       'Till & Payments': [
-        { label: 'Payment Methods', icon: mdiCreditCardOutline, to: 'PaymentMethods', key: 'Payment' },
-        { label: 'Trellan Settings', icon: mdiWalletOutline, to: 'TrellanOptions', key: 'Settings' },
+        { label: 'Payment Methods', icon: mdiCreditCardOutline, to: 'PaymentMethods' },
+        { label: 'Trellan Settings', icon: mdiWalletOutline, to: 'TrellanOptions' },
         { label: 'Smart Invoicing', icon: mdiFileCertificateOutline, to: 'smart-invoicing-setup', key: 'Settings' },
       ],
     },

@@ -54,6 +54,15 @@ it('asks for a supervisor, whose own group must allow the step, and records the 
     .toEqual([{ Supervisor: 'Chanda', Cashier: 'Joseph', Reason: 'Settings' }])
 })
 
+it('takes any one of several rights, and asks a supervisor for the first', async () => {
+  await signedIn(104)
+  expect(await dispatch('validateSecurityPermission', ['EditCred', 'GRV'])).toBe(true)
+  const answer = dispatch('validateSecurityPermission', ['Reports', 'Settings'])
+  await expect.poll(() => openQuestions.map(({ question }) => question.title)).toEqual(['User not Allowed to Reports'])
+  openQuestions[0]!.answer({ by: 'escape', confirmed: false, values: {} })
+  expect(await answer).toBe(false)
+})
+
 it('refuses when the question is left, when nobody is signed in, and when no group is known', async () => {
   await signedIn(105)
   const answer = dispatch('validateSecurityPermission', 'Settings')

@@ -17,8 +17,11 @@ import { askWhosePassword, findEmployee } from './users'
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
 
-/** A permission key, asked for the signed-in employee or for one who is about to sign in. */
-export type PermissionQuestion = PermissionKey | { key: PermissionKey; employee: EmployeeRecord }
+/** Any one of several is enough. A supervisor is asked for the first. */
+export type NeededPermission = PermissionKey | [PermissionKey, ...PermissionKey[]]
+
+/** Asked for the signed-in employee or for one who is about to sign in. */
+export type PermissionQuestion = NeededPermission | { key: PermissionKey; employee: EmployeeRecord }
 
 /** One permission of a group, as the security screen edits it. */
 export interface PermissionRow {
@@ -76,7 +79,9 @@ export const securitiesModule = defineModule({
     ): Promise<PermissionResult> {
       const groups = await knownGroups(dispatch)
       const { key, employee } =
-        typeof question === 'string' ? { key: question, employee: await Storage.getCurrentUser() } : question
+        typeof question === 'string' || Array.isArray(question)
+          ? { key: question, employee: await Storage.getCurrentUser() }
+          : question
       if (!employee) return noEmployee()
       return askPermission(key, employee, {
         groups,
@@ -180,14 +185,16 @@ export interface StoreStaff {
 
 /** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
 export async function askPermission(
-  key: PermissionKey,
+  needed: NeededPermission,
   employee: EmployeeRecord,
   staff: StoreStaff,
 ): Promise<PermissionResult> {
   const group = findGroup(staff.groups, employee.Type)
   if (!group) return noGroup()
-  if (isGranted(group[key])) return /void/i.test(key) ? { supervisor: employee.Username } : true
-  return authorisedBySupervisor(key, employee.Username, staff)
+  const keys = Array.isArray(needed) ? needed : ([needed] as const)
+  const granted = keys.find((key) => isGranted(group[key]))
+  if (granted) return /void/i.test(granted) ? { supervisor: employee.Username } : true
+  return authorisedBySupervisor(keys[0], employee.Username, staff)
 }
 
 function noEmployee(): false {

@@ -1,0 +1,87 @@
+import { authorize, button, dialog, press } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const cashier = { employee: '105' }
+const supervisor = '2345'
+const manager = '1234'
+
+const question = (page: Page, right: string) => dialog(page, `User not Allowed to ${right}`)
+
+async function enterPin(page: Page, pin: string) {
+  await page.getByLabel('Password', { exact: true }).fill(pin)
+  await page.keyboard.press('Enter')
+}
+
+async function fromMenu(page: Page, entry: string) {
+  await press(page, 'Toggle Menu')
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill(entry)
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry, exact: true }).click()
+}
+
+for (const [address, right] of [
+  ['/security', 'editEmp'],
+  ['/employee-security', 'editEmp'],
+  ['/employee-search', 'editEmp'],
+  ['/employee-update?id=106', 'editEmp'],
+  ['/create-manual-ledger-entry', 'manualEntry'],
+  ['/mass-price-edit', 'massPriceEditor'],
+  ['/stock-adjustment', 'Adjustment'],
+])
+  test(`who types ${address} without the right comes to the dashboard`, async ({ page, signIn, demo }) => {
+    await signIn(cashier)
+    await page.goto(address!)
+    await question(page, right!).getByRole('button', { name: 'Cancel' }).click()
+    await expect(page).toHaveURL('/stock')
+    await expect(button(page, 'Receive')).toBeVisible()
+    expect(await demo.received('supervisorOverrides', 'POST')).toEqual([])
+  })
+
+test('a supervisor lets somebody in for one visit, and whoever has the right is asked nothing', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn(cashier)
+  await page.goto('/employee-update?id=104')
+  await authorize(page, supervisor)
+  const username = page.getByLabel('Username')
+  await expect(username).toHaveValue('Mutinta')
+  await fromMenu(page, 'Dashboard')
+  await expect(page).toHaveURL('/dashboard')
+  await page.goBack()
+  await expect(username).toHaveValue('Mutinta')
+  expect(await demo.received('supervisorOverrides', 'POST')).toHaveLength(1)
+  await page.reload()
+  await expect(question(page, 'editEmp')).toBeVisible()
+
+  await page.goto('/userLogin')
+  await enterPin(page, manager)
+  await expect(page).toHaveURL('/stock')
+  await page.goto('/employee-update?id=104')
+  await expect(username).toHaveValue('Mutinta')
+})
+
+test("the browser's buttons lead to the screens of an earlier employee only with the right", async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  await fromMenu(page, 'Stock Adjustments')
+  await expect(page).toHaveURL('/stock-adjustment')
+  await fromMenu(page, 'Mass Price Edit')
+  await expect(page).toHaveURL('/mass-price-edit')
+  await fromMenu(page, 'Sign Out')
+  await press(page, 'User Logout')
+  await press(page, 'Yes, Log Out!')
+  await enterPin(page, '4567')
+  await authorize(page, supervisor)
+  await expect(page).toHaveURL('/stock')
+
+  await page.goBack()
+  await question(page, 'Adjustment').getByRole('button', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL('/stock')
+  await fromMenu(page, 'Dashboard')
+  await page.goBack()
+  await expect(page).toHaveURL('/stock')
+})
