@@ -32,7 +32,10 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('37.50')
   await send(invoice, 'Create Invoice', { 'VAT Amount': '6' }, 'Invoice submitted to QuickBooks successfully.')
   await expect(card(page, 'Latest Response')).toContainText('"total": 43.5')
+  // What was sent stays in the fields. Enter in one of them doesn't send it again.
+  await invoice.getByLabel('VAT Amount').press('Enter')
   await send(invoice, 'Create Invoice', {}, 'Invoice INV-7 exists already')
+  expect(await demo.received('invoices', 'POST')).toHaveLength(2)
 
   const update = card(page, 'Update Invoice')
   const line = { 'Invoice ID (local)': 'INV-7', 'Item Ref Value': '4', 'Item Ref Name': 'Nails', Qty: '2' }
