@@ -1,5 +1,6 @@
 import { showWarning } from '@/core/messages/messages'
 import { settings, type Settings } from '@/core/requests/settings'
+import { openOrOffer } from './documents'
 import { openUrl } from './links'
 
 /** Places outside the client that a deployment may leave unset, and what the user calls them. */
@@ -20,7 +21,10 @@ type Place = keyof typeof places
 
 /** Opens the page that a setting names, or says that it is not set up: `openConfiguredPage('walletWebAddress')`. */
 export function openConfiguredPage(place: Place, { query, target }: { query?: string; target?: '_self' } = {}): void {
-  if (requireConfigured(place)) openUrl(query ? `${settings[place]}?${query}` : settings[place], target)
+  if (!requireConfigured(place)) return
+  const address = query ? `${settings[place]}?${query}` : settings[place]
+  if (target) openUrl(address, target)
+  else openOrOffer(address, { title: `Ready to open ${places[place]}`, confirm: 'Open' })
 }
 
 /** False, with a word to the user, when the deployment has left the setting empty. */

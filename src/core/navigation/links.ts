@@ -11,17 +11,22 @@ export const isScriptAddress = (address: string) => scripts.test(readable(addres
 
 /** Opens a link in a new window; without a scheme it is taken as a web address. */
 export function openUrl(url: unknown, target = '_blank'): void {
-  if (!isValidString(url)) return
-  const text = readable(String(url))
-  if (isScriptAddress(text)) {
-    console.warn('Refused to open a script address')
-    return
-  }
+  const address = openable(url)
+  if (!address) return
   try {
-    window.open(scheme.test(text) ? text : `https://${text}`, target, target === '_blank' ? 'noopener' : undefined)
+    window.open(address, target, target === '_blank' ? 'noopener' : undefined)
   } catch (error) {
     console.error('Failed to open URL', error)
   }
+}
+
+/** The whole address of a link; none for one that would run as a script. */
+export function openable(url: unknown): string | null {
+  if (!isValidString(url)) return null
+  const text = readable(String(url))
+  if (!isScriptAddress(text)) return scheme.test(text) ? text : `https://${text}`
+  console.warn('Refused to open a script address')
+  return null
 }
 
 /** Where the address of a message leads. One without a scheme is a web address; "host:8080" has none. */
