@@ -143,6 +143,31 @@ test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) 
   await expect(page.getByRole('option', { name: /^Batch/ })).toHaveText([/Batch 2/, /Batch 3/])
 })
 
+test('beside the invoices of a period, the chosen batch is shown before it is deleted', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const period = { total: 1, success: 0, fail: 0, pending: 1, invoiceList: [{ invoiceId: 1, status: 'pending' }] }
+  await demo.behave({ path: 'zephra/stats', reply: period })
+  await page.goto('/Invoices')
+  await page.getByRole('tab', { name: 'View & Manage Invoices' }).click()
+  await press(page, 'This Year')
+  await statusTab(page, 'Ready to Submit (1)').click()
+  await press(page, 'Delete Batch')
+  await told(page, 'Please select a batch')
+
+  await choose(page, 'Select Batch', /Batch 2 - /)
+  await press(page, 'Delete Batch')
+  await told(page, 'A batch with submitted invoices can not be deleted.')
+  await press(page, 'This Year')
+  await choose(page, 'Select Batch', /Batch 1 - /)
+  await press(page, 'Delete Batch')
+  await expect(dialog(page, 'Are you sure ?')).toContainText('(Batch No. : 1)')
+  await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
+})
+
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({
   page,
   signIn,

@@ -166,6 +166,9 @@ test('an item that Sage 300 got after its list was read is found there, until th
   await expect(items).toHaveText([/NEW-1.*From Sage 300/])
   await page.getByRole('button', { name: 'Reset' }).click()
   await expect(page.getByText('Showing 50 items')).toBeVisible()
+  await page.getByLabel('Limit').fill('12.7')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Showing 12 items')).toBeVisible()
 })
 
 test('a store without the system reads as inactive', async ({ page, signIn, demo }) => {
