@@ -1,4 +1,4 @@
-import { button, choose, dialog, row } from '../steps.ts'
+import { button, choose, dialog, notices, row } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const viewMore = (page: Page, supplier: string) =>
@@ -116,6 +116,7 @@ test('a supervisor lets a storeman approve three orders, of which one is refused
   const result = dialog(page, 'Approval Complete')
   await expect(result).toContainText('2/3 P.O(s) have been approved successfully.')
   await expect(result).toContainText(`#${refused.trim()}: Over the budget`)
+  await expect(notices(page)).toHaveCount(0)
   await button(page, 'OK').click()
   await expect(page.getByText('P.O(s) selected')).toBeHidden()
   await expect(row(page, 'Northern Hills')).toContainText('Yes')

@@ -2,7 +2,7 @@ import { ask, confirmed } from '@/core/dialogs/questions'
 import { showInfo, showWarning } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import type { ApprovalResult, PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { approveOneByOne, type ApprovalResult, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch } from '@/store/store'
 
 export const awaitsApproval = (order: PurchaseOrderRow) => !isSet(order.approved) && isOwnStore(order)
@@ -18,7 +18,7 @@ export async function approveOrder({ orderNum }: PurchaseOrderRow): Promise<bool
 export async function approveOrders(ticked: PurchaseOrderRow[]): Promise<ApprovalResult | null> {
   const orders = ticked.filter(isOwnStore)
   if (orders.length === 0 || !(await mayApprove())) return null
-  const result = await dispatch('approveMultiplePurchaseOrders', numbersOf(orders))
+  const result = await approveOneByOne(numbersOf(orders))
   await report(result)
   return result
 }
@@ -34,7 +34,7 @@ export async function confirmAndApproveOrders(ticked: PurchaseOrderRow[]): Promi
   const title = `Approve ${orders.length} Purchase Order(s)?`
   if (!(await confirmed({ title, confirm: 'Approve', cancel: 'Cancel', closeButton: true }))) return null
 
-  const result = await dispatch('approveMultiplePurchaseOrders', numbersOf(orders))
+  const result = await approveOneByOne(numbersOf(orders))
   if (result.failures.length > 0) await report(result)
   else showInfo('Selected purchase orders approved successfully')
   return result

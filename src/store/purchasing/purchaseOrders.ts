@@ -144,22 +144,15 @@ export const purchaseOrderModule = defineModule({
       )
     },
     async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`))
+      await withFailureNotice(sendApproval(orderNum))
     },
-    /** One after the other; never fails, but says which orders did. */
-    async approveMultiplePurchaseOrders(
-      { dispatch }: Context<object>,
-      orderNums: (number | string)[],
-    ): Promise<ApprovalResult> {
+    /** As `approveOneByOne`, and names the orders that failed. */
+    async approveMultiplePurchaseOrders(_: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {
       if (!orderNums?.length) showWarning('No purchase orders selected')
-      const outcomes = await oneByOne(orderNums ?? [], (orderNum) => dispatch('approvePurchaseOrder', orderNum))
-      const success = outcomes.filter(({ success: isApproved }) => isApproved).map(({ item }) => item)
-      const failures = outcomes
-        .filter(({ success: isApproved }) => !isApproved)
-        .map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') }))
-      if (failures.length > 0)
-        showError(`Some approvals failed: ${failures.map(({ orderNum }) => `#${orderNum}`).join(', ')}`)
-      return { success, failures }
+      const result = await approveOneByOne(orderNums ?? [])
+      const failed = result.failures.map(({ orderNum }) => `#${orderNum}`)
+      if (failed.length > 0) showError(`Some approvals failed: ${failed.join(', ')}`)
+      return result
     },
 
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
@@ -188,6 +181,21 @@ export const purchaseOrderModule = defineModule({
     },
   },
 })
+
+/** Never fails, but says which orders did, and leaves it to the caller to tell. */
+export async function approveOneByOne(orderNums: (number | string)[]): Promise<ApprovalResult> {
+  const outcomes = await oneByOne(orderNums, sendApproval)
+  return {
+    success: outcomes.filter(({ success }) => success).map(({ item }) => item),
+    failures: outcomes
+      .filter(({ success }) => !success)
+      .map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') })),
+  }
+}
+
+async function sendApproval(orderNum: number | string): Promise<void> {
+  await put(backOffice`purchaseOrder/${await storeDB()}/approve/${orderNum}`)
+}
 
 /** An edited line takes the place of the saved one of its item; new items follow in the order of the edits. */
 function editedLines({ responseArray, items }: PurchaseOrderEdit): object[] {
