@@ -48,6 +48,16 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await expect(row).toBeVisible()
 })
 
+test('the messages of a store without a customer number are found by its database', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'getStoreByID', reply: { StoreDB: 'mulonga_ndola', id: 17 } })
+  await page.goto('/Messages?id=17')
+  const ofNdola = { currentStore: 'mulonga_ndola', database: 'mulonga_ndola' }
+  await expect
+    .poll(() => demo.received('/messages'))
+    .toContainEqual(expect.objectContaining({ query: expect.objectContaining(ofNdola) }))
+})
+
 test('an iPhone keeps a picture in its Files app', async ({ page, signIn }) => {
   const phone = await inPhone(page, { platform: 'ios' })
   await signIn()

@@ -14,7 +14,9 @@ export interface MessageSendRequest {
 }
 
 export async function readStoreById(id: string): Promise<StoreRecord> {
-  const store = readStore(await getRecord<object>(subscription`customer/getStoreByID/${id}`))
+  const record = await getRecord<object>(subscription`customer/getStoreByID/${id}`)
+  // Its own id is no customer's number: without one, its messages are found by the database.
+  const store = readStore({ ...record, id: undefined })
   if (!store.StoreDB) throw new Error('This store has no database.')
   return store
 }
