@@ -1,9 +1,10 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { byPriority, normalizeAnnouncement } from './announcementRecord'
 import {
   fetchAnnouncements,
   handleAnnouncementAcknowledge,
+  handleAnnouncementClick,
   handleAnnouncementDismiss,
   visibleAnnouncements,
 } from './announcements'
@@ -79,6 +80,17 @@ describe('the announcements of a visit', () => {
     await handleAnnouncementDismiss(visibleAnnouncements.value[0]!)
     await fetchAnnouncements()
     expect(shown()).toEqual([8])
+  })
+
+  it.each([
+    ['tessora.example/prices', ['https://tessora.example/prices']],
+    ['tel:+260977123456', ['tel:+260977123456']],
+    ['tessoracore://open?session=1', []],
+    ['javascript:alert(1)', []],
+  ])('the link %s leads to %j', (link, followed) => {
+    const open = vi.spyOn(window, 'open').mockReturnValue(null)
+    handleAnnouncementClick(normalizeAnnouncement({ id: 1, link }))
+    expect(open.mock.calls.map(([address]) => address)).toEqual(followed)
   })
 
   it('an acknowledged one that must stay is not counted as dismissed', async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { stored, type StoredValue } from '@/core/storage/stored'
-import { openUrl } from '@/core/navigation/links'
+import { messageLink, openUrl } from '@/core/navigation/links'
 import { showInfo } from '@/core/messages/messages'
 import { router } from '@/core/navigation/router'
 import type { AnnouncementRecord } from './announcementRecord'
@@ -47,7 +47,7 @@ export function handleAnnouncementClick({ id, link, linkType, message, title }: 
   if (!link) return
   if (linkType === 'internal' || linkType === 'route') void router.push(link).catch(() => undefined)
   else if (linkType === 'modal') showInfo(message || title || 'Announcement')
-  else openUrl(link)
+  else openUrl(messageLink(link))
 }
 
 export async function handleAnnouncementDismiss({ id }: AnnouncementRecord): Promise<void> {
