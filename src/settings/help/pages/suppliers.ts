@@ -72,7 +72,7 @@ export const documents: HelpPage = {
       ['GRV (from Supplier)', 'In the workspace, under **Procurement** and **GRVs**, press the paper clip on the row.'],
       [
         'GRV (direct view)',
-        'While you work on a saved GRV in [Receive Stock / GRV](/stock-received-supplier), press **Documents**.',
+        'While you return a GRV, which opens it in [Receive Stock / GRV](/stock-received-supplier), press **Documents**.',
       ],
       [
         'Purchase Order (from Supplier)',
