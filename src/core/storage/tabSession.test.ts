@@ -58,12 +58,23 @@ it('keeps its own store and employee, and leaves what is kept for the other tab 
   const kept = { ...localStorage }
 
   expect([await storeDB(), await actingUser()]).toEqual(['mulonga_cairo', 'Chanda'])
-  expect(await Storage.getAllUsers()).toBeNull()
+  await expect(Storage.getAllUsers()).rejects.toThrow('another tab')
   await Promise.allSettled([
     Storage.setAllUsers([]),
     Storage.setCurrentStore(world.storeOf(undefined).info as never),
     Storage.setCurrentUser(null),
     Storage.clearForLogout(),
   ])
+  expect({ ...localStorage }).toEqual(kept)
+})
+
+it('lets head office work with the lists of its own store beside those of another', async () => {
+  keep('currentStore', kabwata().info)
+  keep('allSecurities', [{ GroupName: 'Baker' }])
+  const kept = { ...localStorage }
+  opened({ meta: atHeadOffice })
+  expect(await Storage.getAllSecurities()).toEqual([])
+  await Storage.setAllSecurities([{ GroupName: 'Manager' }])
+  expect(await Storage.getAllSecurities()).toEqual([{ GroupName: 'Manager' }])
   expect({ ...localStorage }).toEqual(kept)
 })

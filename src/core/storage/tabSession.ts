@@ -44,6 +44,9 @@ const kept = reactive(readTexts())
 const own = reactive({ ...kept })
 const worksFor = ref<NonNullable<RouteMeta['worksFor']>>('store')
 
+/** The lists of this tab's store, while the kept ones are another's: head office goes on beside it. */
+const ownLists = new Map<string, string | null>()
+
 export const keptSession = computed(() => sessionIn(kept))
 export const ownSession = computed(() => sessionIn(own))
 
@@ -95,6 +98,7 @@ export function refuseIfReplaced(): void {
 export function takeKeptSession(): void {
   Object.assign(kept, readTexts())
   Object.assign(own, kept)
+  ownLists.clear()
 }
 
 /** Whoever signs in anew, or enters a store, does so in the place of whatever is kept by then. */
@@ -112,13 +116,16 @@ export function joinKeptSession(): void {
 export function readText(key: string): string | null {
   compare()
   if (key in own) return own[key as keyof Texts]
-  return isOfOtherStore(key) ? null : localStorage.getItem(prefix + key)
+  if (!isOfOtherStore(key)) return localStorage.getItem(prefix + key)
+  // An empty list would be taken for an answer.
+  refuseIfReplaced()
+  return ownLists.get(key) ?? null
 }
 
 export function keepText(key: string, text: string | null): void {
   if (isIn(sessionKeys, key)) refuseIfReplaced()
-  if (isOfOtherStore(key)) return
-  if (text === null) localStorage.removeItem(prefix + key)
+  if (isOfOtherStore(key)) ownLists.set(key, text)
+  else if (text === null) localStorage.removeItem(prefix + key)
   else localStorage.setItem(prefix + key, text)
   if (key in own) own[key as keyof Texts] = kept[key as keyof Texts] = text
 }
@@ -145,7 +152,6 @@ function compare(): void {
   if (ownSession.value.employee) own.currentUser = kept.currentUser
 }
 
-/** The kept lists belong to the kept store: head office, which goes on beside it, neither reads nor replaces them. */
 const isOfOtherStore = (key: string) => isIn(listKeys, key) && isOtherSeat.value
 
 const isIn = (keys: readonly string[], key: string) => keys.includes(key)
