@@ -1,5 +1,14 @@
 import { expect, it } from 'vitest'
-import { currencySymbol, formatCompactMoney, formatMoney, formatQTY, roundAmount } from './format'
+import {
+  currencySymbol,
+  formatCompactMoney,
+  formatCurrency,
+  formatMoney,
+  formatQTY,
+  phrase,
+  roundAmount,
+} from './format'
+import { toNumber } from './numbers'
 
 it.each([
   [1234.5, 'K 1,234.5'],
@@ -41,4 +50,28 @@ it.each([
   ['1,234,567', NaN],
 ])('rounds the exact binary value: %s gives %s', (value, rounded) => {
   expect(roundAmount(value)).toBe(rounded)
+})
+
+it.each([
+  ['1,250.50', '$ 1,250.5'],
+  ['2,5', '$ 0'],
+  [null, '$ 0'],
+])('an amount with a symbol of its own: %s reads %s', (value, text) => {
+  expect(formatCurrency(value, 2, '$')).toBe(text)
+})
+
+it.each([
+  ['1,250.50', 1250.5],
+  ['-1,234,567', -1234567],
+  ['2,5', NaN],
+  ['12,50', NaN],
+  [' 7 ', 7],
+])('the text "%s" is the figure %s', (text, figure) => {
+  expect(toNumber(text, NaN)).toBe(figure)
+})
+
+it('writes nothing where a service sent nothing', () => {
+  expect(phrase`Received from ${null}`).toBe('Received from')
+  expect(phrase`${undefined} RECIPE`).toBe('RECIPE')
+  expect(phrase`${'Standard'} (${'null'}): ${0}\n${NaN}`).toBe('Standard: 0')
 })

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { toNumber } from './numbers.ts'
 
 /** Symbol of the store's base currency; the currency module keeps it up to date. */
 export const currencySymbol = ref('K')
@@ -23,7 +24,7 @@ export function formatCompactMoney(value: Amount, decimals = 2): string {
 
 /** An amount with a symbol of its own, such as that of another currency; 0 for what is no amount. */
 export function formatCurrency(value: Amount, decimals = 2, symbol = ''): string {
-  return layOut(Number(value) || 0, decimals, symbol, ',', '.')
+  return layOut(toNumber(value), decimals, symbol, ',', '.')
 }
 
 /** A value that is not a number is shown as 0, without a currency symbol. */
@@ -54,12 +55,26 @@ function fixed(value: number, decimals: number): string {
 /** "1 account", "0 accounts". */
 export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`
 
+/**
+ * A sentence around what a service sent. Where it sent nothing, nothing is written, and not "null":
+ *
+ *     phrase`Received from ${supplier.supplierName}`
+ */
+export function phrase(parts: TemplateStringsArray, ...values: unknown[]): string {
+  const written = values.map((value) =>
+    value === 0 || (isValidString(value) && !Number.isNaN(value)) ? String(value) : '',
+  )
+  return String.raw({ raw: parts }, ...written)
+    .replaceAll(' ()', '')
+    .trim()
+}
+
 export function toPascalCase(text: string): string {
   return text.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
 }
 
 export function cutLength(value: unknown, limit = 45): string {
-  const text = String(value)
+  const text = String(value ?? '')
   return text.length <= limit ? text : `${text.slice(0, limit)}...`
 }
 

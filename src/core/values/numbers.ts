@@ -1,10 +1,15 @@
-import { isEmpty } from './shapes'
+import { isEmpty } from './shapes.ts'
 
-/** Amounts arrive as numbers and as texts; what can't be read counts as `otherwise`. */
+/** Amounts arrive as numbers and as texts, "1,250.50" among them; what can't be read counts as `otherwise`. */
 export function toNumber(value: unknown, otherwise = 0): number {
   if (isEmpty(value)) return otherwise
-  const number = typeof value === 'string' ? Number(value.replaceAll(',', '').trim()) : Number(value)
+  const number = Number(typeof value === 'string' ? withoutGroups(value.trim()) : value)
   return Number.isFinite(number) ? number : otherwise
+}
+
+/** Only commas between groups of three digits part thousands: "2,5" isn't 25. */
+function withoutGroups(text: string): string {
+  return /^[-+]?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(text) ? text.replaceAll(',', '') : text
 }
 
 /** An amount that can't be read adds nothing. */

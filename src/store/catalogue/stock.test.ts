@@ -320,6 +320,12 @@ test('a large count goes out in chunks; refused rows are sent again, and a faile
   expect(counts.progress).toMatchObject({ isRunning: false, totalChunks: 3, processedChunks: 0 })
 })
 
+test('rows applied are added up also where the service counts them in text', async () => {
+  const counts = inChunks(async () => ({ applied: '1' as unknown as number }))
+  await counts.send(Array(501).fill({ plu: '1' }), String)
+  expect(counts.progress.appliedRows).toBe(2)
+})
+
 test("an item that is linked to a case costs its share; a refusal is told in the service's words", async () => {
   const [single, box] = stock()
   await dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { toNumber } from '@/core/values/numbers'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 
 /** A service's answer to one chunk. Rows it refuses aren't a failed request. */
@@ -64,7 +65,7 @@ export function inChunks<Row extends { plu: ItemCode }>(
         const id = chunkId(first / chunkSize + 1)
         const { applied, failed } = await apply(chunk, id)
         const refused = (failed ?? []).map((row) => refusedRow(row, id, chunk))
-        progress.appliedRows += applied ?? 0
+        progress.appliedRows += toNumber(applied)
         allRefused.push(...refused)
         onChunk?.(refused)
       }
