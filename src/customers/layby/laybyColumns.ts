@@ -1,7 +1,7 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { displayDay } from '@/core/values/dates'
-import { formatMoney } from '@/core/values/format'
+import { formatMoney, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { paidAmount, type OverdueSale } from './laybys'
 import type { LaybyPaymentRecord, LaybySaleRecord } from './requests'
@@ -127,7 +127,7 @@ const overdueColumns: ListColumn<OverdueSale>[] = [
 export const overdueTab: LaybyTab<OverdueSale> = {
   label: 'Overdue',
   cardTitle: 'Sale #',
-  columns: [...overdueColumns, { ...terms, text: (row) => `${row.terms} months` }],
+  columns: [...overdueColumns, { ...terms, text: (row) => phrase`${row.terms} months` }],
   totalLabel: 'Total Overdue Amount:',
   amountOf: (row) => row.remainingAmount,
   emptyText: 'No overdue sales found',

@@ -1,7 +1,7 @@
 import { ask } from '@/core/dialogs/questions'
 import { showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
-import { currencySymbol } from '@/core/values/format'
+import { currencySymbol, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
@@ -41,8 +41,8 @@ export function emailInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
     documentType: 'invoice',
     id: invoice.InvNum,
     note: [
-      `Created By : ${invoice.user}`,
-      `Payment Type : ${invoice.PaymentType}`,
+      phrase`Created By : ${invoice.user}`,
+      phrase`Payment Type : ${invoice.PaymentType}`,
       `Invoice Total : ${totalText(invoice)}`,
     ].join('\n'),
     notePlaceholder: 'Enter additional notes for the email',

@@ -5,7 +5,7 @@ import { showInfo } from '@/core/messages/messages'
 import { requireConfigured } from '@/core/navigation/configuredPages'
 import { settings } from '@/core/requests/settings'
 import { isSet } from '@/core/values/flags'
-import { formatCurrency } from '@/core/values/format'
+import { formatCurrency, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
 import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
@@ -47,9 +47,9 @@ async function emailQuote({ saleNum, User, created, customerName, Amount, Symbol
     documentType: 'quote',
     id: saleNum,
     note: [
-      `Created By : ${User}`,
-      `Created on : ${created}`,
-      `Customer Name: ${customerName}`,
+      phrase`Created By : ${User}`,
+      phrase`Created on : ${created}`,
+      phrase`Customer Name: ${customerName}`,
       `Purchase Total : ${formatCurrency(Amount, 2, Symbol)}`,
     ].join('\n'),
     successText: 'Email(s) sent successfully',

@@ -1,4 +1,4 @@
-import { formatMoney, isValidString } from '@/core/values/format'
+import { formatMoney, isValidString, phrase } from '@/core/values/format'
 import { chooseLocale, languages, locale, translate } from '@/core/translations/locale'
 import { whileLoading } from '@/core/messages/loading'
 import { openDialog } from '@/core/dialogs/dialogs'
@@ -56,7 +56,7 @@ export async function showLoyaltyCustomer(): Promise<void> {
   const { barcode, name, surname, contact, balance, pointsInCash } = getters.getLoyaltyDetails
   const title = 'Add Loyalty Customer To Sale'
   if (barcode) {
-    const text = `Barcode : ${barcode}\nCustomer : ${name} ${surname}\nContact : ${contact}\nPoints Value : ${balance} points - (${formatMoney(pointsInCash)})`
+    const text = phrase`Barcode : ${barcode}\nCustomer : ${name} ${surname}\nContact : ${contact}\nPoints Value : ${balance} points - (${formatMoney(pointsInCash)})`
     const { by } = await ask({ title, text, confirm: 'Close', cancel: false, deny: 'Remove customer' })
     if (by === 'deny') commit('setLoyaltyDetails', {})
     return

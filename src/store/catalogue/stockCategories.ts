@@ -1,7 +1,7 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { afterWrite, quietly, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
-import { toPascalCase } from '@/core/values/format'
+import { phrase, toPascalCase } from '@/core/values/format'
 import { del, franchise, getList, post } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
 import { ask, type Question } from '@/core/dialogs/questions'
@@ -265,7 +265,7 @@ async function editCategory(
 
 const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
 const levelsAbove = ({ MainCatName, SubCatName }: Names) =>
-  `Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
+  phrase`Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
 
 /** A name as it is saved. */
 export const categoryName = (typed: string | null | undefined) => toPascalCase(typed?.trim() ?? '')

@@ -15,6 +15,7 @@ import {
 } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
+import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
 import type { ItemCode, StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
@@ -175,7 +176,7 @@ export const stockLinkingModule = defineModule({
     ): Promise<boolean> {
       const { confirmed, values } = await ask({
         title: 'Production',
-        text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
         fields: [
           {
             name: 'quantity',
@@ -189,7 +190,7 @@ export const stockLinkingModule = defineModule({
         work: async ({ quantity }) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
       })
-      if (confirmed) showSuccess(`${values.quantity} Of ${item.Description} Produced`)
+      if (confirmed) showSuccess(phrase`${values.quantity} Of ${item.Description} Produced`)
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {

@@ -6,6 +6,7 @@ import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
+import { phrase } from '@/core/values/format'
 import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
@@ -52,7 +53,7 @@ export const stockAdjustmentsModule = defineModule({
     ): Promise<void> {
       const { confirmed } = await ask({
         title: 'Adjust Qty',
-        text: `Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
         fields: [
           {
             name: 'adjustmentType',
@@ -85,7 +86,7 @@ export const stockAdjustmentsModule = defineModule({
       if (confirmed)
         await ask({
           title: 'Done!',
-          text: `${item.Description} quantity has been adjusted successfully.`,
+          text: phrase`${item.Description} quantity has been adjusted successfully.`,
           icon: 'success',
           cancel: false,
         })
