@@ -100,7 +100,6 @@ for (const { name, fill, save, write, sent } of works) {
     await expect(second).toHaveURL(/userLogin/)
     await expect(notice(page, 'signed out Chanda')).toContainText('Chanda in Mulonga Fresh Cairo Road')
     await moveTo(second, 'Kabwata')
-    await signInEmployee(second)
     await expect(notice(page, 'entered Mulonga Fresh Kabwata')).toBeVisible()
 
     const requests = requestsOf(page)
@@ -109,7 +108,6 @@ for (const { name, fill, save, write, sent } of works) {
     await expect(notices(page)).toHaveCount(0)
     expect(requests).toEqual([])
 
-    await second.goto('/userLogin')
     await moveTo(second, 'Cairo Road')
     await signInEmployee(second)
     await expect(page.getByRole('alertdialog', { name: 'Another tab' })).toBeHidden()
@@ -158,7 +156,6 @@ test('head office goes on while another tab moves from store to store', async ({
   const second = await context.newPage()
   await second.goto('/userLogin')
   await moveTo(second, 'Kabwata')
-  await signInEmployee(second)
 
   const requests = requestsOf(page)
   await press(page, /^Store Management/)
@@ -167,6 +164,6 @@ test('head office goes on while another tab moves from store to store', async ({
   await press(page, 'Open menu')
   await press(page, /Back to Main App/)
   await press(notice(page, 'entered Mulonga Fresh Kabwata'), 'Go to Mulonga Fresh Kabwata')
-  await expect(page).toHaveURL(/\/stock$/)
+  await expect(page).toHaveURL(/userLogin/)
   await expect(page.getByText('Mulonga Fresh Kabwata').first()).toBeVisible()
 })
