@@ -52,6 +52,11 @@ test('a supervisor lets somebody in for one visit, and whoever has the right is 
   await expect(username).toHaveValue('Mutinta')
   expect(await demo.received('supervisorOverrides', 'POST')).toHaveLength(1)
   await page.reload()
+  await authorize(page, supervisor)
+  await fromMenu(page, 'Dashboard')
+  await expect(page).toHaveURL('/dashboard')
+  await page.reload()
+  await press(page, 'Back')
   await expect(question(page, 'editEmp')).toBeVisible()
 
   await page.goto('/userLogin')
