@@ -1,4 +1,4 @@
-import { authorize, button, dialog, press } from '../steps.ts'
+import { authorize, button, dialog, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const cashier = { employee: '105' }
@@ -88,5 +88,14 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await expect(page).toHaveURL('/stock')
   await fromMenu(page, 'Dashboard')
   await page.goBack()
+  await expect(page).toHaveURL('/stock')
+})
+
+test('while the groups can not be loaded, the dashboard opens and says so', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.addInitScript(() => localStorage.removeItem('preferences.allSecurities'))
+  await demo.behave({ path: 'empsecurity', status: 503 })
+  await page.goto('/security')
+  await told(page, 'No security group found')
   await expect(page).toHaveURL('/stock')
 })
