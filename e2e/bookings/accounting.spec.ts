@@ -3,6 +3,7 @@ import { booking } from './booking.ts'
 
 booking('a payment for the accounting package', {
   write: /payments\/create/,
+  sends: { TotalAmt: 250, CustomerRef: { value: '58', name: 'Chainda Clinic' } },
   async fill(page) {
     await page.goto('/store/accounting/payments')
     await page.getByLabel('Total Amount').fill('250')

@@ -9,6 +9,8 @@ interface Booking {
   session?: SignedIn
   /** The request that books, by a part of its address. */
   write: RegExp
+  /** What decides it: who, which account or item, how much, at which rate. */
+  sends?: Record<string, unknown>
   /** Opens the screen and types everything in. */
   fill: (page: Page) => Promise<void>
   /** Answers the button whose press books, after the presses that lead to it. Runs again after each failure. */
@@ -30,17 +32,19 @@ const faults = [
  * One request goes out, one true message is shown, and everything typed is still there. Then it goes through.
  */
 export function booking(name: string, flow: Booking) {
-  const { session, write, fill, button, isKept, success } = flow
+  const { session, write, sends, fill, button, isKept, success } = flow
   leaving(name, flow)
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)
 
     let sent = 0
+    let body: unknown
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
     await page.route(write, async (route) => {
       sent += 1
+      body = route.request().postDataJSON()
       await pressed
       if (!fault) await route.fallback()
       else if (fault.reply) await route.fulfill(fault.reply)
@@ -54,11 +58,12 @@ export function booking(name: string, flow: Booking) {
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
-      if (!fault) return
+      if (!fault) break
       await expect(page.getByText(success).filter({ visible: true })).toHaveCount(0)
       await clearNotices(page)
       await isKept(page)
     }
+    if (sends) expect(body).toMatchObject(sends)
   })
 }
 

@@ -5,6 +5,7 @@ import { booking } from './booking.ts'
 
 booking('a move of money', {
   write: /moveMoneyBetweenAccounts/,
+  sends: { from: 'Main Safe', to: 'Petty Cash', amount: '250', transactionFee: 0, user: 'Chanda' },
   async fill(page) {
     await page.goto('/safe-search')
     await fillMove(page, 'Main Safe', 'Petty Cash', '250')
@@ -16,6 +17,7 @@ booking('a move of money', {
 
 booking('the close of a safe', {
   write: /closeSafe/,
+  sends: { chart_id: '1002', amount: '900', user: 'Chanda' },
   async fill(page) {
     await page.goto('/view-safe?chartID=1002')
     await button(page, 'Safe Close / Finalize').click()
@@ -29,6 +31,14 @@ booking('the close of a safe', {
 
 booking('an expense', {
   write: /ExpensePayment/,
+  sends: {
+    PaidFrom: 'Petty Cash',
+    Expense: 'Cleaning',
+    InclAmount: '116',
+    ExclAmout: 100,
+    hasVat: true,
+    User: 'Chanda',
+  },
   async fill(page) {
     await page.goto('/finance-select')
     await button(page, /Record Expense/).click()
@@ -41,6 +51,13 @@ booking('an expense', {
 
 booking('a fixed asset', {
   write: /create-record/,
+  sends: {
+    paidFrom: 'Bank Account',
+    assetChart: 'Delivery Vehicles',
+    inclAmount: '11600',
+    exclAmout: 10000,
+    user: 'Chanda',
+  },
   async fill(page) {
     await page.goto('/finance-select')
     await button(page, /Capture Fixed Asset/).click()
@@ -53,6 +70,13 @@ booking('a fixed asset', {
 
 booking('a journal', {
   write: /manualEntry/,
+  sends: {
+    user: 'Chanda',
+    enties: [
+      { account: 'Rent', value: 500, debit: true },
+      { account: 'Creditors', value: 500, debit: false },
+    ],
+  },
   async fill(page) {
     await page.goto('/create-manual-ledger-entry')
     await field(page, 'Reason').fill('Accrual')
@@ -66,6 +90,7 @@ booking('a journal', {
 
 booking('a store cash-up', {
   write: /performStoreCashup/,
+  sends: { cashupNumbers: [expect.any(Number)], user: 'Chanda' },
   async fill(page) {
     await page.goto('/storeCashups')
     await button(page, 'Last 7 Days').click()

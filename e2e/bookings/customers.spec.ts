@@ -5,6 +5,7 @@ import { booking } from './booking.ts'
 
 booking("an invoice's payment", {
   write: /accountInvoicePayment/,
+  sends: { paidFrom: 'Main Safe', user: 'Chanda' },
   async fill(page) {
     await openCustomer(page, '1004')
     await button(rows(page).first(), /^Pay this invoice/).click()
@@ -17,6 +18,7 @@ booking("an invoice's payment", {
 
 booking("a credit of an invoice's lines", {
   write: /invoice\/\w+\/mobile/,
+  sends: { customer: '1004', refund: true, refundReason: '03', total: expect.any(Number), user: 'Chanda' },
   async fill(page) {
     await openCustomer(page, '1004')
     await button(rows(page).first(), /^Credit/).click()
@@ -33,6 +35,7 @@ booking("a credit of an invoice's lines", {
 
 booking("the reversal of a customer's payment", {
   write: /returnAccountPayment/,
+  sends: { id: expect.any(Number), user: 'Chanda' },
   async fill(page) {
     await openCustomer(page, '1004', 'payments')
     await button(rows(page).first(), /^Delete/).click()

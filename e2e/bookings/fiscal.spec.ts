@@ -5,6 +5,7 @@ import { booking } from './booking.ts'
 
 booking('a fiscal submission', {
   write: /zephra\/invoice/,
+  sends: { invoiceId: expect.any(Number), currency: 'ZMW', rate: 1, refund: false },
   async fill(page) {
     await loadBatch(page, 1)
     await statusTab(page, 'Ready to Submit').click()
@@ -25,6 +26,7 @@ booking('a fiscal submission', {
 
 booking('an import', {
   write: /CreateGRV/,
+  sends: { supplier: 'S001', items: [{ PLU: '6001000000377', qty: 300, InclCost: 1.3 }], isSmartInvoiceImport: true },
   async fill(page) {
     await page.goto('/smart-invoice-imports?supplierID=S001')
     await page.getByRole('button', { name: 'View', exact: true }).first().click()

@@ -4,6 +4,14 @@ import { booking } from './booking.ts'
 
 booking('a transfer of funds between branches', {
   write: /move-money-to-branch/,
+  sends: {
+    fromStoreDB: 'mulonga_kabwata',
+    fromChartId: 1001,
+    toStoreDB: 'mulonga_ndola',
+    toChartId: 1101,
+    amount: 500,
+    user: 'Chanda',
+  },
   async fill(page) {
     await page.goto('/franchise/funds')
     await choose(page, 'From Store', 'Kabwata')
@@ -20,6 +28,7 @@ booking('a transfer of funds between branches', {
 
 booking('a run of a stock template', {
   write: /templates\/.*\/apply$/,
+  sends: { dryRun: false, includePrices: true, includeTaxRates: false },
   async fill(page) {
     await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
     await page.getByLabel('Include Prices').check()
@@ -31,6 +40,7 @@ booking('a run of a stock template', {
 
 booking('a quick link', {
   write: /quick-link\/link/,
+  sends: { itemIds: [expect.any(String)], storeIds: ['mulonga_ndola'] },
   async fill(page) {
     await page.goto('/franchise/quick-link')
     await page.getByRole('row').getByRole('checkbox').nth(1).check()

@@ -4,12 +4,13 @@ import { booking } from './booking.ts'
 
 const firstPrice = (page: Page) => rows(page).first().getByRole('textbox', { name: 'Price of' })
 
-for (const [mode, write] of [
-  ['Optimized', /apply-chunk/],
-  ['Legacy', /massUpdate\?/],
+for (const [mode, write, sends] of [
+  ['Optimized', /apply-chunk/, { createdBy: 'Chanda', changes: [{ newPrice: 777 }] }],
+  ['Legacy', /massUpdate\?/, { user: 'Chanda', items: [{ price: 777 }] }],
 ] as const) {
   booking(`a change of prices (${mode})`, {
     write,
+    sends,
     async fill(page) {
       await page.goto('/mass-price-edit')
       await choose(page, 'Mode', mode)
@@ -24,6 +25,7 @@ for (const [mode, write] of [
 
 booking('a setting for all products', {
   write: /massupdates/,
+  sends: { allItems: true, flagUpdate: { askForPrice: true, scaleItem: false } },
   async fill(page) {
     await page.goto('/MassStockUpdate?tab=settings')
     await page.getByLabel('Update All Products').check()

@@ -4,6 +4,7 @@ import { booking } from './booking.ts'
 
 booking("a customer's payment", {
   write: /makePayment/,
+  sends: { debId: '1002', PayedAmount: '250', PaidFrom: 'Main Safe', User: 'Chanda' },
   async fill(page) {
     await page.goto('/RecievePayment?id=1002')
     await page.getByLabel('Payment Amount').fill('250')
@@ -21,6 +22,7 @@ booking("a customer's payment", {
 booking('a cash-out', {
   session: { employee: '106' },
   write: /payment\/incoming/,
+  sends: { cell: '0977123456', amount: 80, otp: '123456', user: 'Natasha' },
   async fill(page) {
     await page.goto('/RecievePayment')
     await page.getByLabel('Customer Phone Number').fill('0977123456')
@@ -35,6 +37,7 @@ booking('a cash-out', {
 
 booking('a proof of payment', {
   write: /approvePOP/,
+  sends: { paymentMethod: 'Bank Account', user: 'Chanda' },
   async fill(page) {
     await page.goto('/pointOfPayment')
     await page

@@ -1,6 +1,9 @@
+import { purchasesIn } from '../areaSteps/receiving.ts'
 import { choose } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
+
+const dollar = purchasesIn().currencyOf(purchasesIn().supplier('S013'))
 
 async function press(page: Page, path: string, row: string, [first, second]: [string, string]) {
   await page.goto(path)
@@ -17,6 +20,7 @@ const payment = (role: 'dialog' | 'alertdialog', confirm: string) => ({
 
 booking('an edited order', {
   write: /purchaseOrder\/\w+\/update\//,
+  sends: { supplier: 'S007', invoiceNumber: 'Festive drinks', deliveryDate: '2031-01-15', user: 'Chanda' },
   async fill(page) {
     await press(page, '/view-purchase-orders', 'Zambezi', ['View More', 'Edit Purchase Order Details'])
     await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
@@ -30,6 +34,7 @@ booking('an edited order', {
 booking("an order's payment", {
   ...payment('dialog', 'Submit'),
   write: /makePurchaseOrderPayment/,
+  sends: { PaidFrom: 'Dollar Account', User: 'Chanda' },
   async fill(page) {
     await press(page, '/view-purchase-orders', 'Import order', ['View More', 'Pay'])
     await choose(page, 'Payment Method', 'Dollar Account')
@@ -39,6 +44,7 @@ booking("an order's payment", {
 booking("a pending voucher's payment", {
   ...payment('alertdialog', 'Make Payment'),
   write: /makeGRVPayment/,
+  sends: { PaidFrom: 'Dollar Account', rate: dollar.Rate, linked: false },
   async fill(page) {
     await press(page, '/central-grv-management', 'Brite', ['Pay', 'Yes'])
     await choose(page, 'Payment Method', 'Dollar Account')

@@ -4,6 +4,7 @@ import { booking } from './booking.ts'
 
 booking('a quick delivery', {
   write: /CreateGRV/,
+  sends: { supplier: 'S001', items: [{ PLU: '6001000000377', qty: 1 }], refund: false, user: 'Chanda' },
   async fill(page) {
     await page.goto('/stock-edit?plu=6001000000377')
     await page.getByRole('button', { name: 'Quick Receive' }).click()

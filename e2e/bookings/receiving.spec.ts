@@ -10,6 +10,7 @@ const lineIsKept = (page: Page) => expect(rows(page)).toHaveCount(1)
 
 booking('a voucher', {
   write: /CreateGRV/,
+  sends: { supplier: 'S004', items: [{ qty: 2, InclCost: expect.any(Number) }], refund: false, user: 'Chanda' },
   fill: capture,
   button: named('Finalize GRV'),
   isKept: lineIsKept,
@@ -18,6 +19,7 @@ booking('a voucher', {
 
 booking('a new order', {
   write: /purchaseOrder\/\w+$/,
+  sends: { supplier: 'S004', items: [{ qty: 2 }], deliveryDate: '2040-01-05', user: 'Chanda' },
   fill: (page) => capture(page, false),
   button: named('Finalize Purchase Order'),
   isKept: lineIsKept,
@@ -27,6 +29,7 @@ booking('a new order', {
 booking('a delivery through the gate', {
   session: { store: gate.store },
   write: /CreateGRV/,
+  sends: { invoiceNumber: 'INV-77', purchaseOrder: expect.any(String), user: 'Chanda' },
   async fill(page) {
     await page.goto(gate.path)
     await field(page, 'Supplier Invoice No.').fill('INV-77')
@@ -38,6 +41,7 @@ booking('a delivery through the gate', {
 
 booking('the payment of a new voucher', {
   write: /makeGRVPayment/,
+  sends: { grvNumber: expect.any(Number), PaidFrom: 'Main Safe' },
   async fill(page) {
     await capture(page)
     await press(page, 'Finalize GRV')

@@ -13,6 +13,7 @@ async function findNewest(page: Page, kind: 'Smart Invoiced' | 'Not Smart Invoic
 
 booking('a refund of some lines', {
   write: /\/mobile/,
+  sends: { invoice: '10003', refund: true, refundReason: '03', user: 'Chanda' },
   async fill(page) {
     await page.goto('/invoice-refund/10003')
     await page.getByLabel('Select All').check()
@@ -25,6 +26,7 @@ booking('a refund of some lines', {
 
 booking('the credit of a whole invoice', {
   write: /creditEntireAccountInvoice/,
+  sends: { invoiceNumber: expect.any(String), user: 'Chanda' },
   async fill(page) {
     await findNewest(page, 'Smart Invoiced')
     await page.getByRole('button', { name: 'Refund Invoice' }).click()
@@ -44,6 +46,7 @@ booking('an invoice sent to the revenue authority again', {
 
 booking('the invoice of a delivery note', {
   write: /convertToInvoice/,
+  sends: { reference: 'LPO 88', backOrderItems: [], user: 'Chanda' },
   async fill(page) {
     await page.goto('/DeliveryNotes')
     await page.goto(`/invoice-delivery-note?saleNumber=${parseInt(await rows(page).first().innerText())}`)
@@ -57,6 +60,7 @@ booking('the invoice of a delivery note', {
 
 booking('the invoice of a quote', {
   write: /convertQuoteToInvoice/,
+  sends: { saleNumber: expect.any(String), user: 'Chanda' },
   async fill(page) {
     await page.goto('/quotes')
     await page.getByLabel('Quote Reference').fill('Year-end party')

@@ -4,14 +4,17 @@ import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
 const firstCount = (page: Page) => rows(page).first().getByRole('textbox')
+/** As the services count it: 0 adds stock, 1 removes it. */
+const removed = 1
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
 
-for (const [mode, write] of [
-  ['Optimized', /chunked\/finalize/],
-  ['Legacy', /stocktake\/\w+$/],
+for (const [mode, write, sends] of [
+  ['Optimized', /chunked\/finalize/, { createdBy: 'Chanda' }],
+  ['Legacy', /stocktake\/\w+$/, { user: 'Chanda', items: [{ counted: 8 }] }],
 ] as const) {
   booking(`a stock take (${mode})`, {
     write,
+    sends,
     async fill(page) {
       await page.goto('/stock-take')
       await choose(page, 'Processing Mode', mode)
@@ -29,6 +32,13 @@ for (const [mode, write] of [
 
 booking('a conversion', {
   write: /newConvertion/,
+  sends: {
+    fromPlu: stock[0]!.PLU,
+    fromQty: 2,
+    receivers: [{ PLU: stock[1]!.PLU, toQty: 2 }],
+    updateReceiverCost: true,
+    user: 'Chanda',
+  },
   async fill(page) {
     await page.goto('/stock-conversion')
     for (const place of [0, 1]) {
@@ -43,6 +53,7 @@ booking('a conversion', {
 
 booking('an adjustment', {
   write: /\/adjustment$/,
+  sends: { plu: bread.PLU, qty: 2, adjustmentType: removed, user: 'Chanda' },
   async fill(page) {
     await (await findInStock(page, bread.PLU, '/stock-adjustment')).getByRole('button').click()
     await page.getByLabel('Adjustment Qty').fill('2')
@@ -55,6 +66,7 @@ booking('an adjustment', {
 
 booking('a production', {
   write: /Manufacture/,
+  sends: { PLU: bread.PLU, ProducedQTy: 5, User: 'Chanda' },
   async fill(page) {
     await (await findInStock(page, bread.PLU, '/stock-production')).getByRole('button').click()
     await page.getByLabel('Production Qty').fill('5')

@@ -6,6 +6,7 @@ import { booking } from './booking.ts'
 
 booking('a payment to a supplier', {
   write: /\/SupplierPayment/,
+  sends: { SupID: 'S013', InclAmount: '150', PaidFrom: 'Dollar Account', hasVat: false, User: 'Chanda' },
   async fill(page) {
     await openSupplier(page, 'S013', 'payments')
     await press(page, 'Standard Payment')
@@ -18,6 +19,7 @@ booking('a payment to a supplier', {
 
 booking("the credit of a supplier's payment", {
   write: /returnSupplierPayment/,
+  sends: { id: expect.any(Number), user: 'Chanda' },
   async fill(page) {
     await openSupplier(page, 'S012', 'payments')
     await page.getByRole('button', { name: /^Delete Crates/ }).click()
@@ -29,6 +31,7 @@ booking("the credit of a supplier's payment", {
 
 booking("a supplier's other invoice", {
   write: /createOrder/,
+  sends: { supplier: 'S012', total: '900', expenseType: 'Rent', user: 'Chanda' },
   async fill(page) {
     await openSupplier(page, 'S012', 'invoices')
     await press(page, 'Create other invoice')

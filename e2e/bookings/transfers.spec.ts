@@ -5,6 +5,7 @@ import { booking } from './booking.ts'
 
 booking('a transfer', {
   write: /inititateTransfer/,
+  sends: { storeID: '4102', items: [{ Plu: matches, sendQty: 3 }], user: 'Chanda' },
   async fill(page) {
     await page.goto('/transfer-items?storeID=4102')
     await scan(page, matches, '3')
@@ -16,6 +17,7 @@ booking('a transfer', {
 
 booking('a change to a sent transfer', {
   write: /updateSentTransfer/,
+  sends: { storeID: '4102', saleNum: '701', total: expect.any(Number) },
   async fill(page) {
     await page.goto('/transfer-items?storeID=4102&documentNumber=701&source=sent&stockSentId=701')
     await scan(page, matches, '3')
@@ -29,6 +31,7 @@ booking('a change to a sent transfer', {
 
 booking('an accepted transfer', {
   write: /acceptTransferByDocumentNumber/,
+  sends: { documentNumber: '709', senderID: '4102', user: 'Chanda' },
   async fill(page) {
     await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
     await press(page, 'Accept Transfer')
@@ -40,6 +43,7 @@ booking('an accepted transfer', {
 
 booking('a rejected transfer', {
   write: /rejectTransferByDocumentNumber/,
+  sends: { documentNumber: '709', reason: 'Short date' },
   async fill(page) {
     await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
     await press(page, 'Reject Transfer')
