@@ -332,11 +332,11 @@ test("an item that is linked to a case costs its share; a refusal is told in the
   expect(single!.InclCost).toBe(Number((box!.InclCost / 4).toFixed(2)))
   expect(await dispatch('getCaseHeirachyByItem', single!.PLU)).toMatchObject([{ parent: box!.PLU, quantity: 4 }])
 
-  for (const [message, told] of [
-    [' Not today ', 'Not today'],
-    ['  ', 'The item could not be linked to the case. Check both items and try again.'],
-  ]) {
-    demo.controls.behave({ path: 'stock/cases', method: 'post', reply: { success: false, message }, times: 1 })
+  for (const [success, message, told] of [
+    [false, ' Not today ', 'Not today'],
+    ['false', '  ', 'The item could not be linked to the case. Check both items and try again.'],
+  ] as const) {
+    demo.controls.behave({ path: 'stock/cases', method: 'post', reply: { success, message }, times: 1 })
     await expect(
       dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } }),
     ).rejects.toThrow(told)

@@ -15,6 +15,7 @@ import {
 } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
+import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
 import type { ItemCode, StockItemRecord } from './stockItem'
@@ -152,7 +153,7 @@ export const stockLinkingModule = defineModule({
           payload,
           { ownSuccess: true },
         )
-        if (success === false)
+        if (isRefused(success))
           throw new Error(
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
           )

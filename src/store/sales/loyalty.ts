@@ -59,7 +59,7 @@ export const loyaltyModule = defineModule({
           ownSuccess: true,
         }),
       )
-      if (success) commit('setLoyaltyDetails', data)
+      if (isSet(success)) commit('setLoyaltyDetails', data)
       else showWarning(message)
     },
     async searchLoyaltyCustomers(_: Context<State>, text: string): Promise<LoyaltyCustomerRecord[] | undefined> {
@@ -71,7 +71,7 @@ export const loyaltyModule = defineModule({
           ownSuccess: true,
         }),
       )
-      if (success) return data
+      if (isSet(success)) return data
       void throwErr(message)
       return undefined
     },

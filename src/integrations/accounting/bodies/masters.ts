@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/values/shapes'
+import { isRefused } from '@/core/values/flags'
 import { demand, demandStore, filled, refOf, todayInUtc, type Typed } from './common'
 
 export type AdapterCustomerRequest = ReturnType<typeof customerRequest>
@@ -104,7 +105,7 @@ export function taxCategoryRequest(form: ReturnType<typeof newTaxCategory>): Ada
 
 /** The list comes bare or wrapped. */
 export function taxCategoriesOf(reply: unknown): AdapterTaxCategory[] {
-  if (isRecord(reply)) demand(reply.success !== false, String(reply.message || 'Failed to load tax categories.'))
+  if (isRecord(reply)) demand(!isRefused(reply.success), String(reply.message || 'Failed to load tax categories.'))
   const list = isRecord(reply) ? reply.data : reply
   return Array.isArray(list) ? list : []
 }

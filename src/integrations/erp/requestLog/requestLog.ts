@@ -1,4 +1,5 @@
 import type { Tone } from '@/core/kit/list/tones'
+import { isRefused } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import { fetchSage300Logs } from '@/store/integrations/sage300AdapterClient'
@@ -36,7 +37,7 @@ export async function readLogPage(number: number, { method, uri, size }: LogFilt
 /** A bare list is the whole log, on one page however long it is. */
 export function pageOf(reply: unknown, asked: Pick<LogPage, 'number' | 'size'>): LogPage {
   const page = isRecord(reply) ? reply : { content: reply, number: 0 }
-  if (page.success === false) throw new Error(String(page.message || 'Failed to fetch logs.'))
+  if (isRefused(page.success)) throw new Error(String(page.message || 'Failed to fetch logs.'))
   const entries = Array.isArray(page.content) ? page.content : []
   return {
     entries,
