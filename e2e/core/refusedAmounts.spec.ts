@@ -75,6 +75,8 @@ test('goods counted at the gate wait for a cost that can be read', async ({ page
   await page.goto('/view-gate-entry?gateEntryID=300&supplier=S001')
   await page.getByRole('textbox', { name: /Invoice/ }).fill('INV 7')
   const markup = await tryWith(page, /^Mark up/, '2x', 'Update & Receive Stock')
+  await page.getByRole('button', { name: 'Description' }).click()
+  await expect(markup).toBeFocused()
   expect(await demo.received('CreateGRV')).toEqual([])
   await markup.fill('25')
   await press(page, 'Update & Receive Stock')

@@ -40,6 +40,23 @@ it.each<Case>([
   expect(pressed).toEqual(heard)
 })
 
+it.each([
+  ['opens what lay there before', () => {}, 1],
+  ['opens nothing that came under the pointer', cover, 0],
+])('a double click %s', (_, meanwhile, times) => {
+  document.body.innerHTML = '<button id="plus"></button><button id="other"></button>'
+  document.elementFromPoint = () => document.getElementById('plus')
+  const row = document.getElementById('other')!
+  const open = vi.fn()
+  row.addEventListener('dblclick', open)
+  const [first, second] = mouse(1, 2)
+  press('plus', first!)
+  meanwhile()
+  press('other', second!)
+  row.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  expect(open).toHaveBeenCalledTimes(times)
+})
+
 function write() {
   writes.sent += 1
 }

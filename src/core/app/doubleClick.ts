@@ -6,16 +6,19 @@ import { writeCount } from '@/core/requests/http'
  */
 export function followDoubleClicks(): void {
   window.addEventListener('click', judge, { capture: true })
+  window.addEventListener('dblclick', (event) => last?.isRepeated && event.stopImmediatePropagation(), {
+    capture: true,
+  })
 }
 
 const controls = 'a, button, input, select, textarea, label, .v-input, [data-row]'
-let last: { click: MouseEvent; control: Element; writes: number } | undefined
+let last: { click: MouseEvent; control: Element; writes: number; isRepeated?: true } | undefined
 
 function judge(click: MouseEvent): void {
   // Clicks by keyboard or script have no place.
   if (!click.detail) return
   if (last && isRepeated(click, last.click) && isInVain(click.target as Element, last)) {
-    last.click = click
+    Object.assign(last, { click, isRepeated: true })
     click.preventDefault()
     click.stopImmediatePropagation()
   } else {

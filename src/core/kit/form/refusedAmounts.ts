@@ -17,9 +17,11 @@ export function useRefusal(input: Readonly<Ref<AmountInput | null>>, problem: Re
   onBeforeUnmount(() => refused.delete(field))
 }
 
-/** Leads to a refused entry that stands in the component and in no form, and answers whether there is one. */
-export function showRefusedAmount(component: ComponentInternalInstance | null): boolean {
-  return [...refused].some(([field, input]) => !input.form && isInside(field, component) && !input.reportValidity())
+/** Leads to a refused entry in the component, and answers whether there is one. A form looks after its own. */
+export function showRefusedAmount(component: ComponentInternalInstance | null, { inForms = false } = {}): boolean {
+  return [...refused].some(
+    ([field, input]) => (inForms || !input.form) && isInside(field, component) && !input.reportValidity(),
+  )
 }
 
 function isInside(field: ComponentInternalInstance, component: ComponentInternalInstance | null): boolean {
