@@ -97,6 +97,8 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   ])
 
   await expect(page).toHaveURL(/stock-transfer$/)
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Saved Transfers' })).toBeVisible()
   await page.goBack()
   await expect(page.getByText('Transfer 724 has been sent already.')).toBeVisible()
   await expect(ending(page, 'Send Stock')).toBeDisabled()

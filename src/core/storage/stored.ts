@@ -34,6 +34,9 @@ export const stored = {
   // The dashboard
   dashboard: (database: string | undefined, figure: string) => onDevice(`dashboard.${database}.${figure}`),
 
+  // Stock
+  sentTransfers: inTab('sentTransfers'),
+
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),
   partnerBranch: onDevice('trellanStoreDetails'),

@@ -1,6 +1,8 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
+import { stored } from '@/core/storage/stored'
+import type { TransferLine } from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
 
 /** The transfer that is being composed. Every screen on the way carries all of it in its address. */
@@ -30,14 +32,24 @@ export function isScreenOf({ storeID, documentNumber = '' }: Draft, { query }: R
 let ownerOfList = ''
 /** The working list as the service holds it. */
 let storedLines = ''
-const ownerKey = ({ storeID, documentNumber }: Draft) => `${storeID} ${documentNumber}`
+const ownerKey = ({ storeID, documentNumber }: Draft) =>
+  `${getters.getCurrentStore?.StoreDB} ${storeID} ${documentNumber ?? ''}`
+
+/** Transfers that are being sent, saved or updated. Whoever left one meanwhile can't do it again. */
+const underWay = new Set<string>()
+/** The lines of those that were refused after another one had taken the working list. */
+const refusedLines = new Map<string, TransferLine[]>()
+
 /** Stored transfers that were sent from here: their addresses stay in the browser's history. */
-const sentDocuments = new Set<string>()
+const sentDocuments = () => stored.sentTransfers.read<string[]>() ?? []
 const documentKey = ({ documentNumber }: Draft) => `${getters.getCurrentStore?.StoreDB} ${documentNumber}`
+const withoutDocument = (draft: Draft) => sentDocuments().filter((key) => key !== documentKey(draft))
 
 /** Begins with an empty working list; a stored transfer then loads its lines. */
 export async function openDraft(draft: Draft): Promise<void> {
-  sentDocuments.delete(documentKey(draft))
+  // A rejected transfer may be sent again.
+  if (draft.source !== 'sent') stored.sentTransfers.write(withoutDocument(draft))
+  ownerOfList = ''
   commit('clearItemsToSend')
   commit('clearSendingItem')
   await goTo({ name: 'transfer-items', query: draft })
@@ -47,17 +59,24 @@ export const returnToDraft = (draft: Draft) => returnTo({ name: 'transfer-items'
 
 /** Makes the working list this transfer's: what was composed for it stays, and a stored one is loaded once. */
 export async function holdLines(draft: Draft): Promise<void> {
-  if (sentDocuments.has(documentKey(draft))) throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
-  if (holdsLinesOf(draft) && ownerOfList === ownerKey(draft)) return
+  const key = ownerKey(draft)
+  if (underWay.has(key)) throw new Error('This transfer is still being sent. You will be told how that ended.')
+  if (draft.source !== 'sent' && sentDocuments().includes(documentKey(draft)))
+    throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
+  if (holdsLinesOf(draft) && ownerOfList === key) return
   commit('clearItemsToSend')
-  ownerOfList = ownerKey(draft)
+  ownerOfList = key
   if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
   storedLines = JSON.stringify(getters.getItemsToSend)
+  const lines = refusedLines.get(key)
+  if (lines) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines })
+  refusedLines.delete(key)
 }
 
 export function hasUnsavedLines(draft: Draft): boolean {
   const lines = getters.getItemsToSend
-  return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines
+  const isHeld = ownerOfList === ownerKey(draft) && !underWay.has(ownerOfList)
+  return isHeld && lines.length > 0 && JSON.stringify(lines) !== storedLines
 }
 
 export function holdsLinesOf({ documentNumber }: Draft): boolean {
@@ -66,7 +85,23 @@ export function holdsLinesOf({ documentNumber }: Draft): boolean {
 
 /** Answers the number of the transfer's document. */
 export async function sendDraft(draft: Draft): Promise<string | number> {
-  const documentNumber = await dispatch('transferStock', { storeID: draft.storeID, saleNum: draft.documentNumber })
-  if (draft.documentNumber) sentDocuments.add(documentKey(draft))
+  const { storeID, documentNumber: saleNum } = draft
+  const documentNumber = await whileUnderWay(draft, () => dispatch('transferStock', { storeID, saleNum }))
+  if (saleNum) stored.sentTransfers.write([...withoutDocument(draft), documentKey(draft)])
   return documentNumber
+}
+
+/** For every request that takes the working list away. */
+export async function whileUnderWay<Reply>(draft: Draft, send: () => Promise<Reply>): Promise<Reply> {
+  const key = ownerKey(draft)
+  const lines = getters.getItemsToSend
+  underWay.add(key)
+  try {
+    return await send()
+  } catch (failure) {
+    if (getters.getItemsToSend !== lines) refusedLines.set(key, lines)
+    throw failure
+  } finally {
+    underWay.delete(key)
+  }
 }

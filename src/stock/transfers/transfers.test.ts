@@ -3,10 +3,11 @@ import { columnsOf, toCsv } from '@/core/kit/list/exports'
 import { toasts } from '@/core/messages/toasts'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
+import { router } from '@/core/navigation/router'
 import type { NewTransferLine, PreparationOption } from '@/store/stockWork/transferRecords'
 import { commit, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { holdLines, sendDraft } from './draft'
+import { holdLines, openDraft, sendDraft } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
 import { lineTotal, transferTotal } from './lines'
@@ -118,7 +119,30 @@ describe('the working list', () => {
   it("isn't filled again from the address of a transfer that was sent", async () => {
     await holdLines(saved)
     await sendDraft(saved)
-    await expect(holdLines(saved)).rejects.toThrow('Transfer 700 has been sent already.')
+    vi.spyOn(router, 'push').mockResolvedValue(undefined)
+    const refusal = 'Transfer 700 has been sent already.'
+    await expect(holdLines(saved)).rejects.toThrow(refusal)
+    await openDraft({ ...saved, source: 'sent', stockSentId: 700 })
+    await expect(holdLines(saved), 'also once the sent one was edited').rejects.toThrow(refusal)
+    await openDraft(saved)
+    await expect(holdLines(saved), 'but a rejected one can be sent again').resolves.toBeUndefined()
+  })
+
+  it('belongs to the next transfer while the last one is sent, and comes back if that is refused', async () => {
+    const [first, second] = [{ storeID: 4102 }, { storeID: 4103 }]
+    await holdLines(first)
+    commit('addToItemsToSend', line('a'))
+    for (const status of [409, 200]) {
+      demo.controls.behave({ path: 'inititateTransfer', status, reply: 77, delay: 100 })
+      const sent = sendDraft(first).catch(() => 'refused')
+      await expect(holdLines(first)).rejects.toThrow('still being sent')
+      await holdLines(second)
+      commit('addToItemsToSend', line('b'))
+      expect(await sent).toBe(status === 409 ? 'refused' : 77)
+      expect(getters.getItemsToSend.map(({ Plu }) => Plu)).toEqual(['b'])
+      await holdLines(first)
+      expect(getters.getItemsToSend.map(({ Plu }) => Plu)).toEqual(status === 409 ? ['a'] : [])
+    }
   })
 })
 

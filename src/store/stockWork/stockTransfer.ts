@@ -154,34 +154,38 @@ export const stockTransferModule = defineModule({
         )
     },
 
+    // The list is emptied by its own answer only: another transfer may have been begun since.
     /** Sends what was composed. Returns the number of the transfer's document. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
-      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
+      const items = state.itemsToSend
+      const body = { storeID, saleNum, items, ...(await signature()) }
       const documentNumber = await withFailureNotice(
         post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body),
       )
-      commit('clearItemsToSend')
+      if (state.itemsToSend === items) commit('clearItemsToSend')
       return documentNumber
     },
     async saveStockTransfer(
       { state, commit }: Context<State>,
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
-      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
+      const items = state.itemsToSend
+      const body = { saleNum, storeID, description, items, ...(await signature()) }
       await withFailureNotice(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
-      commit('clearItemsToSend')
+      if (state.itemsToSend === items) commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
     async updateSentTransfer(
-      { commit }: Context<State>,
+      { state, commit }: Context<State>,
       { stockSentId, storeID, saleNum, items, total }: SentTransferChange,
     ): Promise<void> {
+      const held = state.itemsToSend
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
       await whileLoading(() => withFailureNotice(put(address, { storeID, saleNum, items, total })))
-      commit('clearItemsToSend')
+      if (state.itemsToSend === held) commit('clearItemsToSend')
     },
     /** Takes the edit lock of a sent transfer. */
     async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
@@ -243,12 +247,15 @@ export const stockTransferModule = defineModule({
         }),
       )
     },
-    /** Books the transfer into this store. Returns the number of the goods received voucher. */
+    /**
+     * Books the transfer into this store. Returns the number of the goods received voucher. By its `localid` the service
+     * knows a request that is sent again, since the answer to the first was lost.
+     */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
-      { documentNumber, senderID }: IncomingTransfer,
+      { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
-      const body = { documentNumber, senderID, ...(await signature()), localid: generateUUID() }
+      const body = { documentNumber, senderID, ...(await signature()), localid }
       return withFailureNotice(
         post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body),
       )
@@ -299,7 +306,7 @@ export const stockTransferModule = defineModule({
 })
 
 interface LoadedTransfer {
-  documentNumber: string | number
+  documentNumber: string | number | null
   lines: NewTransferLine[]
 }
 

@@ -1,11 +1,10 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
-import { failureText } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
-import { sendDraft, type Draft } from '../draft'
+import { sendDraft, whileUnderWay, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
 import { useGroupStores } from '../groupStores'
 import { transferTotal } from '../lines'
@@ -25,7 +24,8 @@ export function sendTransfer(draft: Draft): Promise<void> {
   })
 }
 
-export async function saveTransfer({ storeID, documentNumber: saleNum }: Draft): Promise<void> {
+export async function saveTransfer(draft: Draft): Promise<void> {
+  const { storeID, documentNumber: saleNum } = draft
   const answer = await whileSaving(
     ask({
       title: 'Transfer Description ?',
@@ -33,7 +33,10 @@ export async function saveTransfer({ storeID, documentNumber: saleNum }: Draft):
       fields: [{ name: 'description', label: 'Description' }],
       confirm: 'Save',
       work: ({ description }) =>
-        withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description })),
+        withFailurePrefix(
+          'Error ',
+          whileUnderWay(draft, () => dispatch('saveStockTransfer', { storeID, saleNum, description })),
+        ),
     }),
   )
   if (!answer.confirmed) return
@@ -56,15 +59,16 @@ export async function updateTransfer(draft: Draft): Promise<void> {
   await returnTo({ name: 'not-received-transfer' })
 }
 
-async function update({ storeID, documentNumber: saleNum, stockSentId = '' }: Draft): Promise<void> {
+async function update(draft: Draft): Promise<void> {
+  const { storeID, documentNumber: saleNum, stockSentId = '' } = draft
   // A navigation that was called off has released the lock and left the screen open.
   await takeEditLock(stockSentId)
   const items = getters.getItemsToSend.map((line) => ({ ...line }))
-  try {
-    await dispatch('updateSentTransfer', { stockSentId, storeID, saleNum, items, total: transferTotal(items) })
-  } catch (error) {
-    throw new Error(`Update failed. The edit lock is still held; please retry. ${failureText(error)}`, { cause: error })
-  }
+  const change = { stockSentId, storeID, saleNum, items, total: transferTotal(items) }
+  await withFailurePrefix(
+    'Update failed. The edit lock is still held; please retry.',
+    whileUnderWay(draft, () => dispatch('updateSentTransfer', change)),
+  )
 }
 
 function whileSaving<Answer>(question: Promise<Answer>): Promise<Answer> {
