@@ -40,11 +40,13 @@ export function booking(name: string, flow: Booking) {
 
     let sent = 0
     let body: unknown
+    const ids = new Set<string>()
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
     await page.route(write, async (route) => {
       sent += 1
       body = route.request().postDataJSON()
+      ids.add(/"local_?id":"([^"]*)/i.exec(route.request().postData() ?? '')?.[1] ?? '')
       await pressed
       if (!fault) await route.fallback()
       else if (fault.reply) await route.fulfill(fault.reply)
@@ -58,6 +60,7 @@ export function booking(name: string, flow: Booking) {
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
+      expect(ids.size, 'ids by which the service may know it again').toBe(1)
       if (!fault) break
       await expect(page.getByText(success).filter({ visible: true })).toHaveCount(0)
       await clearNotices(page)

@@ -25,7 +25,9 @@ booking('a change to a sent transfer', {
   },
   button: (page) => page.getByRole('button', { name: 'Update', exact: true }),
   isKept: (page) =>
-    expect(page.getByRole('alert').getByText('Update failed. The edit lock is still held')).toBeVisible(),
+    expect(
+      page.getByRole('alert').getByText(/Update failed. The edit lock is still held|may have been saved/),
+    ).toBeVisible(),
   success: 'Sent Transfer Updated Successfully',
 })
 

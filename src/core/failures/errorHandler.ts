@@ -151,11 +151,6 @@ export async function quietly<Result>(load: Promise<Result>): Promise<Result | u
   }
 }
 
-/** The failure as a dialog that stays open tells it: `work: (values) => save(values).catch(requestFailed)`. */
-export function requestFailed(error: unknown): Promise<never> {
-  return Promise.reject(new Error(`Request failed: ${failureText(error)}`))
-}
-
 /** The failure has been through `withFailureNotice`: it has its words, and its notice comes up unless somebody tells it. */
 export function isClassified(error: unknown): error is ReadableError {
   return error instanceof Error && 'normalizedError' in error

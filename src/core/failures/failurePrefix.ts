@@ -7,6 +7,6 @@ export async function withFailurePrefix<Result>(prefix: string, request: Promise
   } catch (error) {
     // A write that may have gone through must not be called failed.
     if (isUnconfirmed(error)) throw error
-    throw new Error(`${prefix}${prefix.endsWith('.') ? '' : ':'} ${failureText(error)}`, { cause: error })
+    throw new Error(`${prefix}${/[.!]$/.test(prefix) ? '' : ':'} ${failureText(error)}`, { cause: error })
   }
 }

@@ -71,7 +71,9 @@ describe('the service', () => {
     const invoice = await readInvoice('77')
     expect(invoice.total).toBe(18)
 
-    expect(await sendRefund(invoice, [ticked(invoice.items[0]!, 1)], refundReasons[2]!)).toBeNull()
+    expect(
+      await sendRefund(invoice, [ticked(invoice.items[0]!, 1)], { reason: refundReasons[2]!, localId: 'r-1' }),
+    ).toBeNull()
     expect(demo.controls.requests('mobile')[0]!.body).toMatchObject({
       PC: 'mulonga_cairo',
       invoice: '77',

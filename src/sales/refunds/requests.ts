@@ -38,10 +38,11 @@ export async function readInvoice(invoice: string): Promise<SoldInvoice> {
 export async function sendRefund(
   invoice: SoldInvoice,
   lines: RefundLine[],
-  reason: RefundReason,
+  { reason, localId }: { reason: RefundReason; localId: string },
 ): Promise<string | number | null> {
   const invoiceData = refundSale({
     ...refundAmounts(lines),
+    localId,
     invoice: invoice.InvNum,
     customer: invoice.CustomerID ?? null,
     date: invoice.SaleDate,

@@ -1,4 +1,3 @@
-import { generateUUID } from '@/core/app/globals'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import type { InvoiceLine, RefundSaleRecord } from '@/store/sales/invoices'
@@ -29,6 +28,8 @@ export function reasonFields({ code, description }: RefundReason) {
 
 /** What a screen knows of a refund. Each works out the amounts itself: their lines come with and without VAT. */
 export interface Refund {
+  /** Kept when the refund is sent again, since the answer to the first may have been lost. */
+  localId: string
   invoice: string | number
   customer: string | number | null
   /** Of the invoice. */
@@ -55,7 +56,7 @@ export function refundSale(refund: Refund): RefundSaleRecord {
     export: false,
     invoice: refund.invoice,
     items: refund.items,
-    localId: generateUUID(),
+    localId: refund.localId,
     paidAmount: refund.paidAmount,
     paymentType: refund.paymentType,
     reference: '',

@@ -1,5 +1,6 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, quietly, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, quietly, withFailureNotice } from '@/core/failures/errorHandler'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { isSet } from '@/core/values/flags'
 import { phrase, toPascalCase } from '@/core/values/format'
 import { del, franchise, getList, post } from '@/core/requests/http'
@@ -203,7 +204,7 @@ export const stockCategoryModule = defineModule({
       )
       const title = `Edit Sub Stock Category in ${MainCatName}`
       await editCategory(row, { title }, SubCatName, (changed, name) =>
-        dispatch('editSubCategory', { ...changed, SubCatName: name }).catch(requestFailed),
+        withFailurePrefix('Request failed', dispatch('editSubCategory', { ...changed, SubCatName: name })),
       )
     },
     async editSub2CategoryDialog({ state, dispatch }: Context<State>, levels: Names): Promise<void> {
@@ -214,7 +215,7 @@ export const stockCategoryModule = defineModule({
       )
       const question = { title: 'Edit Sub Category', text: levelsAbove(levels) }
       await editCategory(row, question, levels.SubCatName2, (changed, name) =>
-        dispatch('createUpdateMain', { ...changed, SubCatName2: name }).catch(requestFailed),
+        withFailurePrefix('Request failed', dispatch('createUpdateMain', { ...changed, SubCatName2: name })),
       )
     },
   },

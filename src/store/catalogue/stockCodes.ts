@@ -1,7 +1,8 @@
 import type { Destination } from '@/core/navigation/destination'
 import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { withFailureNotice } from '@/core/failures/errorHandler'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -64,7 +65,7 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
     fields: [{ name: 'code', label: 'New Code' }],
     confirm: 'Save',
     validate: ({ code }) => (code ? null : 'New Code required'),
-    work: ({ code }) => save(code).catch(requestFailed),
+    work: ({ code }) => withFailurePrefix('Request failed', save(code)),
   })
   return confirmed ? values.code : null
 }

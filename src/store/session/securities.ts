@@ -1,6 +1,7 @@
 import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite, requestFailed, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet } from '@/core/values/flags'
 import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
@@ -156,7 +157,7 @@ export const securitiesModule = defineModule({
         confirm: 'Save',
         closable: true,
         validate: ({ name: typed }) => (typed ? '' : 'Security Group Name Required'),
-        work: ({ name: typed }) => save(typed).catch(requestFailed),
+        work: ({ name: typed }) => withFailurePrefix('Request failed', save(typed)),
       })
       if (confirmed) showSuccess('Security Group Created Successfully')
     },

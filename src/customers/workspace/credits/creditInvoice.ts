@@ -1,3 +1,4 @@
+import { generateUUID } from '@/core/app/globals'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { showSuccess } from '@/core/messages/messages'
@@ -40,6 +41,7 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
   )
     return
 
+  const localId = generateUUID()
   const credit = await ask({
     title: 'Provide a Reason',
     confirm: 'Submit',
@@ -55,7 +57,8 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
     ],
     work: async ({ code }) => {
       const reason = refundReasons.find((one) => one.code === code)!
-      return creditNoteNumber(await dispatch('processInvoiceCredit', creditRequest(account, invoice, extent, reason)))
+      const request = creditRequest(account, invoice, extent, { reason, localId })
+      return creditNoteNumber(await dispatch('processInvoiceCredit', request))
     },
   })
   if (!credit.confirmed) return
@@ -85,7 +88,7 @@ function creditRequest(
   account: DebtorAccount,
   row: DebtorInvoiceRow,
   extent: Extent,
-  reason: RefundReason,
+  { reason, localId }: { reason: RefundReason; localId: string },
 ): InvoiceCredit {
   const user = requireSalesWriteUser(getters.getCurrentUser, 'debtor-workspace.creditInvoice')
   const { TranactionID: invoice, pc, date, paymentType } = row
@@ -94,6 +97,16 @@ function creditRequest(
     return { creditEntireInvoice: true, data }
   }
   const amounts = creditToSend(extent, account.currency)
-  const invoiceData = refundSale({ invoice, customer: account.id, date, paymentType, PC: pc, user, reason, ...amounts })
+  const invoiceData = refundSale({
+    localId,
+    invoice,
+    customer: account.id,
+    date,
+    paymentType,
+    PC: pc,
+    user,
+    reason,
+    ...amounts,
+  })
   return { creditEntireInvoice: false, invoiceData }
 }

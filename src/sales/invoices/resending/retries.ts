@@ -1,5 +1,6 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { failureText } from '@/core/failures/errorHandler'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { Batch, type BatchSummary } from '@/shared/batches/batch'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
@@ -27,9 +28,10 @@ export async function retrySmartInvoice({ InvNum }: InvoiceSearchRow): Promise<b
 export async function retryPosting(system: keyof typeof postings, { InvNum }: InvoiceSearchRow): Promise<boolean> {
   const { action, success } = postings[system]
   try {
-    await dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })
+    const retried = dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })
+    await withFailurePrefix(`Failed to retry Invoice #${InvNum}`, retried)
   } catch (failure) {
-    showError(`Failed to retry Invoice #${InvNum}: ${failureText(failure, 'Unknown error')}`)
+    showError(failureText(failure))
     return false
   }
   showSuccess(`Invoice #${InvNum} ${success}`)
