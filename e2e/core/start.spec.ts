@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { settled } from '../soundness.ts'
 import { press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -77,4 +79,27 @@ test('a browser of the age of Chrome 109 starts, and changes a line of an order 
     await page.keyboard.press('Enter')
     await expect(line).toContainText(`K ${quantity}0`)
   }
+})
+
+test('whoever is signed in gets the code behind the sign-in while the first script is still on its way', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  const frame = page.waitForRequest(async (request) => {
+    if (!request.url().endsWith('.js')) return false
+    return ((await (await request.response())?.text()) ?? '').includes('Key Metrics')
+  })
+  await page.route('**/assets/index-*.js', async (route) => {
+    await frame
+    await route.continue()
+  })
+  await page.goto('/stock')
+  await expect(dashboard(page)).toBeVisible()
+})
+
+test('the security headers let the script of the page run', async ({ request }) => {
+  const [, script] = /<script>(.*?)<\/script>/s.exec(await (await request.get('/')).text())!
+  const hash = createHash('sha256').update(script!).digest('base64')
+  expect(readFileSync('deploy/nginx.conf', 'utf8')).toContain(`'sha256-${hash}'`)
 })

@@ -182,10 +182,10 @@ function strict(text: string): Date {
   return date
 }
 
-/** "Mar 7". The date library's `format` would bring 5 KB of words for this. */
-export function monthAndDay(date: Date): string {
-  return date.toLocaleDateString('en-US', { month: 'short', day: 'numeric' })
-}
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
+
+/** "Mar 7". The date library's `format` would bring 5 KB of words for this; the browser's own takes 20 ms for the first. */
+export const monthAndDay = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
 
 /** "Mar 7, 2025" */
 export const monthDayYear = (date: Date) => `${monthAndDay(date)}, ${date.getFullYear()}`
