@@ -1,0 +1,217 @@
+import { permissions } from '../../demo/session/people.data.ts'
+import { settled } from '../soundness.ts'
+import { authorize, button, dialog, press, rows } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+interface Step {
+  at: string
+  /** Presses, one after the other; the last one asks for the right. */
+  press: (string | ((page: Page) => Promise<void>))[]
+  /** What only the right leads to: words of a dialog or notice, or an address. A new window unless given. */
+  then?: string | RegExp
+}
+
+const rowButton = (name: RegExp) => (page: Page) => button(rows(page).first(), name).click()
+const tickFirst = (page: Page) => rows(page).first().getByRole('checkbox').check()
+const tile = (name: string) => (page: Page) =>
+  button(page.getByRole('main'), new RegExp(`^${name}`))
+    .first()
+    .click()
+const lastDays = 'Last 7 Days'
+const deletion = 'Yes, delete it!'
+
+/** The steps inside screens that ask for a right, by that right. `src/routes.test.ts` has those of addresses and menu. */
+const guarded: Record<string, Record<string, Step>> = {
+  addStock: {
+    'create an item': { at: '/dashboard', press: [tile('Create')], then: /stock-create/ },
+    'create an item while receiving': {
+      at: '/stock-receive-items?isGRV=true&supplier=S004',
+      press: ['New Item'],
+      then: 'Create New/Missing Item',
+    },
+    'order what is short': {
+      at: '/stock-receive-items?isGRV=false&supplier=S004',
+      press: ['Order below minimum'],
+      then: 'Purchase from below Minimum',
+    },
+    'transfer what is short': {
+      at: '/transfer-items?storeID=4102',
+      press: ['Order below minimum'],
+      then: 'Purchase from below Minimum',
+    },
+  },
+  AddCred: { 'create a supplier': { at: '/supplier-search', press: ['Add Supplier'], then: /supplier-create/ } },
+  AddDeb: { 'create a customer': { at: '/debtor-search', press: ['Create Customer'], then: /debtor-create/ } },
+  approvePurchaseOrder: {
+    "approve a supplier's orders": {
+      at: '/supplier-update?id=S012&board=purchase-orders',
+      press: [tickFirst, 'Approve Selected'],
+      then: 'Approve 1 Purchase Order(s)?',
+    },
+    'approve an order': {
+      at: '/supplier-update?id=S012&board=purchase-orders',
+      press: [rowButton(/^Edit/), 'Approve Purchase Order'],
+      then: 'approved',
+    },
+    'approve many orders': {
+      at: '/view-purchase-orders',
+      press: [lastDays, tickFirst, 'Mass Approve P.O'],
+      then: 'Approval Complete',
+    },
+  },
+  CloskingSheet: {
+    'close a safe': {
+      at: '/view-safe?chartID=1002',
+      press: ['Safe Close / Finalize', 'Close Safe / Finalize'],
+      then: 'Actual Balance',
+    },
+  },
+  convertToInvoice: {
+    'invoice delivery notes': {
+      at: '/debtor-update?id=1004&board=delivery',
+      press: [tickFirst, 'Merge Selected to Invoice'],
+      then: 'This will merge all selected delivery notes',
+    },
+  },
+  CreateEmp: { 'create an employee': { at: '/employee-search', press: ['Create Employee'], then: /employee-create/ } },
+  deleteEmp: { 'delete an employee': { at: '/employee-search', press: ['Delete Joseph'], then: deletion } },
+  invoiceCapture: {
+    'record an expense': { at: '/viewExpenseRecords', press: ['Record Expense'], then: 'Capture Expense' },
+    'record an expense from the menu': {
+      at: '/finance-select',
+      press: [tile('Record Expense')],
+      then: 'Capture Expense',
+    },
+    'create a category of expenses': {
+      at: '/viewExpensecategories',
+      press: [tile('Create')],
+      then: 'Create Expense Category',
+    },
+    'create a category from the menu': {
+      at: '/finance-select',
+      press: [tile('Create Expense Category')],
+      then: 'Create Expense Category',
+    },
+  },
+  ledgerReturn: {
+    "take back a customer's payment": {
+      at: '/debtor-update?id=1004&board=payments',
+      press: [rowButton(/^Delete/)],
+      then: deletion,
+    },
+    'take back a payment to a supplier': {
+      at: '/supplier-update?id=S012&board=payments',
+      press: [rowButton(/^Delete/)],
+      then: deletion,
+    },
+    "credit a supplier's other invoice": {
+      at: '/supplier-update?id=S012&board=invoices',
+      press: [rowButton(/^Delete/)],
+      then: deletion,
+    },
+    'void an entry': {
+      at: '/supplier-update?id=S001&board=ledger',
+      press: [(page) => button(page, /^Void Entry/).click()],
+      then: 'Yes, void it!',
+    },
+    'take back an expense': { at: '/viewExpenseRecords', press: [lastDays, rowButton(/^Delete/)], then: deletion },
+  },
+  Refund: {
+    "credit a customer's invoice": {
+      at: '/debtor-update?id=1004&board=invoices',
+      press: [rowButton(/^Credit/)],
+      then: 'Credit Selection',
+    },
+    'refund some lines': {
+      at: '/view-invoices',
+      press: [rowButton(/^Refund/), 'Refund Selected Items'],
+      then: /invoice-refund/,
+    },
+    'refund an invoice by its address': {
+      at: '/view-invoices',
+      press: [(page) => page.goto('/invoice-refund/10003').then(() => {})],
+      then: /invoice-refund/,
+    },
+    'credit a whole invoice': { at: '/view-invoices', press: [rowButton(/^Refund/), 'Credit Entire Invoice'] },
+  },
+  Reports: {
+    'see what is below its minimum': { at: '/dashboard', press: [tile('Below Min')] },
+    'see the value of the stock': { at: '/dashboard', press: [tile('Stock Value')] },
+    'see what was received': { at: '/dashboard', press: [tile('Received')] },
+    'take the catalogue as a workbook': {
+      at: '/stock-search',
+      press: ['Export to Excel', (page) => page.getByText('All Categories', { exact: true }).click()],
+    },
+  },
+  safeCloseReports: {
+    'see the closes of a safe': { at: '/view-safe?chartID=1002', press: ['Safe Close / Finalize', 'Export Report'] },
+  },
+  SalesReport: { 'take all sales as a file': { at: '/finance-select', press: [tile('Sales Dump')] } },
+  vatReports: { 'see the VAT': { at: '/finance-select', press: [tile('VAT Reports')] } },
+  viewPurchaseOrder: {
+    'delete an order': {
+      at: '/supplier-update?id=S012&board=purchase-orders',
+      press: [rowButton(/^Edit/), 'Delete'],
+      then: deletion,
+    },
+    'delete a delivery note': { at: '/DeliveryNotes', press: [rowButton(/^View/), 'Delete'], then: deletion },
+  },
+  VoidAll: {
+    'delete a quote': { at: '/quotes', press: [rowButton(/^View/), 'Delete'], then: deletion },
+    "delete a customer's quote": {
+      at: '/debtor-update?id=1004&board=quotes',
+      press: [rowButton(/^View/), 'Delete'],
+      then: deletion,
+    },
+  },
+}
+
+const everyRight = Object.values(permissions).flatMap(Object.keys)
+
+for (const [right, steps] of Object.entries(guarded))
+  for (const [name, { at, press: presses, then }] of Object.entries(steps))
+    test(`without ${right} nobody can ${name} until a supervisor with that right agrees`, async ({
+      page,
+      signIn,
+      demo,
+    }) => {
+      const groups = [
+        { GroupName: 'Cashier', ...Object.fromEntries(everyRight.map((key) => [key, Number(key !== right)])) },
+        { GroupName: 'Supervisor', [right]: 1 },
+      ]
+      await signIn({ employee: '105' })
+      await page.addInitScript(
+        (kept) => localStorage.setItem('preferences.allSecurities', kept),
+        JSON.stringify(groups),
+      )
+      await demo.behave({ path: 'empsecurity', reply: groups })
+      // The demo's suppliers have sent none yet.
+      await demo.behave({ path: 'otherInvoices', reply: [{ orderNum: 1, description: 'Cold room rent', Total: 900 }] })
+
+      const written = async () =>
+        new Set((await demo.received('')).flatMap(({ method, path }) => (method === 'GET' ? [] : path)))
+      const told = page.locator('[role=dialog], [role=alertdialog], .toast').filter({ visible: true })
+      const isDone = async () => {
+        if (!then) return page.context().pages().length > 1
+        return typeof then === 'string' ? (await told.getByText(then).count()) > 0 : then.test(page.url())
+      }
+      async function take() {
+        for (const one of presses) await (typeof one === 'string' ? press(page, one) : one(page))
+        await expect(dialog(page, `User not Allowed to ${right}`)).toBeVisible()
+      }
+
+      await page.goto(at)
+      await settled(page)
+      // Some reads are sent as writes are, but all of them when the screen opens.
+      const opening = await written()
+      await take()
+      await press(page, 'Cancel')
+      await settled(page)
+      expect(await isDone(), 'done without the right').toBe(false)
+      expect(await written()).toEqual(opening)
+
+      await page.goto(at)
+      await take()
+      await authorize(page, '2345')
+      await expect.poll(isDone, 'done with the right').toBe(true)
+    })
