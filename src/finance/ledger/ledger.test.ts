@@ -9,6 +9,7 @@ it.each([
   { debits: [0.1, 0.2], credits: [0.3], balance: 0 },
   { debits: [0.3], credits: [0.1, 0.2], balance: 0 },
   { debits: [100], credits: [], balance: 100 },
+  { debits: [0.004], credits: [], balance: 0.004 },
   { debits: [1_000_000.1], credits: [1_000_000.11], balance: -0.01 },
 ])('$debits against $credits leaves $balance', ({ debits, credits, balance }) => {
   const lines = [...debits.map((value) => line(value, true)), ...credits.map((value) => line(value, false))]

@@ -85,5 +85,8 @@ describe('the service', () => {
       total: 9,
       user: 'Chanda',
     })
+
+    await sendRefund({ ...invoice, CustomerID: '1004' }, [ticked(invoice.items[0]!, 1)], refundReasons[2]!)
+    expect(demo.controls.requests('mobile')[1]!.body).toMatchObject({ customer: '1004' })
   })
 })

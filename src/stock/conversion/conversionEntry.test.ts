@@ -28,6 +28,7 @@ test('costs that are kept show no difference', () => {
     projectedValue: 28,
     rows: [{ formulaCost: 7.5, appliedCost: 4, delta: 0 }, { delta: 0 }],
   })
+  expect(conversionOf(source, produced, false).updateReceiverCost).toBe(false)
 })
 
 test('empty lines are neither the source nor duplicates of each other', () => {

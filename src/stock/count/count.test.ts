@@ -78,11 +78,13 @@ test.each<[Partial<CountPlan>, string | undefined]>([
 ])('the start of %o: %s', (plan, problem) => expect(planProblem({ ...full, ...plan })).toBe(problem))
 
 test.each([
-  [countTypes.belowMinimum, 4, true],
-  [countTypes.belowMinimum, 5, false],
-  [countTypes.negative, 0, false],
-  [countTypes.negative, -0.5, true],
-  [countTypes.full, 9, true],
-])('%s with %d on hand and a minimum of 5: %s', (type, QTY, isCounted) => {
-  expect(isToBeCounted(type, { QTY, StockSetting: { ...newStockItem().StockSetting, minLevel: 5 } })).toBe(isCounted)
+  [countTypes.belowMinimum, 4, 5, true],
+  [countTypes.belowMinimum, 5, 5, false],
+  [countTypes.belowMinimum, 5, 0, false],
+  [countTypes.negative, 0, 5, false],
+  [countTypes.negative, -0.5, 5, true],
+  [countTypes.full, 9, 5, true],
+])('%s with %d on hand and a minimum of %d: %s', (type, QTY, minLevel, isCounted) => {
+  const StockSetting = { ...newStockItem().StockSetting, minLevel }
+  expect(isToBeCounted(type, { QTY, minLevel: 9, StockSetting })).toBe(isCounted)
 })

@@ -55,6 +55,12 @@ it('pays a supplier out of a safe, and puts both back when the payment is return
   )
 })
 
+it("takes another store's invoice back in that store", async () => {
+  demo.controls.behave({ path: 'returnExpense', reply: '' })
+  await dispatch('creditExpense', { orderNum: 7, storeDB: 'mulonga_ndola' })
+  expect(demo.controls.requests('Payments/mulonga_ndola/returnExpense')).toMatchObject([{ body: { id: 7 } }])
+})
+
 it('books an expense from the safe that pays, never as a supplier payment', async () => {
   const before = safe('Petty Cash')
   await dispatch('captureExpense', { ...expense, SupPayment: true } as ExpenseForm)

@@ -52,8 +52,10 @@ it('receives goods into stock, owes the supplier for them, and empties the captu
   commit('setSelectedSupplierCode', supplier)
   commit('setItemsToReceive', [line()])
 
-  const number = await dispatch('createGRV', capture({ supplierNumber: undefined }))
+  const items = [line({ Price1: 140, Price2: 130 })]
+  const number = await dispatch('createGRV', capture({ supplierNumber: undefined, items }))
   expect(number).toBeTypeOf('number')
+  expect(demo.controls.requests('CreateGRV')).toMatchObject([{ body: { items: [{ price1: 140, price2: 130 }] } }])
   expect(item.QTY).toBeCloseTo(stock + 5)
   expect(await balance()).toBeCloseTo(owed + 580)
   expect([getters.getItemsToReceive, getters.getSelectedSupplierCode]).toEqual([[], null])
