@@ -49,8 +49,8 @@ async function openSlowly(stage: Stage, session: SignedIn | 'signed out', path: 
   })
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.goto(path, { waitUntil: 'commit' })
-  const ready = await page.waitForFunction<number>(`${isReady} && performance.now()`)
+  const ready = await (await page.waitForFunction<number>(`${isReady} && performance.now()`)).jsonValue()
   const painted = await page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime)
   await page.context().close()
-  return { ready: await ready.jsonValue(), painted }
+  return { ready, painted }
 }

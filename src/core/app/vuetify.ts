@@ -1,15 +1,16 @@
 import { watch } from 'vue'
 import { createVuetify } from 'vuetify'
-import { aliases, mdi } from 'vuetify/iconsets/mdi-svg'
+import { mdi } from 'vuetify/iconsets/mdi-svg'
 import 'vuetify/styles/core'
 import '@/styles.css'
 import { themeName } from './theme'
+import { widgetIcons } from './widgetIcons'
 
 const field = { density: 'compact', variant: 'outlined', hideDetails: 'auto', color: 'primary' } as const
 
 export function createWidgets() {
   const vuetify = createVuetify({
-    icons: { defaultSet: 'mdi', aliases, sets: { mdi } },
+    icons: { defaultSet: 'mdi', aliases: widgetIcons, sets: { mdi } },
     // Cards up to 768 px, one-press choice below 992 px.
     display: { mobileBreakpoint: 'md', thresholds: { xs: 0, sm: 600, md: 769, lg: 992, xl: 1280, xxl: 1920 } },
     theme: {

@@ -1,0 +1,43 @@
+import {
+  mdiAlertCircle,
+  mdiCheck,
+  mdiCheckCircle,
+  mdiCheckboxBlankOutline,
+  mdiCheckboxMarked,
+  mdiChevronDown,
+  mdiChevronLeft,
+  mdiChevronRight,
+  mdiChevronUp,
+  mdiClose,
+  mdiCloseCircle,
+  mdiInformation,
+  mdiMenuDown,
+  mdiMinusBox,
+  mdiPaperclip,
+  mdiRadioboxBlank,
+  mdiRadioboxMarked,
+} from '@mdi/js'
+import type { IconAliases } from 'vuetify'
+
+/** The icons that the widgets in use draw by themselves; all of the package's would weigh 3 KB more. A further kind may need a line here. */
+export const widgetIcons: Partial<IconAliases> = {
+  collapse: mdiChevronUp,
+  complete: mdiCheck,
+  close: mdiClose,
+  delete: mdiCloseCircle,
+  clear: mdiCloseCircle,
+  success: mdiCheckCircle,
+  info: mdiInformation,
+  warning: mdiAlertCircle,
+  error: mdiCloseCircle,
+  prev: mdiChevronLeft,
+  next: mdiChevronRight,
+  checkboxOn: mdiCheckboxMarked,
+  checkboxOff: mdiCheckboxBlankOutline,
+  checkboxIndeterminate: mdiMinusBox,
+  expand: mdiChevronDown,
+  dropdown: mdiMenuDown,
+  radioOn: mdiRadioboxMarked,
+  radioOff: mdiRadioboxBlank,
+  file: mdiPaperclip,
+}
