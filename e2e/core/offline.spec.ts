@@ -26,7 +26,13 @@ test('the client opens without a network, on any of its addresses', async ({ pag
   await context.setOffline(true)
   await page.goto('/currency')
   await expect(page.getByRole('heading', { name: 'currency', level: 1 })).toBeVisible()
-  await expect(page.getByText('You are offline.')).toBeVisible()
+  const strip = page.getByText('You are offline.')
+  await expect(strip).toBeVisible()
+  await page.setViewportSize({ width: 390, height: 200 })
+  await page.evaluate(() => window.scrollTo(0, 60))
+  expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(0)
+  const bar = (await page.locator('[data-top-bar]').boundingBox())!
+  expect((await strip.boundingBox())!.y, 'below the bar').toBeGreaterThanOrEqual(bar.y + bar.height - 1)
 })
 
 test('a kept reply answers only while the network fails, and only who asked before', async ({
