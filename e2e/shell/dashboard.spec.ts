@@ -1,3 +1,4 @@
+import { told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function chooseRange(page: Page, range: string) {
@@ -21,6 +22,9 @@ test('the dashboard stands with the figures of last time while the services are 
   await demo.behave({ path: /generalStockStats|getDailyTurnover/, status: 503 })
   await page.reload()
   await expect(tile('Stock Value').getByLabel('Not up to date')).toBeVisible()
+  await tile('Stock Value').click()
+  await told(page, /Stock Value: ./)
+  await page.goto('/stock')
   expect((await tile('Stock Value').innerText()).trim()).toBe(stockValue.trim())
   await expect(page.getByRole('img', { name: /^Sales, Cost: / })).toBeVisible()
 
