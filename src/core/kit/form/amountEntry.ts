@@ -63,6 +63,10 @@ export function useAmountEntry(
     if (!props.isLazy) give()
   }
 
+  function changeSign() {
+    take(text.value.startsWith('-') ? text.value.slice(1) : `-${text.value}`)
+  }
+
   function give() {
     if (!isPending) return
     isPending = false
@@ -78,8 +82,8 @@ export function useAmountEntry(
   return reactive({
     text,
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
-    inputmode: computed(() => (limits.value.min < 0 ? 'text' : 'decimal')),
     take,
+    changeSign,
     give,
     followFocus,
   })
