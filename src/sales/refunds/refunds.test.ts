@@ -71,9 +71,9 @@ describe('the service', () => {
     const invoice = await readInvoice('77')
     expect(invoice.total).toBe(18)
 
-    expect(
-      await sendRefund(invoice, [ticked(invoice.items[0]!, 1)], { reason: refundReasons[2]!, localId: 'r-1' }),
-    ).toBeNull()
+    const lines = [ticked(invoice.items[0]!, 1)]
+    const refund = { reason: refundReasons[2]!, localId: 'r-1' }
+    expect(await sendRefund(invoice, lines, refund)).toBeNull()
     expect(demo.controls.requests('mobile')[0]!.body).toMatchObject({
       PC: 'mulonga_cairo',
       invoice: '77',
@@ -86,7 +86,7 @@ describe('the service', () => {
       user: 'Chanda',
     })
 
-    await sendRefund({ ...invoice, CustomerID: '1004' }, [ticked(invoice.items[0]!, 1)], refundReasons[2]!)
+    await sendRefund({ ...invoice, CustomerID: '1004' }, lines, refund)
     expect(demo.controls.requests('mobile')[1]!.body).toMatchObject({ customer: '1004' })
   })
 })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { todayInUtc } from './common'
 import { invoiceRequest, invoiceUpdate, lineOf, newInvoice, newPayment, newUpdate, paymentRequest } from './documents'
-import { cashierRequest, debtorRequest, newParty, supplierRequest } from './ledgers'
+import { cashierRequest, debtorRequest, ledgerRequest, newLedger, newParty, supplierRequest } from './ledgers'
 import { customerRequest, itemRequest, newCustomer, newItem } from './masters'
 
 const line = (vat: string, price = 1.25) => lineOf({ name: ' Nails ', quantity: 0.5, price, vat })!
@@ -54,6 +54,12 @@ it('leaves out what is empty, but not a 0 or a "no"', () => {
   })
   expect(item).toMatchObject({ Taxable: false, UnitPrice: 0, IncomeAccountRef: { value: '4', name: '' } })
   expect(item).not.toHaveProperty('AssetAccountRef')
+
+  const ledger = { ...newLedger(), ledgerId: 'B/1', name: 'Current account', accountType: '' }
+  expect([null, 250].map((openingBalance) => ledgerRequest({ ...ledger, openingBalance }))).toStrictEqual([
+    { ledgerId: 'B/1', name: 'Current account', openingBalance: 0 },
+    { ledgerId: 'B/1', name: 'Current account', openingBalance: 250 },
+  ])
 })
 
 it('sends nothing that was typed for another kind of party', () => {
