@@ -31,7 +31,7 @@ booking("the credit of a supplier's payment", {
 
 booking("a supplier's other invoice", {
   write: /createOrder/,
-  sends: { supplier: 'S012', total: '900', expenseType: 'Rent', user: 'Chanda' },
+  sends: { supplier: 'S012', total: '900', expenseType: 'Rent', hasVat: false, user: 'Chanda' },
   async fill(page) {
     await openSupplier(page, 'S012', 'invoices')
     await press(page, 'Create other invoice')

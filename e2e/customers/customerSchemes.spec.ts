@@ -26,10 +26,13 @@ test('a lay-by customer is linked to an account and shows an overdue sale', asyn
 
   await page.getByRole('button', { name: /View.*Ruth Chileshe/ }).click()
   await expect(page.getByRole('heading', { name: 'Layby Customer: Ruth Chileshe' })).toBeVisible()
+  await expect(row(page, 'Paid')).toHaveCount(1)
   await page.getByRole('tab', { name: 'Payments' }).click()
   await expect(row(page, '1039')).toHaveCount(7)
   await page.getByRole('tab', { name: 'Overdue' }).click()
   await expect(row(page, '2 months')).toHaveCount(1)
+  const owed = await row(page, '2 months').locator('[data-column=remainingAmount]').innerText()
+  await expect(page.getByText('Total Overdue Amount:').locator('..')).toContainText(owed)
   const download = page.waitForEvent('download')
   await press(page, 'Export')
   expect((await download).suggestedFilename()).toMatch(/^layby_overdue_/)

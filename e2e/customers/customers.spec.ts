@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
-import { button, choose, field, figureIn, notices, refused, rows, told } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, notices, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const tile = (page: Page, label: string) =>
@@ -257,7 +257,7 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await told(page, 'No payment accounts/safes available for this currency')
   await button(rows(page).first(), /^Pay this invoice/).click()
   await choose(page, 'Account / Safe', 'Dollar Safe')
-  await expect(page.getByRole('option', { name: 'Main Safe' })).toHaveCount(0)
+  expect(await demo.received('searchSafes')).toMatchObject([{}, { query: { currency: 'US Dollar' } }])
   await button(page, 'Continue').click()
   await button(page, 'No').click()
   await button(rows(page).first(), /^Pay this invoice/).click()
@@ -265,6 +265,20 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await button(page, 'Continue').click()
   await expect(page.getByText(/was paid already/)).toBeVisible()
   await button(page, 'Cancel').click()
+
+  // The service takes a credit in kwacha.
+  await button(rows(page).nth(1), /^Credit/).click()
+  await button(page, 'Selected Items').click()
+  await dialog(page).locator('[data-row]').first().getByRole('checkbox').check()
+  const dollars = figureIn(await dialog(page).getByText('To credit').locator('..').innerText())
+  await button(page, 'Submit').click()
+  await button(page, 'Confirm').click()
+  await choose(page, 'Reason', 'Damaged')
+  await button(page, 'Submit').click()
+  await told(page, 'Invoice Credited Successfully')
+  expect(await demo.received('mulonga_cairo/mobile')).toMatchObject([
+    { body: { total: expect.closeTo(dollars * 26.4, 0) } },
+  ])
 
   await demo.behave({ path: 'getByDebtor', reply: [{ currentsale: '9', date: '', user: 'Chanda', total: 528 }] })
   await button(page, 'Refresh').click()

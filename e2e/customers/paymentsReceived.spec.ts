@@ -39,6 +39,7 @@ test('kwacha are captured from the profile of a rand account, back-dated and pri
   await told(page, 'Payment Successful')
   await expect.poll(() => balance(page)).toBeCloseTo(before - 100)
   await expect(page.getByLabel('Payment Amount')).toHaveValue('')
+  expect((await demo.received('searchSafes'))[0]).toMatchObject({ query: { currency: 'Kwacha' } })
   expect((await demo.received('makePayment')).map(({ body }) => body)).toEqual([
     {
       debId: '1001',
@@ -62,10 +63,12 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await clearNotices(page)
 
   await demo.behave({ path: 'debtor/mulonga_cairo/1002', status: 503, times: 1 })
+  await demo.behave({ path: 'VerifyBalance', reply: 0 })
   await press(page, 'Choose Customer')
   await page.getByRole('button', { name: /Select.*Kafue Road Motors/ }).click()
   await expect(page.getByRole('button', { name: 'Process Payment' })).toBeDisabled()
   await press(page, 'Retry')
+  await expect(page.getByRole('region', { name: 'Customer' }).getByText('K 0', { exact: true })).toBeVisible()
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
   expect(await demo.received('makePayment')).toMatchObject([

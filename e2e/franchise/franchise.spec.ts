@@ -243,6 +243,9 @@ test('funds are moved and their record found; device logins are exported', async
   await choose(page, 'To Store', 'Ndola')
   await choose(page, 'To Chart ID', 'Dollar Safe')
   await expect(page.getByText('different currencies')).toBeVisible()
+  // Another store has accounts of its own.
+  for (const store of ['Kabwata', 'Ndola']) await choose(page, 'To Store', store)
+  await expect(page.getByText('different currencies')).toHaveCount(0)
   await choose(page, 'To Chart ID', 'Bank Account')
   await choose(page, 'User', 'Chanda')
   await page.getByLabel('Amount').fill('1250.50')

@@ -10,7 +10,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { figureIn, rows, told } from '../steps.ts'
+import { choose, figureIn, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -78,6 +78,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await press(page, 'Add Expense')
   await page.getByRole('combobox', { name: 'Expense Account' }).fill('Fuel')
   await page.getByRole('option', { name: 'Fuel & Transport' }).click()
+  await choose(page.getByRole('dialog'), 'Supplier', 'Chisomo Milling')
   await field(page, 'Expense Amount').fill('150')
   await page.keyboard.press('Enter')
   await answer(page, 'Expense Added', 'OK')
@@ -97,7 +98,8 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await expect(page).toHaveURL('/stock')
 
   const sent = (await demo.received('CreateGRV'))[0]!.body as Sent
-  expect(sent).toMatchObject({ supplier: 'S004', invoiceNumber: 'INV-77', otherExpenses: [{ price: 150 }] })
+  const otherExpenses = [{ supplier: 'S001', price: 150, isVat: true }]
+  expect(sent).toMatchObject({ supplier: 'S004', invoiceNumber: 'INV-77', otherExpenses })
   expect(sent.items).toHaveLength(12)
   expect(sent.items.filter(({ PLU }) => PLU === first.PLU)).toMatchObject([
     { qty: 3, expire: null },
