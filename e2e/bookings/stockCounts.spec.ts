@@ -56,6 +56,7 @@ booking('an adjustment', {
   sends: { plu: bread.PLU, qty: 2, adjustmentType: removed, user: 'Chanda' },
   async fill(page) {
     await (await findInStock(page, bread.PLU, '/stock-adjustment')).getByRole('button').click()
+    await page.getByLabel('Remove Stock(Damaged)').check()
     await page.getByLabel('Adjustment Qty').fill('2')
     await page.getByLabel('Reason').fill('Mouldy')
   },

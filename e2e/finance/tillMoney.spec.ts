@@ -41,6 +41,9 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
   await page.getByRole('tab', { name: 'PENDING' }).click()
   await expect(rows(page)).toHaveText([/K 1,050.*K 1,000.*K -50/])
+  await choose(page, 'User', 'Joseph')
+  await button(page, 'Search').click()
+  await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
 })
 
 test('a currency and a way to pay in it are added', async ({ page, signIn, demo }) => {

@@ -27,8 +27,11 @@ test("vouchers are paid, resumed and returned, and another store's only printed"
   const payment = page.getByRole('alertdialog', { name: 'Make Payment' })
   await expect(payment).toContainText('$')
   await choose(payment, 'Payment Method', 'Dollar Account')
+  const timesRead = async () => (await demo.received('/grvs')).length
+  const before = await timesRead()
   await payment.getByRole('button', { name: 'Make Payment' }).click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
+  await expect.poll(timesRead).toBeGreaterThan(before)
 
   // The voucher is paid at its own rate, whatever a dollar is worth today.
   const paid = { PaidFrom: 'Dollar Account', rate: dollar.Rate }

@@ -95,7 +95,8 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
     await press(page, 'Add Item')
     await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
   }
-  expect((await demo.received('addSpecialDetails'))[2]!.body).toMatchObject({ plu: bread.PLU, group: 2, Price: 9 })
+  const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 9 }
+  expect((await demo.received('addSpecialDetails'))[2]!.body).toMatchObject(line)
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await press(page, 'Yes, Delete it!')
   await told(page, 'Item removed Successfully')

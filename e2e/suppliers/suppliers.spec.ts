@@ -207,6 +207,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await button(page, 'Add Invoice').click()
   await field(page, 'Invoice Number').fill('MG-C500')
   await field(page, 'Total').fill('1200')
+  await field(page, 'Vat Charged').fill('165.52')
   await demo.behave({ path: 'recordConsignmentInvoice', status: 400, reply: { message: 'Entered before' }, times: 1 })
   await button(page, 'Save changes').click()
   await button(page, 'Create').click()
@@ -216,6 +217,8 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await expect(page.getByRole('alertdialog')).toContainText('Invoice created successfully!')
   await button(page, 'OK').click()
   await expect(rows(page).filter({ hasText: 'MG-C500' })).toContainText('1,200')
+  const charged = { body: { total: '1200', vatCharged: '165.52' } }
+  expect(await demo.received('recordConsignmentInvoice')).toMatchObject([charged, charged])
 
   await showBoard(page, 'Procurement', 'Purchase Orders')
   const order = rows(page).filter({ hasText: 'Weekend produce' })
@@ -251,6 +254,17 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await expect(page).toHaveURL(/stock-received-supplier/)
 
   const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }
+  // Dollars are paid at their present rate, not at that of the delivery.
+  await demo.behave({ path: /creditor\/.*\/grvs/, times: 1, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
+  await demo.behave({ path: 'makeGRVPayment', reply: '' })
+  await openSupplier(page, 'S013')
+  await button(page, /^Pay /).click()
+  await button(page, 'Yes').click()
+  await choose(page, 'Payment Method', 'Dollar Account')
+  await button(page, 'Make Payment').click()
+  await expect(page).toHaveURL(/stock-received-supplier/)
+  expect((await demo.received('makeGRVPayment')).at(-1)!.body).toMatchObject({ grvNumber: 8, rate: 26.4 })
+
   await demo.behave({
     path: /creditor\/.*\/grvs/,
     times: 1,
