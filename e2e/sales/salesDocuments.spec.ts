@@ -85,6 +85,7 @@ test('an invoice in dollars stays in dollars on its way to the refund', async ({
   await page.goto('/view-invoices')
   await expect(rows(page)).toContainText('$ 12.5')
   await button(page, 'View Invoice 10003').click()
+  await expect(dialog(page)).toContainText('$ 12.5')
   await button(page, 'Refund Invoice').click()
   await expect(page.getByRole('region', { name: 'Invoice Summary' })).toContainText('$ ')
   await expect(page.getByText('× K')).toHaveCount(0)
