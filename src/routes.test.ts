@@ -4,6 +4,7 @@ import { router } from '@/core/navigation/router'
 import { routes } from '@/routes'
 import { helpRoutePermissions } from '@/settings/help/jumps'
 import { keyOf } from '@/shared/access/targets'
+import { officeMenu } from '@/shell/menu/officeMenu'
 import { storeMenu } from '@/shell/menu/storeMenu'
 
 /** The table decides what opens; what it draws is left out here. */
@@ -41,6 +42,12 @@ it('the name of both store choices opens the newer one', () => {
 it("knows every path that the manual's links guard", () => {
   const isUnknown = (path: string) => router.resolve(path).matched.at(-1)?.path.replace(/\/$/, '') !== path
   expect(Object.keys(helpRoutePermissions).filter(isUnknown)).toEqual([])
+})
+
+it("every link that the manual guards asks for a right: the screen's own, or one that it names", () => {
+  const rightOf = ([path, guard]: [string, { key?: string } | undefined]) =>
+    guard?.key ?? router.resolve(path).meta.rights?.[0]
+  expect(Object.entries(helpRoutePermissions).filter((link) => !rightOf(link))).toEqual([])
 })
 
 it('these addresses ask for a right, and no others', () => {
@@ -122,9 +129,10 @@ it('these addresses ask for a right, and no others', () => {
   })
 })
 
-it('the menu asks for the right of each entry', () => {
+it('the menus ask for the right of each entry', () => {
   const asked: Partial<Record<string, string[]>> = {}
-  for (const entry of storeMenu.flatMap(({ entries }) => Object.values(entries).flat())) {
+  const entriesOfStore = storeMenu.flatMap(({ entries }) => Object.values(entries).flat())
+  for (const entry of [...entriesOfStore, ...Object.values(officeMenu).flat()]) {
     const key = keyOf(entry)
     if (key) asked[key] = [...new Set([...(asked[key] ?? []), entry.label])].sort()
   }
@@ -166,11 +174,13 @@ it('the menu asks for the right of each entry', () => {
     Payment: ['Payment Methods', 'Proof-Of-Payment'],
     Reports: [
       'Delivery Notes',
+      'Device Login Records',
       'GRV Reports',
       'Invoice',
       'Legacy Reports',
       'Low Stock Alert',
       'New Reports Platform',
+      'Reports & Analytics',
       'Stock Value',
       'Tally Reports',
       'View Invoices',

@@ -2,7 +2,6 @@ import { choose, clearNotices, notices, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
-const today = () => new Date().toISOString().slice(0, 10)
 const balance = async (page: Page) =>
   Number((await page.getByRole('region', { name: 'Customer' }).getByText(/^R /).innerText()).replace(/[R ,]/g, ''))
 
@@ -69,10 +68,13 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await expect(page.getByRole('button', { name: 'Process Payment' })).toBeDisabled()
   await press(page, 'Retry')
   await expect(page.getByRole('region', { name: 'Customer' }).getByText('K 0', { exact: true })).toBeVisible()
+  // The screen was left open overnight.
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  await page.clock.setFixedTime(tomorrow)
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
   expect(await demo.received('makePayment')).toMatchObject([
-    { body: { debId: '1002', PayedAmount: '60', datPay: today() } },
+    { body: { debId: '1002', PayedAmount: '60', datPay: tomorrow.toISOString().slice(0, 10) } },
   ])
 })
 

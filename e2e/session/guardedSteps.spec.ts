@@ -17,6 +17,11 @@ const tile = (name: string) => (page: Page) =>
   button(page.getByRole('main'), new RegExp(`^${name}`))
     .first()
     .click()
+async function fillSalesDump(page: Page) {
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill('Sales Dump')
+  await button(page, /^Sales Dump Export/).click()
+  for (const label of ['From:', 'To:']) await page.getByLabel(label).fill('2026-01-05')
+}
 const lastDays = 'Last 7 Days'
 const deletion = 'Yes, delete it!'
 
@@ -74,7 +79,13 @@ const guarded: Record<string, Record<string, Step>> = {
     },
   },
   CreateEmp: { 'create an employee': { at: '/employee-search', press: ['Create Employee'], then: /employee-create/ } },
+  currency: {
+    'set the currencies': { at: '/finance-select', press: [tile('Currency Setup')], then: /\/currency/ },
+  },
   deleteEmp: { 'delete an employee': { at: '/employee-search', press: ['Delete Joseph'], then: deletion } },
+  editStock: {
+    'choose the item to edit': { at: '/stock-edit', press: ['Choose one from the list'], then: /stock-search/ },
+  },
   invoiceCapture: {
     'record an expense': { at: '/viewExpenseRecords', press: ['Record Expense'], then: 'Capture Expense' },
     'record an expense from the menu': {
@@ -138,6 +149,11 @@ const guarded: Record<string, Record<string, Step>> = {
     'see what is below its minimum': { at: '/dashboard', press: [tile('Below Min')] },
     'see the value of the stock': { at: '/dashboard', press: [tile('Stock Value')] },
     'see what was received': { at: '/dashboard', press: [tile('Received')] },
+    "see the store's warnings": {
+      at: '/dashboard',
+      press: ['More Actions', (page) => page.getByText('Store Warnings (1)').last().click()],
+    },
+    "see the head office's reports": { at: '/franchise', press: ['Reports'] },
     'take the catalogue as a workbook': {
       at: '/stock-search',
       press: ['Export to Excel', (page) => page.getByText('All Categories', { exact: true }).click()],
@@ -146,7 +162,11 @@ const guarded: Record<string, Record<string, Step>> = {
   safeCloseReports: {
     'see the closes of a safe': { at: '/view-safe?chartID=1002', press: ['Safe Close / Finalize', 'Export Report'] },
   },
-  SalesReport: { 'take all sales as a file': { at: '/finance-select', press: [tile('Sales Dump')] } },
+  SalesReport: {
+    'take all sales as a file': { at: '/finance-select', press: [tile('Sales Dump')] },
+    'take the sales of some days': { at: '/dashboard', press: ['Toggle Menu', fillSalesDump, 'Generate Sales Dump'] },
+  },
+  Settings: { 'see the tickets': { at: '/dashboard', press: [tile('Tickets')], then: /ViewOpenTicket/ } },
   vatReports: { 'see the VAT': { at: '/finance-select', press: [tile('VAT Reports')] } },
   viewPurchaseOrder: {
     'delete an order': {
@@ -155,6 +175,9 @@ const guarded: Record<string, Record<string, Step>> = {
       then: deletion,
     },
     'delete a delivery note': { at: '/DeliveryNotes', press: [rowButton(/^View/), 'Delete'], then: deletion },
+  },
+  ViewAllSafes: {
+    'see the safes': { at: '/finance-select', press: [tile('Cash & Accounts')], then: /safe-search/ },
   },
   VoidAll: {
     'delete a quote': { at: '/quotes', press: [rowButton(/^View/), 'Delete'], then: deletion },
@@ -185,7 +208,8 @@ for (const [right, steps] of Object.entries(guarded))
         JSON.stringify(groups),
       )
       await demo.behave({ path: 'empsecurity', reply: groups })
-      // The demo's suppliers have sent none yet.
+      // The demo has no warnings, and no other invoices.
+      await demo.behave({ path: /stores\/\w+\/health$/, reply: { yellowCount: 1 } })
       await demo.behave({ path: 'otherInvoices', reply: [{ orderNum: 1, description: 'Cold room rent', Total: 900 }] })
 
       const written = async () =>

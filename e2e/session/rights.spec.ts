@@ -72,6 +72,10 @@ test("the browser's buttons lead to the screens of an earlier employee only with
 }) => {
   await signIn()
   await page.goto('/stock')
+  await fromMenu(page, 'Mass Stock Update')
+  await expect(page).toHaveURL('/MassStockUpdate')
+  await fromMenu(page, 'Production')
+  await expect(page).toHaveURL('/stock-production')
   await fromMenu(page, 'Stock Adjustments')
   await expect(page).toHaveURL('/stock-adjustment')
   await fromMenu(page, 'Mass Price Edit')
@@ -89,6 +93,13 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await fromMenu(page, 'Dashboard')
   await page.goBack()
   await expect(page).toHaveURL('/stock')
+
+  await page.goBack()
+  await expect(question(page, 'MassProduction')).toBeVisible()
+  await authorize(page, supervisor)
+  await expect(page).toHaveURL('/stock-production')
+  await page.goBack()
+  await expect(question(page, 'massUpdate'), 'one right lets into no other screen').toBeVisible()
 })
 
 test('while the groups can not be loaded, the dashboard opens and says so', async ({ page, signIn, demo }) => {
