@@ -12,7 +12,7 @@ test('a double click on what writes is one press, whatever the first click broug
   await button(page, 'This Year').click()
   await doubleClick(page, rows(page).first().getByRole('button', { name: 'Return' }))
   await told(page, 'Successfully returned')
-  expect(await demo.received('returnByLedgerId')).toHaveLength(1)
+  expect(await demo.received('returnByLedgerId')).toMatchObject([{ body: { requestBy: 'Chanda' } }])
 
   await page.goto('/PaymentMethods')
   const method = rows(page).first()

@@ -25,6 +25,7 @@ test('an expense is paid directly, found by its category and returned', async ({
   await rows(page, 'Floor polish').getByRole('button', { name: 'Delete' }).click()
   await confirm(page, 'Yes, delete it!').click()
   await told(page, 'Expense Credited Successfully')
+  expect(await demo.received('returnExpense')).toMatchObject([{ body: { id: expect.any(Number), user: 'Chanda' } }])
   await expect(rows(page, 'Returned: Floor polish')).toContainText('-116')
 
   await demo.behave({ path: 'getExpenseRecords', status: 503 })

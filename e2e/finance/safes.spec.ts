@@ -23,6 +23,7 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await field(page, 'Safe Name').fill('Kiosk & Bar')
   await confirm(page, 'Submit').click()
   await told(page, 'Done')
+  expect((await demo.received('chartOfAccounts', 'POST')).at(-1)!.body).toMatchObject({ user: 'Chanda' })
 
   // A fee that was switched off again is not charged.
   await fillMove(page, 'Main Safe', 'Kiosk & Bar', '1000')

@@ -68,6 +68,7 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
   await signIn()
   await page.goto('/employee-search')
   await expect(page.getByRole('row', { name: /Admin/ })).toContainText('Not editable')
+  await expect(page.getByRole('button', { name: /^(Edit|Delete) Admin/ })).toHaveCount(0)
   await press(page, 'Edit Joseph')
   await fill(page, 'Surname', 'Bandawe')
   await page.keyboard.press('Enter')

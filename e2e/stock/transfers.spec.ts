@@ -178,7 +178,7 @@ test('a rejected transfer comes back, and is sent anew or deleted', async ({ pag
   await act(page, 'Boxes are wet', 'Edit Transfer')
   await ending(page, 'Send Stock').click()
   await told(page, 'Stock Sent Successfully')
-  expect(await demo.received('editReject')).toHaveLength(1)
+  expect(await demo.received('editReject')).toMatchObject([{ path: expect.stringMatching(/\/Chanda$/) }])
 
   await enterStore(page, 'mulonga_kabwata', '/view-stock-transfer?documentNumber=724&senderID=4101')
   await demo.behave({ path: 'mulonga_kabwata/Online', status: 500 })

@@ -217,7 +217,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await expect(page.getByRole('alertdialog')).toContainText('Invoice created successfully!')
   await button(page, 'OK').click()
   await expect(rows(page).filter({ hasText: 'MG-C500' })).toContainText('1,200')
-  const charged = { body: { total: '1200', vatCharged: '165.52' } }
+  const charged = { body: { total: '1200', vatCharged: '165.52', user: 'Chanda' } }
   expect(await demo.received('recordConsignmentInvoice')).toMatchObject([charged, charged])
 
   await showBoard(page, 'Procurement', 'Purchase Orders')
