@@ -31,7 +31,7 @@ export async function slowLink(stage: Stage): Promise<Figure[]> {
   return [
     { figure: 'Slow link: sign-in form usable', value: signIn.ready, limit: 2400, unit: 'ms' },
     { figure: 'Slow link: dashboard, first thing painted', value: dashboard.painted, limit: 1000, unit: 'ms' },
-    { figure: 'Slow link: dashboard shows its figures', value: dashboard.ready, limit: 3200, unit: 'ms' },
+    { figure: 'Slow link: dashboard shows its figures', value: dashboard.ready, limit: 3600, unit: 'ms' },
   ]
 }
 

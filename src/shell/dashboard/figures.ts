@@ -1,4 +1,4 @@
-import { onMounted, ref } from 'vue'
+import { ref } from 'vue'
 import { lightFormat } from 'date-fns'
 import { monthAndDay } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
@@ -33,7 +33,8 @@ export function useFigures() {
   /** When the last of the figures arrived. */
   const lastUpdated = ref(recall<string>('lastUpdated') ?? '')
 
-  onMounted(() => update(Object.values(figures)))
+  // Before the page is drawn, so that they are ahead of what else it asks.
+  void update(Object.values(figures))
 
   /** Specials are counted when the page opens; they change seldom. */
   function refresh() {
