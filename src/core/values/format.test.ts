@@ -28,6 +28,8 @@ it.each([
   [1_000_000, 2, 'K 1M'],
   [2_500_000, 0, 'K 3M'],
   [-2_500_000, 2, '-K 2.5M'],
+  [995_000_000, 2, 'K 995M'],
+  [999_999_999, 2, 'K 1B'],
   ['n/a', 2, 'K 0'],
 ])('short money: %s with %s decimals reads %s', (value, decimals, text) => {
   expect(formatCompactMoney(value, decimals)).toBe(text)

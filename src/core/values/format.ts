@@ -16,13 +16,17 @@ export function formatMoney(value: Amount, decimals = 2, point = '.', separator 
 export function formatCompactMoney(value: Amount, decimals = 2): string {
   const number = value === null || value === '' ? NaN : Number(value)
   if (!Number.isFinite(number) || Math.abs(number) < 1_000_000) return formatMoney(value, decimals)
-  // Not by `Intl`, whose first formatter would hold up the dashboard of a slow device for a tenth of a second.
-  const sizes = ['M', 'B', 'T'].map((letter, index) => {
-    const figure = roundAmount(Math.abs(number) / 1000 ** (index + 2), decimals)
-    return { figure, text: `${formatMoney(figure, decimals)}${letter}` }
-  })
-  const { text } = sizes.find(({ figure }) => figure < 1000) ?? sizes.at(-1)!
-  return `${number < 0 ? '-' : ''}${text}`
+  return `${number < 0 ? '-' : ''}${currencySymbol.value} ${formatCompact(Math.abs(number), decimals)}`
+}
+
+/** "40K", "2.5M". Not by `Intl`, whose first formatter would hold up the dashboard of a slow device for a tenth of a second. */
+export function formatCompact(value: number, decimals = 2): string {
+  const sizes = ['', 'K', 'M', 'B', 'T'].map((letter, thousands) => ({
+    letter,
+    figure: roundAmount(Math.abs(value) / 1000 ** thousands, decimals),
+  }))
+  const { figure, letter } = sizes.find((size) => size.figure < 1000) ?? sizes.at(-1)!
+  return `${value < 0 ? '-' : ''}${figure}${letter}`
 }
 
 /** An amount with a symbol of its own, such as that of another currency; 0 for what is no amount. */
