@@ -9,7 +9,7 @@ import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
 import { router } from '@/core/navigation/router'
-import { holdWhileSending } from '@/core/navigation/sendingGuard'
+import { guardEntries } from '@/core/navigation/unsaved'
 import { missingHosts } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { followScreens } from '@/core/storage/tabSession'
@@ -41,7 +41,7 @@ function start() {
     })
   if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
   else whenIdle(() => attempt('links', followLinks))
-  holdWhileSending(router)
+  guardEntries(router)
   router.beforeEach(routeGuard)
   router.beforeEach(rightsGuard)
   followScreens(router)

@@ -1,7 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
-import { settled } from '../soundness.ts'
-import { clearNotices, dialog, notices } from '../steps.ts'
+import { clearNotices } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A flow that books money or stock. */
@@ -31,9 +30,7 @@ const faults = [
  * What every booking must stand: refused, answered `success` false, its connection broken, and each time pressed twice.
  * One request goes out, one true message is shown, and everything typed is still there. Then it goes through.
  */
-export function booking(name: string, flow: Booking) {
-  const { session, write, sends, fill, button, isKept, success } = flow
-  leaving(name, flow)
+export function booking(name: string, { session, write, sends, fill, button, isKept, success }: Booking) {
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)
@@ -69,50 +66,6 @@ export function booking(name: string, flow: Booking) {
     if (sends) expect(body).toMatchObject(sends)
   })
 }
-
-/**
- * Left while it is sent: only after a question, and then it ends in the background. It is told, and whatever would have
- * followed on its own screen stays away from the one that is open by then.
- */
-function leaving(name: string, { session, write, fill, button }: Booking) {
-  test(`${name} is left while it is sent`, async ({ page, signIn }) => {
-    await signIn(session)
-    await fill(page)
-    let answer = () => {}
-    const isAnswered = new Promise<void>((resolve) => (answer = resolve))
-    await page.route(write, async (route) => {
-      await isAnswered
-      await route.fallback()
-    })
-    const sent = page.waitForRequest(write)
-    await (await button(page)).click()
-    await sent
-
-    const question = page.getByRole('alertdialog', { name: 'Leave while it is sent?' })
-    await openAnother(page)
-    await question.getByRole('button', { name: 'Wait' }).click()
-    await expect(question).toHaveCount(0)
-    await openAnother(page)
-    await question.getByRole('button', { name: 'Leave' }).click()
-    await expect(page).toHaveURL(otherScreen)
-
-    answer()
-    await expect(notices(page).first()).toBeVisible()
-    await settled(page)
-    await expect(page).toHaveURL(otherScreen)
-    await expect(dialog(page)).toHaveCount(0)
-  })
-}
-
-const otherScreen = /\/help$/
-
-/** As the browser's own "back" and "forward" do it, which no loader and no dialog cover. */
-const openAnother = (page: Page) =>
-  page.evaluate(() => {
-    const state = { ...history.state, position: history.state.position + 1 }
-    history.pushState(state, '', '/help')
-    dispatchEvent(new PopStateEvent('popstate', { state }))
-  })
 
 /** The second press goes to the button itself, whatever has come to lie over it. */
 async function pressTwice(button: Locator) {

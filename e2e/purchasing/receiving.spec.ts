@@ -1,7 +1,6 @@
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
-  capture,
   field,
   press,
   purchasesIn,
@@ -10,7 +9,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, figureIn, rows, told } from '../steps.ts'
+import { choose, figureIn, rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -110,43 +109,6 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await startScanning(page)
   await scan(page, first.PLU)
   await expect(page.getByText(`Current QTY : ${first.QTY + 10}`)).toBeVisible()
-})
-
-test('a voucher that was left while it is sent can not be sent again, and the next one keeps its lines', async ({
-  page,
-  signIn,
-  demo,
-}) => {
-  await signIn()
-  await capture(page)
-  let letThrough = () => {}
-  const isHeld = new Promise<void>((resolve) => (letThrough = resolve))
-  await page.route(/CreateGRV/, async (route) => {
-    await isHeld
-    await route.fallback()
-  })
-  await press(page, 'Finalize GRV')
-  await page.getByRole('link', { name: 'Dashboard' }).click()
-  await answer(page, 'Leave while it is sent?', 'Leave')
-  await page.goBack()
-  await expect(page.getByText('Being Sent')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Finalize GRV' })).toBeDisabled()
-
-  letThrough()
-  await told(page, 'It has been saved.')
-  await expect(page.getByText('Being Sent')).toHaveCount(0)
-  await expect(rows(page)).toHaveCount(0)
-  await page.getByRole('combobox', { name: 'Description' }).focus()
-  await startScanning(page)
-  await receive(page, first.PLU, 7)
-  await field(page, 'Supplier Invoice No.').fill('INV-78')
-  await press(page, 'Finalize GRV')
-  await answer(page, 'Do you want to Print GRV?', 'No')
-  const sent = (await demo.received('CreateGRV')).map(({ body }) => body as Sent & { supplier: string })
-  expect(sent.map(({ supplier, items: [line] }) => [supplier, line!.qty])).toEqual([
-    ['S004', 2],
-    ['S004', 7],
-  ])
 })
 
 test('a dollar supplier is owed dollars, and neither a dead service nor a refusal loses a line', async ({

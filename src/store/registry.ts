@@ -1,5 +1,4 @@
 import { computed, reactive, type ComputedRef } from 'vue'
-import { endLeftWork } from '@/core/requests/underWay'
 
 /* eslint-disable @typescript-eslint/no-explicit-any, @typescript-eslint/no-empty-object-type -- the constraints below must take every payload and state */
 type Mutations = Record<string, (state: any, payload: any) => void>
@@ -92,7 +91,6 @@ export function createRegistry<Shared extends Modules, Namespaced extends Module
     },
     forgetStore() {
       turn += 1
-      endLeftWork()
       resets.forEach((reset) => reset())
     },
   }

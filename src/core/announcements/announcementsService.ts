@@ -51,7 +51,7 @@ async function fetchVisibleAnnouncements(context?: AnnouncementContext): Promise
 
 function report(action: 'dismiss' | 'acknowledge' | 'click') {
   return async (id: AnnouncementRecord['id'], context: AnnouncementContext): Promise<unknown> =>
-    id ? post(merivane`announcements/${id}/${action}`, context, { as: 'background' }) : null
+    id ? post(merivane`announcements/${id}/${action}`, context, { as: 'note' }) : null
 }
 
 function businessType(record: object | null): string | number | null {

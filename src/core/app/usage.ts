@@ -27,7 +27,7 @@ export const appUsage = {
   },
   getUser: () => user,
   recordEvent: (feature: string, action?: string) =>
-    void post(merivane`usage/record`, usageEvent(feature, action), { as: 'read' }).catch(() => undefined),
+    void post(merivane`usage/record`, usageEvent(feature, action), { as: 'note' }).catch(() => undefined),
   queueEvent: (feature: string, action?: string) => void queue.push(usageEvent(feature, action)),
   recordBatch,
   startBatchTimer,
@@ -65,7 +65,7 @@ function recordBatch(): void {
   if (queue.length === 0) return
   const events = queue
   queue = []
-  post(merivane`usage/record/batch`, events, { as: 'read' }).catch(() => undefined)
+  post(merivane`usage/record/batch`, events, { as: 'note' }).catch(() => undefined)
 }
 
 function usageEvent(feature: string, action = 'view'): UsageEvent {

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { failureText, tellFailure } from '@/core/failures/errorHandler'
+import { hold } from '@/core/navigation/holding'
 
 /** What every open dialog has, a question too. */
 export interface DialogState {
-  /** It is shown. One that was left while its work ran ends unseen. */
   isOpen: boolean
   /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
   isBusy: boolean
-  /** Its screen, store or employee went away while its work ran: it tells how that ended and starts nothing more. */
+  /** Its own work has led to another screen, store or employee: it tells how that ended and starts nothing more. */
   isOutdated: boolean
 }
 
@@ -21,7 +21,7 @@ export function useDialogWork(state: () => DialogState) {
     dialog.isBusy = true
     problem.value = ''
     try {
-      await work()
+      await hold(work)
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
       if (error instanceof TypeError || error instanceof ReferenceError) throw error

@@ -2,7 +2,7 @@ import { describe, expect, expectTypeOf, it, vi } from 'vitest'
 import { flushPromises } from '@vue/test-utils'
 import { throwErr } from '@/core/messages/messages'
 import { reloadScreen } from '@/core/navigation/reload'
-import { answerDialog, confirmDialog } from '@/testing/dialogs'
+import { confirmDialog } from '@/testing/dialogs'
 import NameForm from '@/testing/NameForm.vue'
 import { showDialog } from '@/testing/shownDialog'
 import { leaveDialogs, openDialog } from './dialogs'
@@ -54,17 +54,6 @@ describe('a component in a dialog', () => {
     void open()
     await flushPromises()
     expect((await showDialog('Supplier')).field('Name').value, 'nothing is kept for another screen').toBe('')
-  })
-
-  it('opens once for two presses, and not at all for a screen that was left while it loaded', async () => {
-    const open = () => openDialog(async () => ({ default: NameForm }), { save: vi.fn() })
-    const presses = Promise.all([open(), open()])
-    await answerDialog(NameForm, 7)
-    expect(await presses).toEqual([7, undefined])
-
-    const late = open()
-    leaveDialogs()
-    expect(await late).toBeUndefined()
   })
 
   it('tells how a write ended that another store overtook, and never repeats it there', async () => {

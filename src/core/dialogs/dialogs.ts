@@ -1,7 +1,7 @@
 import { inject, markRaw, shallowReactive, watch, type Component, type InjectionKey } from 'vue'
-import { leftWork } from '@/core/requests/underWay'
+import { hold } from '@/core/navigation/holding'
 import type { DialogState } from './dialogWork'
-import { leaveQuestions, openQuestions } from './questions'
+import { leaveQuestions } from './questions'
 
 /**
  * Shows a component in a dialog and resolves with what it emits as `done` (true when that carries nothing), or with
@@ -17,11 +17,7 @@ export function openDialog<Content extends DialogComponent>(
   ...rest: OpenArguments<DialogProps<Content>>
 ): Promise<DialogResult<Content> | undefined>
 export async function openDialog(content: object, props: object = {}, { keep = false }: DialogOptions = {}) {
-  if (leftWork()) return undefined
-  const askedIn = era
-  const component: Component = typeof content === 'function' ? (await content()).default : content
-  const isSecondPress = dialogs.findLast(({ isOpen }) => isOpen)?.component === component
-  if (askedIn !== era || isSecondPress) return undefined
+  const component: Component = typeof content === 'function' ? (await hold(() => content())).default : content
 
   return new Promise((resolve) => {
     const kept = keep ? dialogs.find((one) => one.component === component && !one.isOpen && !one.isBusy) : undefined
@@ -67,22 +63,14 @@ export const dialogs = shallowReactive<OpenDialog[]>([])
 export const ownDialog: InjectionKey<() => OpenDialog> = Symbol('dialog')
 
 let count = 0
-/** Rises with every `leaveDialogs`, so that a component that was still loading then doesn't open afterwards. */
-let era = 0
 
 /** The screen has changed, or the session's store or employee: what was opened for the last one counts as left. */
 export function leaveDialogs(changed: 'screen' | 'session' = 'session'): void {
   leaveQuestions(changed)
-  era += 1
   for (const dialog of [...dialogs]) {
     dialog.isOutdated = true
     if (!dialog.isBusy) dialog.close()
   }
-}
-
-/** The user goes on without waiting for their work. */
-export function leaveBusyDialogs(): void {
-  for (const dialog of [...dialogs, ...openQuestions]) if (dialog.isBusy) dialog.isOpen = false
 }
 
 function remove(dialog: OpenDialog): void {

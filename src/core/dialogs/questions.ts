@@ -1,6 +1,4 @@
 import { computed, markRaw, shallowReactive } from 'vue'
-import { ToastService } from '@/core/messages/toasts'
-import { leftWork } from '@/core/requests/underWay'
 import type { DialogState } from './dialogWork'
 import {
   cleanValues,
@@ -40,15 +38,7 @@ export function ask(question: object): Promise<unknown> {
       },
     })
     openQuestions.push(open)
-    if (leftWork()) leaveUnasked(open)
   })
-}
-
-/** A screen that was left doesn't speak into the work on the next one: its message becomes a notice. */
-function leaveUnasked(open: OpenQuestion): void {
-  const { title, text, icon } = open.question
-  if (isMessage(open)) ToastService[icon && icon !== 'question' ? icon : 'info'](text ?? title, text && title)
-  leave(open)
 }
 
 /** `if (!(await confirmed({ title: 'Delete this barcode?', work: () => remove(barcode) }))) return` */
@@ -136,7 +126,7 @@ export interface OpenQuestion extends DialogState {
 }
 
 export const openQuestions = shallowReactive<OpenQuestion[]>([])
-export const isAsking = computed(() => openQuestions.some(({ isOpen }) => isOpen))
+export const isAsking = computed(() => openQuestions.length > 0)
 
 let count = 0
 

@@ -2,8 +2,10 @@ import { StatusBar } from '@capacitor/status-bar'
 import { stored } from '@/core/storage/stored'
 import { navigateBack } from '@/core/navigation/backStack'
 import { confirmed } from '@/core/dialogs/questions'
+import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { router } from '@/core/navigation/router'
-import { withSendingNote } from '@/core/navigation/sendingGuard'
+import { isHeld, isWayOutAsked } from '@/core/navigation/holding'
+import { withLosses } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { DeviceDetection } from './deviceDetection'
 import { phonePlatform } from './host'
@@ -45,28 +47,23 @@ async function leftAlone(): Promise<void> {
 }
 
 /**
- * The back key does the first that applies: close the top dialog, ask before leaving the store, go back, or minimise
+ * The back key does the first that applies: offer the way out of work that runs, close the top dialog, ask before leaving the store, go back, or minimise
  * the app.
  */
 async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
+  if (isHeld.value) {
+    isWayOutAsked.value = true
+    return
+  }
   if (closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {
-    const text = withSendingNote('Do you want to logout?')
+    const text = withLosses('Do you want to logout?')
     const question = { title: 'Logout?', text, confirm: 'Yes, Logout', cancel: 'Cancel' }
     if (await confirmed(question)) await leaveStore()
     return
   }
   if ((canGoBack ?? history.length > 1) && (await navigateBack(router))) return
   await attempt('back key', async () => (await import('@capacitor/app')).App.minimizeApp())
-}
-
-/** Dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer by a touch beside it. */
-function closeTopOverlay(): boolean {
-  const top = [...document.querySelectorAll<HTMLElement>('.v-overlay--active:not(.v-tooltip, .v-snackbar)')].at(-1)
-  const besideDrawer = document.querySelector<HTMLElement>('.v-navigation-drawer__scrim')
-  if (top) top.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-  else besideDrawer?.click()
-  return Boolean(top ?? besideDrawer)
 }
 
 async function keepInsideSafeArea(): Promise<void> {

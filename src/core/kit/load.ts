@@ -13,6 +13,7 @@ import {
 } from 'vue'
 import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showRefusedAmount } from '@/core/kit/form/refusedAmounts'
+import { hold } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -103,7 +104,7 @@ export function useJointFailure(first: Attempt, second: Attempt) {
 }
 
 /**
- * One press, one request. A failure ends the work and goes through the failure path once, under the title if one is given;
+ * One press, one request, and the client waits until it has ended: see `hold`. A failure ends the work and goes through the failure path once, under the title if one is given;
  * `run` then answers undefined. So whatever follows a success belongs inside the work. It doesn't begin while an amount
  * in the same component is refused, unless that stands in a form, which checks its own.
  *
@@ -112,10 +113,14 @@ export function useJointFailure(first: Attempt, second: Attempt) {
  *       showSuccess('Supplier saved')
  *     }, 'Could not save the supplier')
  *     <v-btn :loading="save.isBusy" @click="save.run()">
+ *
+ * With `{ holds: false }` the user goes on meanwhile, as during an export or the look-up of a scanned code. Such work
+ * leads nowhere, opens nothing, and changes only what its own screen shows.
  */
 export function useAction<Arguments extends unknown[], Result>(
   work: (...args: Arguments) => Promise<Result>,
   failureTitle?: string,
+  { holds = true } = {},
 ) {
   const isBusy = ref(false)
   const component = getCurrentInstance()
@@ -127,7 +132,7 @@ export function useAction<Arguments extends unknown[], Result>(
     isBusy.value = true
     const writesBefore = writeCount()
     try {
-      return await work(...args)
+      return await (holds ? hold(() => work(...args)) : work(...args))
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
       if (error instanceof TypeError || error instanceof ReferenceError) throw error

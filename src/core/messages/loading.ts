@@ -1,4 +1,5 @@
 import { computed, reactive, readonly } from 'vue'
+import { hold } from '@/core/navigation/holding'
 
 const defaultMessage = 'Loading...'
 const overlay = reactive({ count: 0, message: defaultMessage })
@@ -29,12 +30,12 @@ export function setLoadingMessage(message?: string): void {
   if (message?.trim()) overlay.message = message.trim()
 }
 
-/** Shows the overlay while the work runs, and releases it on success and on failure. */
+/** As `hold`, with something to look at: for work that has a message or a progress to show. */
 export async function whileLoading<Result>(work: () => Promise<Result>, message?: string): Promise<Result> {
   showLoading(message)
   const held = resets
   try {
-    return await work()
+    return await hold(work)
   } finally {
     if (held === resets) hideLoading()
   }

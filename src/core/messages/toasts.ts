@@ -1,7 +1,6 @@
 import { createApp, reactive } from 'vue'
 import ToastContainer from './ToastContainer.vue'
 import { settings } from '@/core/requests/settings'
-import { leftWork } from '@/core/requests/underWay'
 import type { QueuedToast, ToastRequest } from './toastRequest'
 
 /** What is on the screen, oldest first. */
@@ -32,7 +31,7 @@ export function removeToast(id: string): void {
 function show(request: ToastRequest): string {
   count += 1
   const id = `toast-${count}`
-  const toast = { duration: 3000, logoPath: settings.toastLogo, ...request, ...patience(), id }
+  const toast = { duration: 3000, logoPath: settings.toastLogo, ...request, id }
   try {
     mountContainer()
     toasts.push(toast)
@@ -42,14 +41,6 @@ function show(request: ToastRequest): string {
     showPlain(toast)
   }
   return id
-}
-
-/** Whoever left a screen while it was sending is busy elsewhere by now: how that ended stays until it was read. */
-function patience(): Partial<ToastRequest> {
-  const left = leftWork()
-  if (!left) return {}
-  left.isTold = true
-  return { duration: 0 }
 }
 
 /** A small application of its own, so that messages show before, beside and after the client's screens. */

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
 import { deepLinkService } from './deepLinks'
@@ -73,6 +74,7 @@ it('opens the screen of a simple link, and the stock screen for one that nobody 
   await openShell()
   listeners.page!({ page: 'grv' })
   listeners.page!({ page: 'constructor' })
+  await flushPromises()
   expect(vi.mocked(goTo).mock.calls).toEqual([[{ name: 'GRV' }], [{ name: 'stock' }]])
 })
 

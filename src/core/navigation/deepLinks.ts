@@ -9,6 +9,7 @@ import { isRecord } from '@/core/values/shapes'
 import { whileLoading } from '@/core/messages/loading'
 import { showError, showSuccess } from '@/core/messages/messages'
 import type { EmployeeRecord, MobileUserRecord, StoreRecord } from '@/core/storage/records'
+import { whenFree } from './holding'
 import { goTo } from './router'
 import { Storage, withoutPin } from '@/core/storage/storage'
 
@@ -129,8 +130,9 @@ function listen(): void {
   shell?.onDeepLinkAuth?.((data) => void receive('auth', data))
   shell?.onDeepLinkSession?.((data) => void receive('session', data))
   shell?.onDeepLinkError?.((data) => void showError(`Failed to process deep link: ${data?.error || 'Unknown error'}`))
-  shell?.onDeepLink?.(({ page }) => {
-    if (page) navigateToPage(page)
+  shell?.onDeepLink?.(async ({ page }) => {
+    await whenFree()
+    if (page) await navigateToPage(page)
   })
 }
 
@@ -141,8 +143,9 @@ async function receive(kind: Kind, data: DeepLinkEventData): Promise<void> {
   await handleLink(kind, data)
 }
 
-/** Each link handler has already shown its own failure. */
+/** Waits until nothing is sent and no dialog is open. Each link handler has already shown its own failure. */
 async function handleLink(kind: Kind, data: DeepLinkEventData): Promise<void> {
+  await whenFree()
   try {
     await (kind === 'auth' ? handleDeepLinkAuth(data) : handleDeepLinkSession(data))
   } catch (error) {

@@ -1,10 +1,11 @@
 import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationNormalized } from 'vue-router'
 import { installNavBack, isReturningTo, navigateBack, navigateHome } from './backStack'
 import type { Destination, RouteName } from './destination'
-import { buildScreenAnew } from './reload'
+import { holdNavigations } from './heldNavigation'
+import { reloadScreen } from './reload'
+import { forgetEntries } from './unsaved'
 import { isOtherRecord, viewKeys } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
-import { leftWork } from '@/core/requests/underWay'
 import { hideAddressSignIn } from './addressSignIn'
 
 /** Who may open a route: anybody, a signed-in account, an account with a chosen store, or an employee signed in to it. */
@@ -39,12 +40,13 @@ export const router = createRouter({
 
 const step = router.go.bind(router)
 router.back = () => router.go(-1)
-router.go = (delta) => (delta !== -1 ? step(delta) : leftWork() ? undefined : navigateBack(router))
+router.go = (delta) => (delta === -1 ? navigateBack(router) : step(delta))
 
+holdNavigations(router)
 void installNavBack(router)
 
 router.afterEach((to, from, failure) => {
-  if (!failure && isOtherRecord(to, from)) buildScreenAnew()
+  if (!failure && isOtherRecord(to, from)) reloadScreen()
 })
 
 /**
@@ -62,18 +64,17 @@ export const currentRouteName = () => (router.currentRoute.value.name ?? null) a
 /**
  * Goes to a screen. A navigation that the guard turns elsewhere, or a newer one, counts as done. Sign-in screens give way
  * to the next one, so that the browser's "back" returns to the choice of a store, never to a code that was used.
- * Work whose screen the user has left leads nowhere.
  *
  *     await goTo({ name: 'supplier-update', query: { id: code } })
  */
 export async function goTo(destination: Destination, { replace = false } = {}): Promise<void> {
-  if (leftWork()) return
   const { meta, name } = router.currentRoute.value
   const givesWay = replace || (meta.isSignIn && name !== 'SelectStore')
   await (givesWay ? router.replace(destination) : router.push(destination))
 }
 
-/** Goes to a screen when the work on this one is over: "back" then skips what lay between. */
+/** Goes to a screen when the work on this one is over: "back" then skips what lay between, and nothing is asked. */
 export async function returnTo(destination: Destination): Promise<void> {
-  if (!leftWork()) await navigateHome(router, destination)
+  forgetEntries()
+  await navigateHome(router, destination)
 }

@@ -1,8 +1,8 @@
 import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import { refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
-import { follow, identityOf } from './underWay'
 
 /**
  * The one HTTP client. An address is written with the tag of its service, which encodes every value put into it:
@@ -57,15 +57,13 @@ export interface RequestOptions extends Expectation {
   /**
    * What the request does, where its verb says otherwise: a search or a sign-in step by POST is a read, a GET that books
    * something is a write. A read ends after a minute. A write has no limit, since giving up invites a second booking.
-   * A mere note for a log (a login, a usage event) counts as a read: sending it twice harms nobody.
-   * "background" is a write that the user didn't start, such as the release of a lock: it keeps nobody on a screen.
+   * A note is what the client tells a service by itself, such as a login or the release of a lock: nobody waits for it.
    */
-  as?: 'read' | 'write' | 'background'
+  as?: 'read' | 'write' | 'note'
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */
   timeout?: number
-  signal?: AbortSignal
 }
 
 /** How several services wrap their answers. */
@@ -85,9 +83,11 @@ declare module 'axios' {
 const readLimit = 60_000
 const fileLimit = 300_000
 let writesSent = 0
+let writesAnswered = 0
 
 /** Counts the writes sent. Work during which the count didn't change can safely be run again. */
 export const writeCount = () => writesSent
+export const isWriting = () => writesSent > writesAnswered
 
 export interface FileReply {
   data: Blob
@@ -201,23 +201,16 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 
 async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
   const isWrite = options.as ? options.as !== 'read' : method !== 'get'
-  const request = { ...prepare(address, options, isWrite, readLimit), method, data: body }
-  const isStartedByUser = isWrite && options.as !== 'background'
-  return follow(
-    async () => {
-      const response = await http.request<Reply>(request)
-      const fault = faultOf(response.data, isWrite, options)
-      if (fault) throw replyFailure(fault, response)
-      return response
-    },
-    isStartedByUser ? identityOf(method, request.url!, body) : undefined,
-  )
+  const response = await answered<Reply>({ method, data: body }, address, options, isWrite, readLimit)
+  const fault = faultOf(response.data, isWrite, options)
+  if (fault) throw replyFailure(fault, response)
+  return response
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
   try {
-    const common = prepare(address, options, options.as === 'write', fileLimit)
-    const response = await follow(() => http.request<Blob>({ ...common, ...request, responseType: 'blob' }))
+    const asFile: AxiosRequestConfig = { ...request, responseType: 'blob' }
+    const response = await answered<Blob>(asFile, address, options, options.as === 'write', fileLimit)
     const fault = faultOf(await wordsIn(response.data), true, options)
     if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }
@@ -226,6 +219,38 @@ async function fileReply(request: AxiosRequestConfig, address: Address, options:
     const response = (failure as { response?: { data: unknown } }).response
     if (response?.data instanceof Blob) response.data = await response.data.text()
     throw failure
+  }
+}
+
+/** The service's answer, unless the user stops waiting for it: then the request ends like one whose connection broke. */
+async function answered<Reply>(
+  given: AxiosRequestConfig,
+  address: Address,
+  { as, query, headers, timeout }: RequestOptions,
+  isWrite: boolean,
+  limit: number,
+): Promise<AxiosResponse<Reply>> {
+  const url = query ? withQuery(address, query) : address
+  const request = { ...given, url, headers }
+  if (as === 'note') return http.request({ ...request, timeout: timeout ?? limit })
+
+  if (isWrite) refuseIfStopped()
+  const waiting = new AbortController()
+  const forget = untilCalledOff(() => waiting.abort())
+  const config: AxiosRequestConfig = {
+    ...request,
+    timeout: timeout ?? (isWrite ? undefined : limit),
+    signal: waiting.signal,
+    isWrite: isWrite && navigator.onLine,
+  }
+  if (isWrite) writesSent += 1
+  try {
+    return await http.request(config)
+  } catch (failure) {
+    throw waiting.signal.aborted ? Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config }) : failure
+  } finally {
+    forget()
+    if (isWrite) writesAnswered += 1
   }
 }
 
@@ -238,13 +263,6 @@ async function wordsIn(file: Blob): Promise<unknown> {
   } catch {
     return text
   }
-}
-
-function prepare(address: Address, options: RequestOptions, isWrite: boolean, limit: number): AxiosRequestConfig {
-  const { query, headers, signal, timeout = isWrite ? undefined : limit } = options
-  if (isWrite) writesSent += 1
-  const url = query ? withQuery(address, query) : address
-  return { url, headers, timeout, signal, isWrite: isWrite && navigator.onLine }
 }
 
 /** Only a refusal keeps its reply: any other body, such as a proxy's page, didn't come from the service. */

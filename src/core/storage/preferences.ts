@@ -1,5 +1,4 @@
 import { isPhoneWrapper } from '@/core/hosts/host'
-import { follow } from '@/core/requests/underWay'
 import { keepText, readText, type sessionKeys } from './tabSession'
 
 export type PreferenceKey =
@@ -12,7 +11,7 @@ export type PreferenceKey =
 
 /** The host's key-value store of texts: the phone's own preferences, elsewhere the page's local storage. */
 export async function getPreference(key: PreferenceKey): Promise<string | null> {
-  if (isPhoneWrapper()) return follow(async () => (await (await phonePreferences()).get({ key })).value)
+  if (isPhoneWrapper()) return (await (await phonePreferences()).get({ key })).value
   return readText(key)
 }
 

@@ -137,7 +137,7 @@ async function logout(): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, {
         timeout: logoutPatience,
-        as: 'read',
+        as: 'note',
       })
     }
   } catch (error) {
@@ -155,7 +155,7 @@ async function clearForLogout(): Promise<void> {
       await put(backOffice`mobileUser/device-login/logout`, undefined, {
         query: { deviceId },
         timeout: logoutPatience,
-        as: 'read',
+        as: 'note',
       })
     }
   })

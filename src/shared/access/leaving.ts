@@ -6,7 +6,7 @@ import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
-import { leaveWritesBehind, withSendingNote } from '@/core/navigation/sendingGuard'
+import { forgetEntries, withLosses } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { commit, dispatch } from '@/store/store'
 
@@ -27,7 +27,7 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
 
 /** The employee's logout for a caller that asks its own question and tells a failure itself. */
 export async function endEmployeeTurn(): Promise<void> {
-  leaveWritesBehind()
+  forgetEntries()
   await whileLoading(async () => {
     const departure = await whoLeaves('Username')
     departure?.record()
@@ -40,7 +40,7 @@ export async function endEmployeeTurn(): Promise<void> {
 /** Leaves the store; the account, its stores and the device stay. */
 export async function switchStore(): Promise<boolean> {
   if (!(await isSure('You are logging out of the Current store'))) return false
-  leaveWritesBehind()
+  forgetEntries()
   await whileLoading(async () => {
     try {
       const departure = await whoLeaves()
@@ -60,7 +60,7 @@ export async function switchStore(): Promise<boolean> {
 /** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
-  leaveWritesBehind()
+  forgetEntries()
   await whileLoading(async () => {
     await Storage.clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
@@ -75,7 +75,7 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
 const isSure = (text: string) =>
   confirmed({
     title: 'Are you sure?',
-    text: withSendingNote(text),
+    text: withLosses(text),
     icon: 'warning',
     confirm: 'Yes, Log Out!',
     cancel: 'Cancel',
@@ -96,7 +96,7 @@ async function whoLeaves(otherName?: 'Username') {
     record: () =>
       void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, {
         timeout: 4000,
-        as: 'read',
+        as: 'note',
       }).catch((error) => console.warn('recordLogout failed (non-blocking):', messageOf(error))),
   }
 }

@@ -1,5 +1,6 @@
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { PlainRouteName } from '@/core/navigation/destination'
+import { hold } from '@/core/navigation/holding'
 import { goTo, router } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
 
@@ -17,11 +18,13 @@ export interface Target {
 }
 
 /** Asks, then goes. False when the permission was refused, or `run` answers false because its question was cancelled: then nothing has happened. */
-export async function openTarget(target: Target): Promise<boolean> {
-  const key = keyOf(target)
-  if (key && !(await isAllowed(key))) return false
-  if (target.to) void goTo({ name: target.to })
-  return (await target.run?.()) !== false
+export function openTarget(target: Target): Promise<boolean> {
+  return hold(async () => {
+    const key = keyOf(target)
+    if (key && !(await isAllowed(key))) return false
+    if (target.to) await goTo({ name: target.to })
+    return (await target.run?.()) !== false
+  })
 }
 
 /** What a press on the target asks. */

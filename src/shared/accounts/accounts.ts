@@ -3,6 +3,7 @@ import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
 import { toNumber } from '@/core/values/numbers'
+import { takeFocus } from '@/core/navigation/holding'
 
 /** A supplier or a customer in a list. */
 export interface AccountRow {
@@ -75,5 +76,5 @@ export const balanceColumn: ListColumn<AccountRow> = {
 
 /** The down arrow leads from a filter into the list below it. */
 export function enterList({ target }: Event): void {
-  ;(target as HTMLElement).closest('.stack')?.querySelector<HTMLElement>('[data-row]')?.focus()
+  takeFocus((target as HTMLElement).closest('.stack')?.querySelector<HTMLElement>('[data-row]'))
 }

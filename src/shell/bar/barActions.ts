@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { mdiRefresh, mdiWeatherNight, mdiWhiteBalanceSunny } from '@mdi/js'
-import { showLoading } from '@/core/messages/loading'
+import { reloadPage } from '@/core/navigation/unsaved'
 import { chooseTheme, themeName } from '@/core/app/theme'
 
 /** Something that a bar offers, on itself or in one of its lists. Without `run` it only informs. */
@@ -30,10 +30,4 @@ export const themeAction = computed<BarAction>(() => {
   }
 })
 
-/** Starts the client anew, which also brings the session up to date. */
-function reloadEverything(): void {
-  showLoading()
-  window.location.reload()
-}
-
-export const reloadAction = (label: string): BarAction => ({ label, icon: mdiRefresh, run: reloadEverything })
+export const reloadAction = (label: string): BarAction => ({ label, icon: mdiRefresh, run: reloadPage })

@@ -1,7 +1,7 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { failureText, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
 import { throwErr } from '@/core/messages/messages'
-import { askBeforeLeaving } from '@/core/navigation/leaveGuard'
+import { askBeforeLeaving } from '@/core/navigation/unsaved'
 import { returnTo } from '@/core/navigation/router'
 import { commit } from '@/store/store'
 import { draftInAddress, hasUnsavedLines, isScreenOf, type Draft } from './draft'

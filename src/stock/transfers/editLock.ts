@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { onBeforeRouteLeave, onBeforeRouteUpdate, type RouteLocationNormalized } from 'vue-router'
+import type { RouteLocationNormalized } from 'vue-router'
 import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { showError } from '@/core/messages/messages'
 import { reloadScreen } from '@/core/navigation/reload'
@@ -60,8 +60,8 @@ export function releaseLockOnLeaving(
     isReleased = true
     await releaseEditLock(stockSentId)
   }
-  onBeforeRouteLeave(leave)
-  onBeforeRouteUpdate(leave)
+  // The last step before the next screen: whoever is asked about unsaved lines may still stay.
+  onScopeDispose(router.beforeResolve(leave))
 
   const listening = new AbortController()
   window.addEventListener('pagehide', releaseWithPage, { signal: listening.signal })

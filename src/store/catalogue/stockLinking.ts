@@ -13,7 +13,6 @@ import {
   put,
   type ServerReplyEnvelope,
 } from '@/core/requests/http'
-import { leftWork } from '@/core/requests/underWay'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
@@ -197,8 +196,7 @@ export const stockLinkingModule = defineModule({
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
       await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))
-      // Whoever left meanwhile may have another list of items in front of them.
-      if (!leftWork()) commit('clearStock')
+      commit('clearStock')
     },
   },
 })

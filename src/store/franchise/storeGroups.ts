@@ -57,7 +57,7 @@ export const storeGroupsModule = defineModule({
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
       await withFailureNotice(put(storeGroups`Franchise/Group/${group.id}`, group))
       // The stores apply the change in the background; this action doesn't wait for them.
-      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'background' }).catch(
+      get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'note' }).catch(
         () => undefined,
       )
     },

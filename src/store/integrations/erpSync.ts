@@ -122,7 +122,7 @@ export function sapSync(
 
 /** SAP clears the marks of fuel items whether the run succeeded or not. */
 async function reTickSapStockSettings(): Promise<void> {
-  await get(franchise`sap/reTickFuelStockSettings`, { as: 'background' }).catch((failure) =>
+  await get(franchise`sap/reTickFuelStockSettings`, { as: 'note' }).catch((failure) =>
     console.warn('[syncSapStock] re-tick call failed:', messageOf(failure)),
   )
 }

@@ -7,6 +7,7 @@ import { franchise, get, getList } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo, router } from '@/core/navigation/router'
+import { forgetEntries, mayLoseAll } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
@@ -59,10 +60,11 @@ export const linkSignInModule = defineModule({
     async deepLinkLogin(context: Context<State>, link: LinkedSignIn): Promise<LinkOutcome> {
       try {
         const hasSession = link.sessionId && link.store?.StoreDB
-        await takeOver(
+        const isTaken = await takeOver(
           hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link),
           context,
         )
+        if (!isTaken) return { success: true }
         void goTo(landingOf(link.page)).catch((error) =>
           console.warn('The page of the link did not open:', messageOf(error)),
         )
@@ -184,15 +186,23 @@ async function mayEnter(employee: EmployeeRecord, database: string, roster: Empl
   if (!(await askPermission('Boffice', employee, { database, groups, roster }))) throw new Error('Permission denied.')
 }
 
-/** The confirmed session takes the place of the one before. */
+/**
+ * The confirmed session takes the place of the one before. Whoever is at work in that store already goes on with what they
+ * have; anybody else is asked before it is lost. False when they stay.
+ */
 async function takeOver(
   { account, password, stores, store, employee }: ConfirmedSession,
-  { commit, dispatch }: Context<State>,
-): Promise<void> {
+  { commit, dispatch, getters }: Context<State>,
+): Promise<boolean> {
+  const isAtWork = String(getters.getCurrentUser.id) === String(employee.id)
+  if (isAtWork && getters.getCurrentStore?.StoreDB === store.StoreDB) return true
+  if (!(await mayLoseAll())) return false
+  forgetEntries()
   await dispatch('clearStoreState')
   await dispatch('keepAccount', { account, password, stores })
   commit('setAllStores', stores)
   await dispatch('makeStoreCurrent', store)
   await dispatch('changeEmployee', employee)
   void dispatch('refreshState')
+  return true
 }

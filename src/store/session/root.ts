@@ -133,7 +133,7 @@ export const rootModule = defineModule({
       return dispatch('getOnlineSettings')
     },
     async updateToLatestVersion(_: Context<State>): Promise<void> {
-      await put(franchise`version/${await storeDB()}/updateToLatest`, undefined, { as: 'background' })
+      await put(franchise`version/${await storeDB()}/updateToLatest`, undefined, { as: 'note' })
     },
     /** Names of the machines that the store works with. */
     async getAllDevices(_: Context<State>): Promise<string[]> {

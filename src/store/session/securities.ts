@@ -246,7 +246,7 @@ async function authorisedBySupervisor(
   if (!confirmed || !supervisor) return false
   // The override is recorded in the background; a failure to record it shows its own notice.
   const override = { Supervisor: supervisor, Cashier: cashier, Reason: key }
-  void post(onlineSales`supervisorOverrides/${staff.database}`, override, { as: 'background' })
+  void post(onlineSales`supervisorOverrides/${staff.database}`, override, { as: 'note' })
   return { allowed: true, supervisor, cashier }
 }
 

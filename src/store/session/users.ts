@@ -21,7 +21,6 @@ import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
-import { endLeftWork } from '@/core/requests/underWay'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
 import type { Context } from '@/store/store'
@@ -96,8 +95,7 @@ export const userModule = defineModule({
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
-    async changeEmployee({ commit, state }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
-      if (employee?.id !== state.currentUser.id) endLeftWork()
+    async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
       await Storage.setCurrentUser(employee)
       commit('setCurrentUser', employee)
       if (!employee) forgetReportedUser()
@@ -271,7 +269,7 @@ export async function recordLogin(user: unknown, context: string): Promise<void>
     pc: await Storage.getPCName(),
   }
   refuseUnsendableText(record, 'Invalid login payload - contains non-UTF-8 characters')
-  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record, { as: 'read' })
+  await post(onlineSales`supervisorOverrides/${await storeDB()}/recordLogin`, record, { as: 'note' })
 }
 
 function sendable<Employee extends { use2FA?: unknown }>(record: Employee, refusal: string): Employee {

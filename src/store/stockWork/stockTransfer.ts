@@ -193,7 +193,7 @@ export const stockTransferModule = defineModule({
     },
     async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`
-      await withFailureNotice(post(address, undefined, { as: 'background' }))
+      await withFailureNotice(post(address, undefined, { as: 'note' }))
     },
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {

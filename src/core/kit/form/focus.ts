@@ -1,4 +1,5 @@
 import type { ObjectDirective } from 'vue'
+import { takeFocus } from '@/core/navigation/holding'
 
 /**
  * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. Vuetify's own
@@ -7,6 +8,13 @@ import type { ObjectDirective } from 'vue'
  */
 export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
   mounted(field, { value = true }) {
-    if (value) field.querySelector<HTMLElement>('input:not([type=hidden]), textarea')?.focus()
+    if (value) takeFocus(field.querySelector<HTMLElement>('input:not([type=hidden]), textarea'))
   },
+}
+
+/** Gives a field back with its text marked, to be typed over. */
+export function retypeIn(field: { $el: HTMLElement } | undefined): void {
+  const input = field?.$el.querySelector('input')
+  takeFocus(input)
+  input?.select()
 }

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, onMounted, watchEffect, type InjectionKey, type Ref } from 'vue'
+import { focusedPlace, takeFocus } from '@/core/navigation/holding'
 
 /** Provided by a frame whose top bar has "Back", so that a screen doesn't show it a second time. */
 export const barKey: InjectionKey<true> = Symbol('bar')
@@ -19,11 +20,11 @@ export function useDocumentTitle(title: () => string | undefined) {
 export function useScreenArrival(title: () => string | undefined, screen: Readonly<Ref<HTMLElement | null>>) {
   useDocumentTitle(title)
   onMounted(() => {
-    const isInUse = document.activeElement?.closest('input, textarea, select, .v-dialog')
+    const isInUse = focusedPlace()?.closest('input, textarea, select, .v-dialog')
     if (!isInUse && screen.value) focusScreen(screen.value)
   })
 }
 
 export function focusScreen(within: ParentNode = document) {
-  within.querySelector('h1')?.focus({ preventScroll: true })
+  takeFocus(within.querySelector('h1'), { preventScroll: true })
 }

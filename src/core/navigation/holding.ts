@@ -1,0 +1,128 @@
+import { computed, ref, shallowReactive, watch } from 'vue'
+
+/**
+ * The client waits for what the user started. From the press until its work has ended, with every request and the screen
+ * that it opens, nothing else can be pressed or typed into, and no other screen opens:
+ *
+ *     await hold(async () => {
+ *       const customer = await dispatch('getDebtorByID', id)
+ *       await goTo({ name: 'debtor-details', query: { id: customer.Id } })
+ *     })
+ *
+ * `useAction`, the work of dialogs and every navigation do this by themselves. While a dialog that the work has opened
+ * waits for an answer, the dialog can be used.
+ */
+export async function hold<Result>(work: () => Promise<Result> | Result): Promise<Result> {
+  const end = beginWork()
+  try {
+    return await work()
+  } finally {
+    end()
+  }
+}
+
+/** The same for what begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
+export function beginWork() {
+  return begin({ isWork: true, isStopped: false })
+}
+
+/** A dialog waits for the user until the answered function is called. */
+export function waitForUser() {
+  return begin({ isWork: false, isStopped: false })
+}
+
+interface Step {
+  /** Work keeps the user waiting; a dialog waits for the user. */
+  isWork: boolean
+  /** The user has stopped waiting for it. */
+  isStopped: boolean
+}
+
+/**
+ * What is going on, in the order in which it began. The last step decides: work that runs holds everything below it, a
+ * dialog on top of that work can be used.
+ */
+const steps = shallowReactive<Step[]>([])
+
+export const isHeld = computed(() => steps.at(-1)?.isWork === true)
+export const isFree = computed(() => steps.length === 0)
+
+/** Someone would like to go on: the way out is offered before the usual time. */
+export const isWayOutAsked = ref(false)
+
+/** Resolves once nothing runs and no dialog is open, for what arrives from outside, such as a companion app's link. */
+export async function whenFree(): Promise<void> {
+  if (isFree.value) return
+  await new Promise<void>((resolve) => {
+    const stop = watch(isFree, () => (stop(), resolve()), { flush: 'sync' })
+  })
+}
+
+/** Requests under way, each by what calls it off. */
+const callsOff = new Set<() => void>()
+
+export function untilCalledOff(callOff: () => void): () => void {
+  callsOff.add(callOff)
+  return () => void callsOff.delete(callOff)
+}
+
+/**
+ * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Work that waits for
+ * something else, such as a printer, is left to itself.
+ */
+export function stopWaiting(): void {
+  const running = steps.slice(steps.findLastIndex(({ isWork }) => !isWork) + 1)
+  for (const step of running) step.isStopped = true
+  if (callsOff.size === 0) for (const step of running) remove(step)
+  for (const callOff of [...callsOff]) callOff()
+}
+
+/** The next part of a batch doesn't go out once the user has stopped waiting for it. */
+export function refuseIfStopped(): void {
+  if (steps.at(-1)?.isStopped) throw new Error('This was not sent, because you stopped waiting.')
+}
+
+/** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
+let focused: Element | null = null
+let wanted: HTMLElement | null = null
+
+/** Puts the keyboard into a place: at once, or as soon as the work that asks for it has ended. */
+export function takeFocus(place: HTMLElement | null | undefined, options?: FocusOptions): void {
+  place?.focus(options)
+  if (isHeld.value && place) wanted = place
+}
+
+/** Where the keyboard is, or will be again. */
+export function focusedPlace(): Element | null {
+  const active = document.activeElement === document.body ? focused : document.activeElement
+  const place = wanted ?? active
+  return place?.isConnected ? place : null
+}
+
+watch(
+  isHeld,
+  (isHeldNow) => {
+    if (isHeldNow) focused = focusedPlace()
+    else isWayOutAsked.value = false
+    for (const part of document.querySelectorAll('#app, .v-overlay-container')) part.toggleAttribute('inert', isHeldNow)
+  },
+  { flush: 'sync' },
+)
+watch(isHeld, (isHeldNow) => isHeldNow || giveFocusBack(), { flush: 'post' })
+
+function giveFocusBack(): void {
+  const isAdrift = document.activeElement === document.body
+  const place = focusedPlace() as HTMLElement | null
+  if (wanted || isAdrift) place?.focus({ preventScroll: !wanted })
+  wanted = null
+}
+
+function begin(step: Step) {
+  steps.push(step)
+  return Object.assign(() => remove(step), { isStopped: () => step.isStopped })
+}
+
+function remove(step: Step): void {
+  const index = steps.indexOf(step)
+  if (index >= 0) steps.splice(index, 1)
+}
