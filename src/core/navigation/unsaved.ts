@@ -21,17 +21,15 @@ export type LossWords = Pick<QuestionLook, 'title' | 'cancel'> & { text: string 
 const onScreen = new Set<Entries>()
 const held = new Set<Entries>()
 
-/** For a screen whose entries end with it. */
-export function askBeforeLeaving(exist: Entries['exist'], words: LossWords): void {
+/** For a screen whose entries end with it. The answered function asks before something else takes their place. */
+export function askBeforeLeaving(exist: Entries['exist'], words: LossWords): () => Promise<boolean> {
   const entries = { exist, words }
   onScreen.add(entries)
   onScopeDispose(() => onScreen.delete(entries))
+  return async () => mayLose([entries])
 }
 
-/**
- * For entries that the data store holds from one screen to the next. The answered function asks before something else
- * takes their place.
- */
+/** The same for entries that the data store holds from one screen to the next. */
 export function askBeforeDropping(exist: () => boolean, words: LossWords): () => Promise<boolean> {
   const entries = { exist, words }
   held.add(entries)
@@ -56,7 +54,7 @@ export function leaveUnasked(): void {
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
 export function withLosses(text?: string): string | undefined {
-  return [text, ...lossesIn([...onScreen, ...held]).map(({ words }) => words.text)].filter(Boolean).join('\n\n')
+  return [text, textOf(lossesIn([...onScreen, ...held]))].filter(Boolean).join('\n\n')
 }
 
 /** Whoever was asked in those words is not asked again on the way out. */
@@ -75,11 +73,13 @@ export function guardEntries(router: Router): void {
   })
 }
 
+/** Two forms of one screen say the same, and it is read once. */
+const textOf = (losses: Entries[]) => [...new Set(losses.map(({ words }) => words.text))].join('\n\n')
+
 const lossesIn = (entries: Entries[], to?: RouteLocationNormalized) => entries.filter(({ exist }) => exist(to))
 
 async function mayLose(entries: Entries[], to?: RouteLocationNormalized): Promise<boolean> {
-  const [first, ...others] = lossesIn(entries, to)
-  if (!first) return true
-  const text = [first, ...others].map(({ words }) => words.text).join('\n\n')
-  return confirmed({ icon: 'warning', confirm: 'Leave', danger: true, ...first.words, text })
+  const losses = lossesIn(entries, to)
+  if (!losses[0]) return true
+  return confirmed({ icon: 'warning', confirm: 'Leave', danger: true, ...losses[0].words, text: textOf(losses) })
 }

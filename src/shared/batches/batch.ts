@@ -32,6 +32,7 @@ export class Batch<Item, Result = unknown> {
   readonly entries: BatchEntry<Item, Result>[]
   private readonly send: (item: Item) => Promise<Result>
   private readonly onEnded: (summary: BatchSummary<Item, Result>) => void
+  private readonly attempts: Promise<void>[] = []
 
   /** `onEnded` is called whenever nothing is left to wait for, so also after an entry was sent again. */
   constructor(
@@ -61,8 +62,19 @@ export class Batch<Item, Result = unknown> {
     this.sumUpIfEnded()
   }
 
+  /** Nothing is under way any more, entries that were sent again included. */
+  async ended(): Promise<void> {
+    await Promise.all(this.attempts)
+  }
+
   async run(entry: BatchEntry<Item, Result>): Promise<void> {
     if (entry.status === 'running') return
+    const attempt = this.attempt(entry)
+    this.attempts.push(attempt)
+    await attempt
+  }
+
+  private async attempt(entry: BatchEntry<Item, Result>): Promise<void> {
     Object.assign(entry, { status: 'running', failure: undefined })
     try {
       Object.assign(entry, { result: await this.send(entry.item), status: 'success' })

@@ -3,7 +3,6 @@ import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -164,18 +163,14 @@ export const invoicesModule = defineModule({
         'debtor-module.creditEntireInvoice.creditEntireAccountInvoice',
       )
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await whileLoading(() =>
-        withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' })),
-      )
+      const reply = await withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' }))
       return reply?.response?.invoice
     },
     /** Returns the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`
-      const reply = await whileLoading(() =>
-        withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })),
-      )
+      const reply = await withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user }))
       return reply?.response?.invoice ?? reply
     },
     async processInvoiceCredit(

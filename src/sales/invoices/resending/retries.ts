@@ -38,8 +38,8 @@ export async function retryPosting(system: keyof typeof postings, { InvNum }: In
   return true
 }
 
-/** Sends them all at once and shows how each stands. Closing the window stops nothing. */
-export function retrySmartInvoices(numbers: (string | number)[], onEnded: () => void): void {
+/** Sends them all at once and shows how each stands. Closing the window stops nothing: the client waits for the rest. */
+export async function retrySmartInvoices(numbers: (string | number)[], onEnded: () => void): Promise<void> {
   if (numbers.length === 0) return
   const batch = new Batch(
     numbers,
@@ -50,7 +50,8 @@ export function retrySmartInvoices(numbers: (string | number)[], onEnded: () => 
     },
   )
   batch.start()
-  void openDialog(BulkRetryProgress, { batch })
+  await openDialog(BulkRetryProgress, { batch })
+  await batch.ended()
 }
 
 function sumUp({ succeeded, failed }: BatchSummary<unknown>): void {
