@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
-import { failureText, isClassified } from '@/core/failures/errorHandler'
+import { isClassified, quietly } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
@@ -161,7 +161,7 @@ const requests: Record<'the action' | 'the screen', Record<string, () => Promise
     removeStoreFromFranchiseGroup: () => dispatch('removeStoreFromFranchiseGroup', 1),
     saveStockTransfer: () => dispatch('saveStockTransfer', { storeID: 4102, description: 'Friday' }),
     updateSentTransfer: async () => {
-      await dispatch('setTransferEditing', 701).catch(failureText)
+      await quietly(dispatch('setTransferEditing', 701))
       return dispatch('updateSentTransfer', { stockSentId: 701, storeID: 4102, saleNum: 701, items: [], total: 0 })
     },
     setTransferEditing: () => dispatch('setTransferEditing', 701),
