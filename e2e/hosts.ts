@@ -16,6 +16,9 @@ export interface FakeHost {
 /** What operations answer, by name. A text that begins with "!" makes the operation fail with the rest. */
 type Answers = Record<string, unknown>
 
+/** A real host answers in a later task, not within the one that asked. Milliseconds. */
+const delay = 5
+
 const phoneOperations: Record<string, string[]> = {
   App: ['getInfo', 'minimizeApp'],
   AppLauncher: ['canOpenUrl', 'openUrl'],
@@ -51,7 +54,7 @@ export async function inPhone(
   { platform = 'android', answers = {} }: { platform?: 'android' | 'ios'; answers?: Answers } = {},
 ): Promise<FakeHost> {
   await page.addInitScript(
-    ({ platform, answers, operations }) => {
+    ({ platform, answers, operations, delay }) => {
       const calls: HostCall[] = []
       const listeners: Record<string, ((data: unknown) => void)[]> = {}
       const preference = (key: string) => `preferences.${key}`
@@ -78,9 +81,10 @@ export async function inPhone(
           ],
         })),
         async nativePromise(plugin: string, method: string, options: { key: string; value: string; path?: string }) {
-          if (plugin === 'Preferences') return preferences[method]!(options)
           const name = `${plugin}.${method}`
-          calls.push({ name, values: [options] })
+          if (plugin !== 'Preferences') calls.push({ name, values: [options] })
+          await new Promise((resolve) => setTimeout(resolve, delay))
+          if (plugin === 'Preferences') return preferences[method]!(options)
           const answer = answers[name]
           if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
           return answer ?? (name === 'Filesystem.getUri' ? { uri: `file:///phone/${options.path}` } : {})
@@ -98,34 +102,38 @@ export async function inPhone(
       const marker = platform === 'android' ? { androidBridge: {} } : { webkit: { messageHandlers: { bridge: {} } } }
       Object.assign(window, { ...marker, Capacitor: core, fakeHost: { calls, listeners } })
     },
-    { platform, answers: { ...phoneAnswers, ...answers }, operations: phoneOperations },
+    { platform, answers: { ...phoneAnswers, ...answers }, operations: phoneOperations, delay },
   )
   return controlOf(page)
 }
 
 /** Opens the client in the desktop shell, which offers the operations named in `answers`: "fileAPI.saveFile". */
 export async function inDesktopShell(page: Page, answers: Answers = {}): Promise<FakeHost> {
-  await page.addInitScript((answers) => {
-    const calls: HostCall[] = []
-    const listeners: Record<string, ((data: unknown) => void)[]> = {}
-    const bridges: Record<string, Record<string, unknown>> = { shellBridge: {} }
-    for (const [name, answer] of Object.entries(answers)) {
-      const [bridge, operation] = name.split('.') as [string, string]
-      bridges[bridge] ??= {}
-      bridges[bridge][operation] = /^on[A-Z]/.test(operation)
-        ? (listener: (data: unknown) => void) => {
-            const heard = (listeners[name] ??= [])
-            heard.push(listener)
-            return () => void heard.splice(heard.indexOf(listener), 1)
-          }
-        : async (...values: unknown[]) => {
-            calls.push({ name, values })
-            if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
-            return answer
-          }
-    }
-    Object.assign(window, { ...bridges, fakeHost: { calls, listeners } })
-  }, answers)
+  await page.addInitScript(
+    ({ answers, delay }) => {
+      const calls: HostCall[] = []
+      const listeners: Record<string, ((data: unknown) => void)[]> = {}
+      const bridges: Record<string, Record<string, unknown>> = { shellBridge: {} }
+      for (const [name, answer] of Object.entries(answers)) {
+        const [bridge, operation] = name.split('.') as [string, string]
+        bridges[bridge] ??= {}
+        bridges[bridge][operation] = /^on[A-Z]/.test(operation)
+          ? (listener: (data: unknown) => void) => {
+              const heard = (listeners[name] ??= [])
+              heard.push(listener)
+              return () => void heard.splice(heard.indexOf(listener), 1)
+            }
+          : async (...values: unknown[]) => {
+              calls.push({ name, values })
+              await new Promise((resolve) => setTimeout(resolve, delay))
+              if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
+              return answer
+            }
+      }
+      Object.assign(window, { ...bridges, fakeHost: { calls, listeners } })
+    },
+    { answers, delay },
+  )
   return controlOf(page)
 }
 

@@ -1,4 +1,6 @@
 import type { Locator } from '@playwright/test'
+import { purchasesIn, receive, startScanning } from '../areaSteps/receiving.ts'
+import { settled } from '../soundness.ts'
 import { button, dialog, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -19,6 +21,15 @@ test('a double click on what writes is one press, whatever the first click broug
   await doubleClick(page, method.getByRole('button', { name: 'Deactivate' }))
   await expect(method).toContainText('Inactive')
   expect(await demo.received('deactivate')).toHaveLength(1)
+
+  // It stays where it is, and would be turned back.
+  await page.goto('/franchise/stock/templates')
+  const isActive = rows(page)
+    .first()
+    .getByRole('checkbox', { name: /^Active/ })
+  const wasActive = await isActive.isChecked()
+  await doubleClick(page, isActive)
+  await expect(isActive).toBeChecked({ checked: !wasActive })
 })
 
 test('a double click leaves the dialog open that its first click opened', async ({ page, signIn }) => {
@@ -28,6 +39,16 @@ test('a double click leaves the dialog open that its first click opened', async 
   await button(page, 'Search Invoices').click()
   await doubleClick(page, button(page, 'Retry All Failed'))
   await expect(dialog(page, 'Bulk Retry Progress')).toBeVisible()
+})
+
+test('five quick clicks take five lines', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  for (const { PLU } of purchasesIn().listed('S004').slice(0, 6)) await receive(page, PLU, 1)
+  await expect(rows(page)).toHaveCount(6)
+  await clickAgain(page, button(rows(page).first(), /^Remove/), 350, 5)
+  await expect(rows(page)).toHaveCount(1)
 })
 
 test('a pager and a switch count both clicks', async ({ page, signIn }) => {
@@ -45,12 +66,19 @@ test('a pager and a switch count both clicks', async ({ page, signIn }) => {
   }
 })
 
-/** As a hand does it, slowly: the services answer between the two clicks. */
-async function doubleClick(page: Page, target: Locator) {
+/** Clicks at one place, so many milliseconds apart by the browser's clock. The services answer in between. */
+async function clickAgain(page: Page, target: Locator, pause: number, times: number) {
   await target.hover()
-  for (const clickCount of [1, 2]) {
-    await page.mouse.down({ clickCount })
-    await page.mouse.up({ clickCount })
-    await page.waitForTimeout(250)
+  const session = await page.context().newCDPSession(page)
+  const { x, y, width, height } = (await target.boundingBox())!
+  const place = { x: x + width / 2, y: y + height / 2, button: 'left' } as const
+  const start = Date.now() / 1000
+  for (let clickCount = 1; clickCount <= times; clickCount += 1) {
+    const click = { ...place, clickCount, timestamp: start + ((clickCount - 1) * pause) / 1000 }
+    await session.send('Input.dispatchMouseEvent', { ...click, type: 'mousePressed' })
+    await session.send('Input.dispatchMouseEvent', { ...click, type: 'mouseReleased' })
+    await settled(page)
   }
 }
+
+const doubleClick = (page: Page, target: Locator) => clickAgain(page, target, 250, 2)

@@ -87,14 +87,15 @@ test('on a phone, links that leave the client open beside it', async ({ page }) 
   await follow('https://example.com/help')
   await follow('mailto:support@example.com')
   await follow('javascript:document.title = "taken"')
+  // Which of them the phone hears of first is left open.
   await expect
     .poll(async () =>
-      (await phone.calls()).filter(({ name }) => /open/i.test(name)).map(({ name, values }) => [name, values[0].url]),
+      (await phone.calls())
+        .filter(({ name }) => /open/i.test(name))
+        .map(({ name, values }) => `${name} ${values[0].url}`)
+        .toSorted(),
     )
-    .toEqual([
-      ['Browser.open', 'https://example.com/help'],
-      ['AppLauncher.openUrl', 'mailto:support@example.com'],
-    ])
+    .toEqual(['AppLauncher.openUrl mailto:support@example.com', 'Browser.open https://example.com/help'])
   expect(await page.title()).not.toBe('taken')
   await follow('#/franchise-login')
   await expect(page).toHaveURL(/#\/franchise-login$/)

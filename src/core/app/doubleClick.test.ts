@@ -1,34 +1,38 @@
-import { beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { followDoubleClicks } from './doubleClick'
 
 const writes = vi.hoisted(() => ({ sent: 0 }))
 vi.mock('@/core/requests/http', () => ({ writeCount: () => writes.sent }))
 
+let start = 0
 beforeAll(followDoubleClicks)
+beforeEach(() => {
+  start += 10_000
+  document.body.innerHTML = '<button id="plus"><i></i></button><button id="other"></button>'
+  document.elementFromPoint = () => document.querySelector('#plus i')
+})
 
 interface Case {
   what: string
   /** What the first press does. */
   first?: () => void
-  /** The button under the second press. */
+  /** The button under the later presses. */
   second?: 'plus' | 'other'
-  clicks?: Partial<PointerEvent>[]
+  /** Milliseconds from the first press. */
+  times?: number[]
+  isByKey?: true
   heard: string[]
 }
 
 it.each<Case>([
   { what: 'a stepper counts both', heard: ['plus', 'plus'] },
   { what: 'after a write the second does nothing', first: write, heard: ['plus'] },
-  { what: 'nor does a third', first: write, clicks: mouse(1, 2, 3), heard: ['plus'] },
+  { what: 'nor does a third', first: write, times: [0, 120, 240], heard: ['plus'] },
   { what: 'what came under the pointer is spared', first: cover, second: 'other', heard: ['plus'] },
   { what: 'the button beside it is another press', first: write, second: 'other', heard: ['plus', 'other'] },
-  { what: 'two presses are two writes', first: write, clicks: mouse(1, 1), heard: ['plus', 'plus'] },
-  { what: 'the keyboard presses as often as it likes', first: write, clicks: [{}, {}], heard: ['plus', 'plus'] },
-  { what: 'two taps at one place are a double click', first: write, clicks: taps(1000, 1200), heard: ['plus'] },
-  { what: 'two slow taps are two presses', first: write, clicks: taps(5000, 5900), heard: ['plus', 'plus'] },
-])('$what', ({ first, second = 'plus', clicks = mouse(1, 2), heard }) => {
-  document.body.innerHTML = '<button id="plus"><i></i></button><button id="other"></button>'
-  document.elementFromPoint = () => document.querySelector('#plus i')
+  { what: 'two slow presses are two writes', first: write, times: [0, 350], heard: ['plus', 'plus'] },
+  { what: 'the keyboard presses as often as it likes', first: write, isByKey: true, heard: ['plus', 'plus'] },
+])('$what', ({ first, second = 'plus', times = [0, 200], isByKey, heard }) => {
   const pressed: string[] = []
   for (const button of document.querySelectorAll('button'))
     button.onclick = () => {
@@ -36,7 +40,7 @@ it.each<Case>([
       if (pressed.length === 1) first?.()
     }
 
-  clicks.forEach((click, index) => press(index ? second : 'plus', click))
+  for (const time of times) press(time ? second : 'plus', time, isByKey ? 0 : 1)
   expect(pressed).toEqual(heard)
 })
 
@@ -44,16 +48,12 @@ it.each([
   ['opens what lay there before', () => {}, 1],
   ['opens nothing that came under the pointer', cover, 0],
 ])('a double click %s', (_, meanwhile, times) => {
-  document.body.innerHTML = '<button id="plus"></button><button id="other"></button>'
-  document.elementFromPoint = () => document.getElementById('plus')
-  const row = document.getElementById('other')!
   const open = vi.fn()
-  row.addEventListener('dblclick', open)
-  const [first, second] = mouse(1, 2)
-  press('plus', first!)
+  document.getElementById('other')!.addEventListener('dblclick', open)
+  press('plus', 0)
   meanwhile()
-  press('other', second!)
-  row.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  press('other', 200)
+  document.getElementById('other')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   expect(open).toHaveBeenCalledTimes(times)
 })
 
@@ -65,16 +65,8 @@ function cover() {
   document.elementFromPoint = () => document.getElementById('other')
 }
 
-function mouse(...counts: number[]): Partial<PointerEvent>[] {
-  return counts.map((detail) => ({ detail, pointerType: 'mouse' }))
-}
-
-function taps(...times: number[]): Partial<PointerEvent>[] {
-  return times.map((timeStamp) => ({ detail: 1, pointerType: 'touch', timeStamp }))
-}
-
-function press(id: string, { timeStamp = 0, ...click }: Partial<PointerEvent>) {
-  const event = new PointerEvent('click', { bubbles: true, cancelable: true, ...click })
-  Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+function press(id: string, time: number, detail = 1) {
+  const event = new MouseEvent('click', { bubbles: true, cancelable: true, detail })
+  Object.defineProperty(event, 'timeStamp', { value: start + time })
   document.getElementById(id)!.dispatchEvent(event)
 }

@@ -1,8 +1,8 @@
 import { writeCount } from '@/core/requests/http'
 
 /**
- * Whoever clicks twice means one thing, once. The second click does nothing when the first has sent something, or has
- * brought another row, screen or dialog under the pointer. Steppers and pagers count each click.
+ * Whoever clicks twice within 300 ms means one thing, once. The second click does nothing when the first has sent
+ * something, or has brought another row, screen or dialog under the pointer. Steppers and pagers count each click.
  */
 export function followDoubleClicks(): void {
   window.addEventListener('click', judge, { capture: true })
@@ -11,33 +11,36 @@ export function followDoubleClicks(): void {
   })
 }
 
-const controls = 'a, button, input, select, textarea, label, .v-input, [data-row]'
+const controls = 'a, button, input, select, textarea, label, [data-row]'
 let last: { click: MouseEvent; control: Element; writes: number; isRepeated?: true } | undefined
 
 function judge(click: MouseEvent): void {
   // Clicks by keyboard or script have no place.
   if (!click.detail) return
-  if (last && isRepeated(click, last.click) && isInVain(click.target as Element, last)) {
-    Object.assign(last, { click, isRepeated: true })
+  if (last && isSecond(click, last.click) && isInVain(click.target as Element, last)) {
+    last.isRepeated = true
     click.preventDefault()
     click.stopImmediatePropagation()
   } else {
-    const pressed = elementAt(click)
-    last = { click, control: pressed.closest(controls) ?? pressed, writes: writeCount() }
+    last = { click, control: controlAt(click), writes: writeCount() }
   }
 }
 
-/** Browsers count the clicks of a mouse, but not every one those of a finger. */
-function isRepeated(click: MouseEvent, before: MouseEvent): boolean {
-  if (click.detail > 1) return true
-  const pause = click.timeStamp - before.timeStamp
-  const distance = Math.hypot(click.clientX - before.clientX, click.clientY - before.clientY)
-  return (click as PointerEvent).pointerType !== 'mouse' && pause < 400 && distance < 24
+/** Browsers count clicks that are up to 500 ms apart, which is how fast some people take one line after the other. */
+function isSecond(click: MouseEvent, first: MouseEvent): boolean {
+  const distance = Math.hypot(click.clientX - first.clientX, click.clientY - first.clientY)
+  return click.timeStamp - first.timeStamp < 300 && distance < 24
 }
 
 /** A quick press of the button beside it is no second click: then the first one still lies where it was pressed. */
 function isInVain(target: Element, { click, control, writes }: NonNullable<typeof last>): boolean {
   return !control.contains(elementAt(click)) || (control.contains(target) && writeCount() !== writes)
+}
+
+/** All of a switch: its knob moves away from under the pointer. */
+function controlAt(click: MouseEvent): Element {
+  const pressed = elementAt(click)
+  return pressed.closest('.v-input') ?? pressed.closest(controls) ?? pressed
 }
 
 /** Not the event's target: a label passes its click on to its field, wherever that lies. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toasts } from '@/core/messages/toasts'
+import { hold, isHeld } from '@/core/navigation/holding'
 import { openFile, openResponseFile } from './files'
 
 const saved: { filePath: string; text: string }[] = []
@@ -8,6 +9,7 @@ const showSaveDialog = vi.fn()
 const saveFile = vi.fn()
 
 beforeEach(() => {
+  showSaveDialog.mockClear()
   delete window.fileAPI
   saved.length = downloaded.length = toasts.length = 0
   showSaveDialog.mockImplementation(async ({ defaultPath }) => ({ filePath: `/home/${defaultPath}` }))
@@ -56,6 +58,18 @@ it('a cancelled dialog writes nothing, and a refused save is told and not counte
   saveFile.mockResolvedValueOnce({ ok: false, error: 'The disk is full' })
   expect(await openFile('x', 'a.csv')).toBe(false)
   expect(toasts[0]).toMatchObject({ type: 'error', message: 'a.csv could not be saved. The disk is full' })
+})
+
+it('while the file dialog is open, nobody waits for a slow service', async () => {
+  openShell()
+  let choose = (_answer: object) => {}
+  showSaveDialog.mockReturnValueOnce(new Promise((resolve) => (choose = resolve)))
+  const saving = hold(() => openFile('x', 'a.csv'))
+  await vi.waitFor(() => expect(showSaveDialog).toHaveBeenCalled())
+  expect(isHeld.value).toBe(false)
+  saveFile.mockImplementationOnce(async () => ({ ok: isHeld.value }))
+  choose({ filePath: '/home/b.csv' })
+  expect(await saving).toBe(true)
 })
 
 it('a document opens in its own window, and is downloaded when that is blocked or it is no PDF', async () => {

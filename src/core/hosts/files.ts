@@ -1,6 +1,7 @@
 import { fileFromBase64 } from '@/core/values/base64'
 import { isRecord } from '@/core/values/shapes'
 import { showError } from '@/core/messages/messages'
+import { whileHostAsks } from '@/core/navigation/holding'
 import type { SaveDialog } from './bridges'
 import { currentHost, phonePlatform } from './host'
 
@@ -103,10 +104,15 @@ export function canSaveInShell(): boolean {
 
 /** Asks for a place in the desktop shell and writes the file there. False when the user cancelled. */
 export async function saveInShell(content: Blob, dialog: SaveDialog): Promise<boolean> {
-  const { canceled, filePath } = await window.fileAPI!.showSaveDialog!(dialog)
-  if (canceled || !filePath) return false
-  await writeInShell(content, filePath)
-  return true
+  const filePath = await askForPath(dialog)
+  if (filePath) await writeInShell(content, filePath)
+  return Boolean(filePath)
+}
+
+/** The place that the user chose in the desktop shell; nothing when they cancelled. */
+export async function askForPath(dialog: SaveDialog): Promise<string | undefined> {
+  const { canceled, filePath } = await whileHostAsks(window.fileAPI!.showSaveDialog!(dialog))
+  return canceled ? undefined : filePath
 }
 
 export async function writeInShell(content: Blob, filePath: string): Promise<void> {

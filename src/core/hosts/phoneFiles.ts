@@ -2,6 +2,7 @@ import { FileOpener } from '@capacitor-community/file-opener'
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { ToastService } from '@/core/messages/toasts'
+import { whileHostAsks } from '@/core/navigation/holding'
 import type { FileContent } from './files'
 import { isPhoneWrapper, phonePlatform } from './host'
 
@@ -75,7 +76,7 @@ export async function keepAndShare(
   words: { title: string; text: string; dialogTitle: string },
 ): Promise<boolean> {
   const url = await write(content, name, Directory.Documents)
-  return Share.share({ ...words, url }).then(
+  return whileHostAsks(Share.share({ ...words, url })).then(
     () => true,
     () => false,
   )
@@ -85,7 +86,7 @@ export async function keepAndShare(
 export async function shareFile(content: FileContent, name = 'export.dat'): Promise<void> {
   const address = await write(content, `exports/${name}`, Directory.Cache)
   try {
-    await Share.share({ title: name, text: 'Exported file', url: address, dialogTitle: 'Share or save' })
+    await whileHostAsks(Share.share({ title: name, text: 'Exported file', url: address, dialogTitle: 'Share or save' }))
   } catch (error) {
     if (!/cancel/i.test(String(error))) followLink(address, name)
   }
@@ -97,7 +98,7 @@ export async function openWithViewer(address: string, type: string, title: strin
     await FileOpener.open({ filePath: address, contentType: type || unknownType, openWithDefault: true })
   } catch {
     try {
-      await Share.share({ title, url: address, dialogTitle: 'Open with…' })
+      await whileHostAsks(Share.share({ title, url: address, dialogTitle: 'Open with…' }))
     } catch {
       followLink(address, title)
     }
@@ -139,7 +140,7 @@ async function toBase64(content: Blob | BufferSource): Promise<string> {
 async function askForStorage(): Promise<void> {
   try {
     const { publicStorage } = await Filesystem.checkPermissions()
-    if (publicStorage !== 'granted') await Filesystem.requestPermissions()
+    if (publicStorage !== 'granted') await whileHostAsks(Filesystem.requestPermissions())
   } catch (error) {
     console.warn('Storage permission not known:', error)
   }

@@ -31,6 +31,19 @@ export function waitForUser() {
   return begin({ isWork: false, isStopped: false })
 }
 
+/**
+ * The host asks the user something of its own, as with a file dialog or a share sheet. No service is slow meanwhile, and
+ * nobody is kept waiting: `await whileHostAsks(Share.share(file))`
+ */
+export async function whileHostAsks<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  const end = begin({ isWork: false, isStopped: false })
+  try {
+    return await answer
+  } finally {
+    end()
+  }
+}
+
 interface Step {
   /** Work keeps the user waiting; a dialog waits for the user. */
   isWork: boolean

@@ -1,4 +1,4 @@
-import { canSaveInShell, writeInShell } from '@/core/hosts/files'
+import { askForPath, canSaveInShell, writeInShell } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { fileFromBase64 } from '@/core/values/base64'
 import type { WorkbookTemplate } from './templates'
@@ -20,7 +20,7 @@ export async function handOutTemplate(template: WorkbookTemplate): Promise<HandO
 async function saveFromShell(source: string, name: string): Promise<HandOut> {
   const { success, content = '', error } = await window.fileAPI!.readFile!({ path: source, encoding: 'base64' })
   if (!success) throw new Error(error || 'Failed to read template file')
-  const { canceled, filePath } = await window.fileAPI!.showSaveDialog!({
+  const filePath = await askForPath({
     title: 'Save Template',
     defaultPath: name,
     filters: [
@@ -28,7 +28,7 @@ async function saveFromShell(source: string, name: string): Promise<HandOut> {
       { name: 'All Files', extensions: ['*'] },
     ],
   })
-  if (canceled || !filePath) return { way: 'cancelled' }
+  if (!filePath) return { way: 'cancelled' }
   const path = /\.xlsx$/i.test(filePath) ? filePath : `${filePath}.xlsx`
   await writeInShell(fileFromBase64(content, 'application/octet-stream'), path)
   return { way: 'saved', path }
