@@ -36,6 +36,9 @@ export function askBeforeDropping(exist: () => boolean, words: LossWords): () =>
   return async () => mayLose([entries])
 }
 
+/** Before other content takes their place on the same screen. */
+export const mayReplaceEntries = () => mayLose([...onScreen])
+
 /** Before everything ends: a reload, another store, another employee. True when nothing is lost, or the user agrees. */
 export const mayLoseAll = () => mayLose([...onScreen, ...held])
 
@@ -47,9 +50,11 @@ export async function reloadPage(): Promise<void> {
   window.location.reload()
 }
 
-/** The user has been asked already: the browser needn't. */
-export function leaveUnasked(): void {
-  window.addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true })
+/** The user has been asked already: the browser needn't, until the answered function is called. */
+export function leaveUnasked(): () => void {
+  const leave = (event: Event) => event.stopImmediatePropagation()
+  window.addEventListener('beforeunload', leave, { capture: true })
+  return () => window.removeEventListener('beforeunload', leave, { capture: true })
 }
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */

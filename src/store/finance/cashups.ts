@@ -3,7 +3,6 @@ import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -62,15 +61,10 @@ export const cashupsModule = defineModule({
       )
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {
-      await withFailureNotice(
-        whileLoading(async () => {
-          const headers = databaseHeader(await storeDB())
-          const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, {
-            headers,
-          })
-          await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
-        }),
-      )
+      const headers = databaseHeader(await storeDB())
+      const address = analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`
+      const report = await withFailureNotice(getFile(address, { headers }))
+      await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
     },
   },
 })

@@ -8,6 +8,7 @@ import { backOffice, franchise, findList, get, post, put } from '@/core/requests
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
+import { whenFree } from '@/core/navigation/holding'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { neededList } from '@/store/neededList'
@@ -111,7 +112,9 @@ export function rateOf(currency: { Rate?: unknown } | null | undefined): number 
   return rate > 0 ? rate : 1
 }
 
+/** Nobody has pressed anything for it, so it waits until nothing else runs. */
 async function askForBaseCurrency(): Promise<void> {
+  await whenFree()
   const { confirmed } = await ask({
     title: 'Base Currency Not Set',
     text: 'Please set a base currency now to sell.',

@@ -77,9 +77,7 @@ interface State {
   currentNotes: TicketNoteRecord[]
 }
 
-/** The ticket opened last. The notes of any other come too late, and are dropped. */
-let ticketInView: string | undefined
-/** Counts the loads of its notes, so that the newest stays. */
+/** Counts the loads of notes: those of the newest stay, however late the others arrive. */
 let loads = 0
 
 /** Support tickets: their notes and their files. */
@@ -94,10 +92,10 @@ export const ticketModule = defineModule({
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
-      ticketInView = String(id)
+      const load = (loads += 1)
       context.commit('setCurrentNotes', [])
       const details = await withFailureNotice(getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
-      await loadNotes(context, id)
+      await loadNotes(context, id, load)
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
@@ -154,12 +152,13 @@ export const ticketModule = defineModule({
   },
 })
 
-async function loadNotes({ commit, dispatch }: Context<State>, ticket: number | string): Promise<void> {
-  const isInView = () => !ticketInView || ticketInView === String(ticket)
-  if (!isInView()) return
-  const load = (loads += 1)
+async function loadNotes(
+  { commit, dispatch }: Context<State>,
+  ticket: number | string,
+  load = (loads += 1),
+): Promise<void> {
   const { notes } = await dispatch('getTicketByID', ticket)
-  if (load === loads && isInView()) commit('setCurrentNotes', notes ?? [])
+  if (load === loads) commit('setCurrentNotes', notes ?? [])
 }
 
 /** An employee's PIN stays in the shop. */
