@@ -1,6 +1,7 @@
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
+  capture,
   field,
   press,
   purchasesIn,
@@ -10,7 +11,7 @@ import {
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { choose, figureIn, rows } from '../steps.ts'
-import { expect, test } from '../test.ts'
+import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
 const items = bought.listed('S004').slice(0, 10)
@@ -207,6 +208,42 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
     oldGrvNumber: String(number),
     items: [{ PLU: first.PLU, qty: 2 }],
   })
+})
+
+/** By way of other screens, which keep what is captured. */
+async function receiveFrom(page: Page, supplier: string) {
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await page.getByRole('button', { name: 'Receive', exact: true }).click()
+  await rows(page, supplier).dblclick()
+  await press(page, 'Create GRV')
+}
+
+test('a delivery that was left is gone on with, and gives way to another one only when asked', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await capture(page)
+  await receiveFrom(page, 'S004')
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
+
+  await receiveFrom(page, 'S001')
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await press(page, 'Create GRV')
+  await answer(page, 'Drop what was captured?', 'Drop It')
+  await expect(page.getByText('No items yet.')).toBeVisible()
+  await field(page, 'Supplier Invoice No.').fill('INV-1')
+
+  // "Back" leads to the first delivery, and so would drop the second.
+  for (let step = 0; step < 3; step += 1) await page.goBack()
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await page.getByRole('button', { name: 'More Actions' }).click()
+  await page.getByText('Sync Data').click()
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await receiveFrom(page, 'S001')
+  await answer(page, 'Go on with what was captured?', 'Start Anew')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
 })
 
 test('the extra costs of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({

@@ -26,8 +26,9 @@ export function beginWork() {
   return begin({ isWork: true, isStopped: false })
 }
 
-/** A dialog waits for the user until the answered function is called. */
+/** A dialog waits for the user until the answered function is called. It has the keyboard now, not what opened it. */
 export function waitForUser() {
+  focused = wanted = null
   return begin({ isWork: false, isStopped: false })
 }
 

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
@@ -88,56 +88,6 @@ it('keeps what was captured when the voucher is refused', async () => {
   expect(getters.getItemsToReceive).toHaveLength(1)
 })
 
-describe('a document that is still being sent', () => {
-  const hold = (key: string) => {
-    commit('setCapturedDocument', { key, invoiceNumber: key, deliveryDate: '', isSmartInvoice: false })
-    commit('setItemsToReceive', [line()])
-  }
-  const sendings = {
-    createGRV: () => dispatch('createGRV', capture()),
-    saveGRV: () => dispatch('saveGRV', capture()),
-    createPurchaseOrder: () => dispatch('createPurchaseOrder', capture()),
-    updatePurchaseOrder: () =>
-      dispatch('updatePurchaseOrder', {
-        ordernumber: 1,
-        responseArray: [],
-        items: [line()],
-        invoiceNumber: 'INV-1',
-        deliveryDate: '',
-      }),
-  }
-
-  it.each(Object.entries(sendings))('is the only one that the answer to %s empties', async (_, send) => {
-    demo.controls.behave({ path: /GRV|grv|purchaseOrder/, reply: 77, delay: 200 })
-    hold('sent')
-    const sent = send()
-    await expect.poll(() => getters.isCaptureUnderWay).toBe(true)
-    hold('begun since')
-    expect(getters.isCaptureUnderWay).toBe(false)
-    await sent
-    expect([getters.getCapturedDocument?.key, getters.getItemsToReceive.length]).toEqual(['begun since', 1])
-    expect(getters.getSentCaptures).toEqual([])
-  })
-
-  it('can be gone on with after a refusal, though another was begun since', async () => {
-    demo.controls.behave({ path: 'CreateGRV', status: 409, delay: 200 })
-    hold('sent')
-    const sent = expect(dispatch('createGRV', capture())).rejects.toThrow()
-    await expect.poll(() => getters.isCaptureUnderWay).toBe(true)
-    await dispatch('resetGrvData')
-    commit('holdSent', 'sent')
-    expect(getters.isCaptureUnderWay, 'nobody sends it again').toBe(true)
-    hold('begun since')
-    await sent
-    commit('holdSent', 'sent')
-    expect([getters.getCapturedDocument?.key, getters.getItemsToReceive.length, getters.isCaptureUnderWay]).toEqual([
-      'sent',
-      1,
-      false,
-    ])
-  })
-})
-
 it('continues a saved voucher, and names the voucher of a return in the body only', async () => {
   const owed = await balance()
   const saved = await dispatch(
@@ -184,8 +134,10 @@ it('sends the saved lines of an order with the edited ones in their place', asyn
     items: [first, second].map((plu) => ({ plu: plu!, description: '', qty: 1, cost: 10, selling: 15 })),
   })
   const edited = [line({ PLU: third!, receivedQty: 9 }), line({ PLU: first!, receivedQty: 4 })]
+  commit('setItemsToReceive', [line()])
   await dispatch('updatePurchaseOrder', {
     ordernumber: order.orderNum,
+    supplier,
     responseArray: await dispatch('getItemsInPurchaseOrder', order.orderNum),
     items: edited,
     invoiceNumber: 'Weekly',
@@ -196,6 +148,7 @@ it('sends the saved lines of an order with the edited ones in their place', asyn
     [second, 1],
     [third, 9],
   ])
+  expect(getters.getItemsToReceive, 'what is captured meanwhile').toHaveLength(1)
 })
 
 it('approves order after order and names those that failed', async () => {
