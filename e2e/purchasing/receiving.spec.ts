@@ -325,6 +325,22 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await expect(rows(page)).toHaveCount(0)
 })
 
+test('ten codes and quantities in a row lose no character, however slow the look-ups are', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '104' })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await demo.behave({ path: /stock\/\w+\/\d+$|last-costs/, delay: 300 })
+  await expect(field(page, 'PLU / Barcode')).toBeFocused()
+  await page.keyboard.type(items.map(({ PLU }, index) => `${PLU}\n${index + 1}.5\n`).join(''))
+  await expect(rows(page)).toHaveCount(10)
+  for (const [index, { PLU }] of items.entries())
+    await expect(rows(page, PLU).getByRole('cell').nth(2)).toHaveText(`${index + 1}.5`)
+})
+
 test('in a voucher of 500 lines the list follows the scans to its last page', async ({ page, signIn, demo }) => {
   const lines = Array.from({ length: 500 }, (_, index) => ({
     PLU: `L${index}`,
