@@ -11,7 +11,7 @@ export type CaptureAddress = ReturnType<typeof readCaptureAddress>
 
 export function readCaptureAddress() {
   return {
-    /** Tells the document from every other. */
+    /** Names the document. */
     key: documentAt(router.currentRoute.value)!,
     isVoucher: !['', 'false'].includes(addressValue('isGRV')),
     supplier: addressValue('supplier'),

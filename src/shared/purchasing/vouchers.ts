@@ -53,13 +53,13 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
   return newCapture(document, joinedRows(rows, 2), otherExpenses ?? [])
 }
 
-/** Tells the document that a capture screen opens from every other. Other screens open none. */
+/** Names the document that a capture screen opens, and tells it from every other. Other screens open none. */
 export function documentAt({ name, query }: Pick<RouteLocationNormalized, 'name' | 'query'>): string | undefined {
   if (!['stock-receive-items', 'resume-saved-grv', 'GRV'].includes(String(name))) return undefined
   if (query.savedGrv) return savedVoucherKey(String(query.savedGrv))
-  if (query.grvNumber) return `return of ${query.grvNumber}`
-  if (query.orderNumber) return `order ${query.orderNumber}`
-  if (query.smartInv === 'true') return `invoice ${query.invoiceNumber} of ${query.supplier}`
+  if (query.grvNumber) return `Return on GRV ${query.grvNumber}`
+  if (query.orderNumber) return `Purchase Order ${query.orderNumber}`
+  if (query.smartInv === 'true') return `Smart Invoice ${query.invoiceNumber} of ${query.supplier}`
   return newKey(String(query.supplier || getters.getSelectedSupplierCode))
 }
 
@@ -74,8 +74,8 @@ export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
   await goTo({ name: 'stock' }, { replace: true })
 }
 
-const savedVoucherKey = (grvNumber: DocumentNumber) => `saved ${grvNumber}`
-const newKey = (supplier: string) => `new for ${supplier}`
+const savedVoucherKey = (grvNumber: DocumentNumber) => `Saved GRV ${grvNumber}`
+const newKey = (supplier: string) => `Supplier ${supplier}`
 
 const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
 
@@ -83,7 +83,9 @@ const mayDropCapture = askBeforeDropping(
   () => getters.isCaptureChanged,
   {
     title: 'Drop what was captured?',
-    text: 'A voucher or an order that you began is neither saved nor sent.',
+    get text() {
+      return `${getters.getCapturedDocument.key}: what you entered is neither saved nor sent.`
+    },
     confirm: 'Drop It',
     cancel: 'Keep It',
   },
@@ -95,7 +97,7 @@ async function startNew(query: { isGRV: string; supplier: string }): Promise<voi
   if (isUnfinished(newKey(query.supplier))) {
     const { by } = await ask({
       title: 'Go on with what was captured?',
-      text: 'The last document that you began for this supplier is neither saved nor sent.',
+      text: 'What you entered for this supplier last is neither saved nor sent.',
       icon: 'question',
       confirm: 'Go On',
       deny: 'Start Anew',

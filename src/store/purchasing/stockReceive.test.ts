@@ -2,7 +2,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
+import { hold, stopWaiting } from '@/core/navigation/holding'
 import { useDemo } from '@/testing/demo'
+import { approveOneByOne } from './purchaseOrders'
 import type { GrvCaptureRequest, GrvLine } from './stockReceive'
 import { commit, dispatch, getters, store } from '@/store/store'
 
@@ -159,6 +161,21 @@ it('approves order after order and names those that failed', async () => {
   const result = await dispatch('approveMultiplePurchaseOrders', [one!, two!, three!])
   expect(result).toEqual({ success: [one, three], failures: [{ orderNum: two, reason: 'Over budget' }] })
   expect(toasts.map(({ message }) => message)).toContain(`Some approvals failed: #${two}`)
+})
+
+it('sends no further approval once the user has stopped waiting', async () => {
+  const [one, two] = purchasesOf(shop())
+    .orders.rows.filter(({ approved }) => !approved)
+    .map(({ orderNum }) => orderNum)
+  demo.controls.behave({ path: `approve/${one}`, delay: 300 })
+  const result = hold(() => approveOneByOne([one!, two!]))
+  await expect.poll(() => demo.controls.requests('approve/')).toHaveLength(1)
+  stopWaiting()
+  expect((await result).failures).toEqual([
+    { orderNum: one, reason: expect.stringContaining('may have been saved') },
+    { orderNum: two, reason: expect.stringContaining('not sent') },
+  ])
+  expect(demo.controls.requests('approve/')).toHaveLength(1)
 })
 
 it("links the items of a supplier's e-invoice until it can be received", async () => {

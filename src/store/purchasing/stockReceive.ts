@@ -125,7 +125,7 @@ export interface GrvPayment extends PaymentRoute {
 
 /** The head of the document that the captured lines belong to. */
 export interface CapturedDocument {
-  /** Tells it from every other, so that lines left behind never turn up on another supplier's document. */
+  /** Names it, and tells it from every other: lines left behind never turn up on another supplier's document. */
   key: string
   invoiceNumber: string
   deliveryDate: string
@@ -136,6 +136,7 @@ export interface CapturedDocument {
 
 type Batch = Pick<GrvLine, 'PLU' | 'expire'>
 
+/** What the client holds of a document, from screen to screen. */
 export interface HeldCapture {
   document: CapturedDocument
   itemsToReceive: GrvLine[]
