@@ -16,7 +16,7 @@ interface Entries {
 }
 
 /** `title` asks for the one loss, `text` says what would be lost. */
-export type LossWords = Pick<QuestionLook, 'title' | 'cancel'> & { text: string }
+export type LossWords = Pick<QuestionLook, 'title' | 'confirm' | 'cancel'> & { text: string }
 
 const onScreen = new Set<Entries>()
 const held = new Set<Entries>()
@@ -29,9 +29,16 @@ export function askBeforeLeaving(exist: Entries['exist'], words: LossWords): () 
   return async () => mayLose([entries])
 }
 
-/** The same for entries that the data store holds from one screen to the next. */
-export function askBeforeDropping(exist: () => boolean, words: LossWords): () => Promise<boolean> {
-  const entries = { exist, words }
+/**
+ * For entries that the data store holds from one screen to the next. The answered function asks before something else
+ * takes their place. Where a screen does that as it opens, `isReplacedAt` knows it, and the way there asks.
+ */
+export function askBeforeDropping(
+  exist: () => boolean,
+  words: LossWords,
+  isReplacedAt: (to: RouteLocationNormalized) => boolean = () => false,
+): () => Promise<boolean> {
+  const entries: Entries = { exist: (to) => exist() && (!to || isReplacedAt(to)), words }
   held.add(entries)
   return async () => mayLose([entries])
 }
@@ -71,7 +78,7 @@ export function guardEntries(router: Router): void {
   router.beforeEach((to, from) => {
     const isSameScreen = to.path === from.path && !isOtherRecord(to, from)
     // Who was sent on to another screen has been asked on the way to the first.
-    return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen], to)
+    return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen, ...held], to)
   })
   window.addEventListener('beforeunload', (event) => {
     if (isWriting() || lossesIn([...onScreen, ...held]).length > 0) event.preventDefault()

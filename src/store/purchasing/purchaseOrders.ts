@@ -8,7 +8,7 @@ import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
 import { oneByOne } from '@/store/oneByOne'
 import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
-import { priceLevels, sendCaptured, type GrvCaptureRequest, type GrvLine } from './stockReceive'
+import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
 /** A purchase order in a list. */
@@ -61,6 +61,8 @@ export interface PurchaseOrderLine {
 
 export interface PurchaseOrderEdit {
   ordernumber: number | string
+  /** Code of the order's supplier. */
+  supplier: string
   /** The order's lines as they were loaded. */
   responseArray: PurchaseOrderLine[]
   /** The lines as they were captured since. */
@@ -98,7 +100,7 @@ export const purchaseOrderModule = defineModule({
       return withFailureNotice(getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
     },
     async createPurchaseOrder(
-      context: Context<object>,
+      { getters, dispatch }: Context<object>,
       { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
     ): Promise<void> {
       const lines = items.map((line) => ({
@@ -109,26 +111,26 @@ export const purchaseOrderModule = defineModule({
         ...priceLevels(line),
       }))
       const order = {
-        supplier: context.getters.getSelectedSupplierCode,
+        supplier: getters.getSelectedSupplierCode,
         items: lines,
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      const address = backOffice`purchaseOrder/${await storeDB()}`
-      await sendCaptured(context, () => post(address, order))
+      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}`, order))
+      await dispatch('resetGrvData')
     },
-    async updatePurchaseOrder(context: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
-      const { ordernumber, invoiceNumber, deliveryDate } = edit
+    /** Has nothing to do with the document being captured, which stays as it is. */
+    async updatePurchaseOrder(_: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
+      const { ordernumber, supplier, invoiceNumber, deliveryDate } = edit
       const order = {
-        supplier: context.getters.getSelectedSupplierCode,
+        supplier,
         items: editedLines(edit),
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      const address = backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`
-      await sendCaptured(context, () => post(address, order))
+      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
     },
     async editPurchaseOrder(
       _: Context<object>,
