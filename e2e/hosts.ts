@@ -54,6 +54,8 @@ export async function inPhone(
     ({ platform, answers, operations }) => {
       const calls: HostCall[] = []
       const listeners: Record<string, ((data: unknown) => void)[]> = {}
+      // No host answers within the task in which it is asked.
+      const laterTask = () => new Promise((resolve) => setTimeout(resolve))
       const preference = (key: string) => `preferences.${key}`
       // Kept where a browser keeps them, so that a session can be prepared the same way.
       const preferences: Record<string, (options: { key: string; value: string }) => unknown> = {
@@ -81,6 +83,7 @@ export async function inPhone(
           if (plugin === 'Preferences') return preferences[method]!(options)
           const name = `${plugin}.${method}`
           calls.push({ name, values: [options] })
+          await laterTask()
           const answer = answers[name]
           if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
           return answer ?? (name === 'Filesystem.getUri' ? { uri: `file:///phone/${options.path}` } : {})
@@ -108,6 +111,7 @@ export async function inDesktopShell(page: Page, answers: Answers = {}): Promise
   await page.addInitScript((answers) => {
     const calls: HostCall[] = []
     const listeners: Record<string, ((data: unknown) => void)[]> = {}
+    const laterTask = () => new Promise((resolve) => setTimeout(resolve))
     const bridges: Record<string, Record<string, unknown>> = { shellBridge: {} }
     for (const [name, answer] of Object.entries(answers)) {
       const [bridge, operation] = name.split('.') as [string, string]
@@ -120,6 +124,7 @@ export async function inDesktopShell(page: Page, answers: Answers = {}): Promise
           }
         : async (...values: unknown[]) => {
             calls.push({ name, values })
+            await laterTask()
             if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
             return answer
           }
@@ -127,6 +132,14 @@ export async function inDesktopShell(page: Page, answers: Answers = {}): Promise
     Object.assign(window, { ...bridges, fakeHost: { calls, listeners } })
   }, answers)
   return controlOf(page)
+}
+
+/** What the shell hands over of a companion app's link, which signs the manager in to the second store. */
+export const linkToOtherStore = {
+  hasSession: true,
+  sessionId: 'session-102',
+  store: { StoreDB: 'mulonga_kabwata', StoreName: 'Mulonga Fresh Kabwata' },
+  page: 'stock',
 }
 
 interface HostState {
