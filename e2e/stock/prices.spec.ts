@@ -69,6 +69,24 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   await expectPrice(page, String(cells[1]![0]), 321.5)
 })
 
+test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await choose(page, 'Mode', 'Legacy')
+  await field(page, 'Price').fill('777')
+  const list = [
+    ['PLU', 'Cost Excl', 'Selling Incl'],
+    [taxed[0]!.PLU, 2, 5],
+  ]
+  await uploadCells(page, 'Upload List', list)
+  await press(page, 'Keep Editing')
+  await expect(field(page, 'Price')).toHaveValue('777')
+  expect(await demo.received('readMassPriceEditFile')).toEqual([])
+  await uploadCells(page, 'Upload List', list)
+  await press(page, 'Upload List')
+  await expect(field(page, 'Price')).toHaveValue('5')
+})
+
 test('a long list stops when nobody waits for it any more, goes on from there, and all of it reaches one store', async ({
   page,
   signIn,

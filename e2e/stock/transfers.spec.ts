@@ -273,14 +273,25 @@ test('whoever stops waiting for an edit leaves no transfer locked, and a dead se
   await page.keyboard.press('Escape')
   await press(page, 'Stop Waiting')
   await told(page, 'Cannot edit this transfer right now. Please try again.')
+  const locks = async () => (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1)).join(' ')
+  await expect.poll(locks).toBe('true false')
+
+  let deliver = () => {}
+  const isDelivered = new Promise<void>((resolve) => (deliver = resolve))
+  await page.route(/assets.*js$/, (route) => isDelivered.then(() => route.fallback()))
+  const code = page.waitForRequest(/assets.*js$/)
+  await act(page, '701', 'Edit Transfer')
+  await code
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  deliver()
+  await expect.poll(locks).toBe('true false true false')
+
   await act(page, '701', 'Edit Transfer')
   await expect(ending(page, 'Update Transfer')).toBeEnabled()
-  const locks = async () => (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1)).join(' ')
-  expect(await locks()).toBe('true false true')
-
   await demo.behave({ path: 'setEditing/701/false', delay: 60_000 })
   await page.goBack()
-  await expect.poll(locks).toBe('true false true false')
+  await expect.poll(locks).toBe('true false true false true false')
   await page.keyboard.press('Escape')
   await press(page, 'Stop Waiting')
   await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
