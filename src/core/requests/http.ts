@@ -231,7 +231,7 @@ async function answered<Reply>(
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
   const url = query ? withQuery(address, query) : address
-  const request = { ...given, url, headers }
+  const request: AxiosRequestConfig = { ...given, url, headers, isWrite: isWrite && navigator.onLine }
   if (as === 'note') return http.request({ ...request, timeout: timeout ?? limit })
 
   if (isWrite) refuseIfStopped()
@@ -241,7 +241,6 @@ async function answered<Reply>(
     ...request,
     timeout: timeout ?? (isWrite ? undefined : limit),
     signal: waiting.signal,
-    isWrite: isWrite && navigator.onLine,
   }
   if (isWrite) writesSent += 1
   try {

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed, withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, post, put } from '@/core/requests/http'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
@@ -74,7 +74,8 @@ export const stockMassUpdatesModule = defineModule({
           message?: string
           response?: { data?: { message?: string } }
         }
-        const error = success ? null : response?.data?.message || message || 'Unknown error'
+        const reason = isUnconfirmed(failure) ? failureText(failure) : response?.data?.message || message
+        const error = success ? null : reason || 'Unknown error'
         return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
       })
     },

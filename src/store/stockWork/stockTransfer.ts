@@ -6,7 +6,6 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -154,42 +153,39 @@ export const stockTransferModule = defineModule({
         )
     },
 
-    // The list is emptied by its own answer only: another transfer may have been begun since.
     /** Sends what was composed. Returns the number of the transfer's document. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
-      const items = state.itemsToSend
-      const body = { storeID, saleNum, items, ...(await signature()) }
+      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
       const documentNumber = await withFailureNotice(
         post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body),
       )
-      if (state.itemsToSend === items) commit('clearItemsToSend')
+      commit('clearItemsToSend')
       return documentNumber
     },
     async saveStockTransfer(
       { state, commit }: Context<State>,
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
-      const items = state.itemsToSend
-      const body = { saleNum, storeID, description, items, ...(await signature()) }
+      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
       await withFailureNotice(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
-      if (state.itemsToSend === items) commit('clearItemsToSend')
+      commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
     async updateSentTransfer(
-      { state, commit }: Context<State>,
+      { commit }: Context<State>,
       { stockSentId, storeID, saleNum, items, total }: SentTransferChange,
     ): Promise<void> {
-      const held = state.itemsToSend
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
-      await whileLoading(() => withFailureNotice(put(address, { storeID, saleNum, items, total })))
-      if (state.itemsToSend === held) commit('clearItemsToSend')
+      await withFailureNotice(put(address, { storeID, saleNum, items, total }))
+      commit('clearItemsToSend')
     },
-    /** Takes the edit lock of a sent transfer. */
+    /** Takes the edit lock of a sent transfer. Whoever stops waiting doesn't end the request: its answer says what to release. */
     async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
+      const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`
+      await withFailureNotice(post(address, undefined, { as: 'note' }))
     },
     async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`
@@ -198,7 +194,7 @@ export const stockTransferModule = defineModule({
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
-      await whileLoading(() => withFailureNotice(get(address, { as: 'write' })))
+      await withFailureNotice(get(address, { as: 'write' }))
     },
     /** The lines of a stored transfer take the place of the list. The newest request wins. */
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
