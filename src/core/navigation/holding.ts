@@ -72,11 +72,11 @@ export async function whenFree(): Promise<void> {
   })
 }
 
-/** Requests under way, each by what calls it off. */
-const callsOff = new Set<() => void>()
+/** Requests under way, each by what calls it off, and whether they began inside work that holds the client. */
+const callsOff = new Map<() => void, boolean>()
 
 export function untilCalledOff(callOff: () => void): () => void {
-  callsOff.add(callOff)
+  callsOff.set(callOff, isHeld.value)
   return () => void callsOff.delete(callOff)
 }
 
@@ -88,7 +88,9 @@ export function stopWaiting(): void {
   const running = steps.slice(steps.findLastIndex(({ isWork }) => !isWork) + 1)
   for (const step of running) step.isStopped = true
   if (callsOff.size === 0) for (const step of running) remove(step)
-  for (const callOff of [...callsOff]) callOff()
+  // Nobody waits for the others, such as a long synchronisation, unless the work joined one of them.
+  const awaited = [...callsOff].filter(([, isOfWork]) => isOfWork)
+  for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) callOff()
 }
 
 /** The next part of a batch doesn't go out once the user has stopped waiting for it. */

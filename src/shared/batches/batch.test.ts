@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { allAtOnce, Batch } from './batch'
+import { Batch } from './batch'
 
 test('every request leaves at once, and the summary waits for the last', async () => {
   const answers: Record<string, { resolve: (result: number) => void; reject: (failure: Error) => void }> = {}
@@ -27,8 +27,4 @@ test('every request leaves at once, and the summary waits for the last', async (
   await batch.ended()
   expect(onEnded).toHaveBeenCalledTimes(2)
   expect(onEnded.mock.lastCall![0].failed).toEqual([])
-})
-
-test('nothing to send ends at once', async () => {
-  expect(await allAtOnce([], vi.fn())).toEqual({ succeeded: [], failed: [] })
 })

@@ -16,17 +16,9 @@ export interface BatchSummary<Item, Result = unknown> {
   failed: BatchEntry<Item, Result>[]
 }
 
-/** Sends a request for each item, all at once, and sums up when the last has ended. Never fails. */
-export function allAtOnce<Item, Result>(
-  items: readonly Item[],
-  send: (item: Item) => Promise<Result>,
-): Promise<BatchSummary<Item, Result>> {
-  return new Promise((resolve) => new Batch(items, send, resolve).start())
-}
-
 /**
- * `allAtOnce` for a screen that shows the progress and sends single entries again. Each batch has entries of its own,
- * so the late answers of one never count in the next.
+ * Sends a request for each item, all at once, for a screen that shows the progress and sends single entries again. Each
+ * batch has entries of its own, so the late answers of one never count in the next.
  */
 export class Batch<Item, Result = unknown> {
   readonly entries: BatchEntry<Item, Result>[]

@@ -1,5 +1,5 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
@@ -80,7 +80,7 @@ export interface InvoiceLinesRecord {
 export interface PostingRetry {
   invoiceNumber: string | number
   reason?: string
-  /** One of many: the caller sums them up, so its success opens no dialog. */
+  /** One of many: the caller tells how it went, and nothing else does. */
   isOfBatch?: boolean
 }
 
@@ -199,6 +199,8 @@ async function postAgain(
       onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`,
       reason ? { reason } : undefined,
     ),
+    undefined,
+    isOfBatch ? inBackground : {},
   )
   if (isOfBatch) return reply
   void ask({
