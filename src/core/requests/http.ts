@@ -1,5 +1,6 @@
 import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
-import { refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
+import { readable } from '@/core/failures/classify'
+import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
@@ -75,8 +76,9 @@ export interface ServerReplyEnvelope<Data = unknown> {
 
 declare module 'axios' {
   interface AxiosRequestConfig {
-    /** A write that left the device: if no answer comes, it may have been saved all the same. */
     isWrite?: boolean
+    /** The device was online, so a write without an answer may have been saved all the same. */
+    hasLeft?: boolean
   }
 }
 
@@ -200,24 +202,38 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 }
 
 async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
-  const isWrite = options.as ? options.as !== 'read' : method !== 'get'
-  const response = await answered<Reply>({ method, data: body }, address, options, isWrite, readLimit)
-  const fault = faultOf(response.data, isWrite, options)
-  if (fault) throw replyFailure(fault, response)
-  return response
+  return worded(async () => {
+    const isWrite = options.as ? options.as !== 'read' : method !== 'get'
+    const response = await answered<Reply>({ method, data: body }, address, options, isWrite, readLimit)
+    const fault = faultOf(response.data, isWrite, options)
+    if (fault) throw replyFailure(fault, response)
+    return response
+  })
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
+  const asFile: AxiosRequestConfig = { ...request, responseType: 'blob' }
+  return worded(async () => {
+    const { data, headers } = await answered<Blob>(asFile, address, options, options.as === 'write', fileLimit).catch(
+      async (failure) => {
+        // Where a document was asked for, the service's own words arrive as a file too.
+        if (failure.response?.data instanceof Blob) failure.response.data = await failure.response.data.text()
+        throw failure
+      },
+    )
+    const fault = faultOf(await wordsIn(data), true, options)
+    if (fault) throw replyFailure(fault, { data, headers } as AxiosResponse)
+    return { data, headers: headers as Record<string, string> }
+  })
+}
+
+/** A failure has its words from here on. After a lost answer nobody knows whether the screen still shows what is stored. */
+async function worded<Reply>(ask: () => Promise<Reply>): Promise<Reply> {
   try {
-    const asFile: AxiosRequestConfig = { ...request, responseType: 'blob' }
-    const response = await answered<Blob>(asFile, address, options, options.as === 'write', fileLimit)
-    const fault = faultOf(await wordsIn(response.data), true, options)
-    if (fault) throw replyFailure(fault, response)
-    return { data: response.data, headers: response.headers as Record<string, string> }
-  } catch (failure) {
-    // Where a document was asked for, the service's own words arrive as a file too.
-    const response = (failure as { response?: { data: unknown } }).response
-    if (response?.data instanceof Blob) response.data = await response.data.text()
+    return await ask()
+  } catch (error) {
+    const failure = readable(error as Error)
+    if (failure.normalizedError.isUnconfirmed) doubtWhatIsShown()
     throw failure
   }
 }
@@ -241,7 +257,8 @@ async function answered<Reply>(
     ...request,
     timeout: timeout ?? (isWrite ? undefined : limit),
     signal: waiting.signal,
-    isWrite: isWrite && navigator.onLine,
+    isWrite,
+    hasLeft: navigator.onLine,
   }
   if (isWrite) writesSent += 1
   try {
