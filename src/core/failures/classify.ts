@@ -127,11 +127,16 @@ export function isReadable(error: unknown): error is ReadableError {
 /** Gives a failure its words where it happens, so that whoever tells it needn't know where it came from. */
 export function readable(error: Error, title?: string): ReadableError {
   const normalizedError = isReadable(error) ? error.normalizedError : normalizeError(error, { title: defaultTitle })
-  const named = { ...normalizedError, title: title ?? normalizedError.title }
+  const named = { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
   return Object.assign(error, { normalizedError: named, message: named.userMessage })
 }
 
 export const defaultTitle = 'An Error Occurred'
+
+/** Nobody may call a write failed whose answer was lost. */
+export function nameFor(isUnconfirmed: boolean, given: string | undefined, usual: string): string {
+  return isUnconfirmed ? 'Not Confirmed' : given?.trim() || usual
+}
 
 /** Turns whatever failed into one classified record. Shows nothing and never fails. */
 export function normalizeError(
@@ -174,7 +179,7 @@ export function normalizeError(
   const userMessage = isUnconfirmed
     ? `${isAnswerLost ? 'No answer came from the service.' : serverMessage} ${checkFirst}`
     : (rule.says ?? wordsFor(kind, status, serverMessage, rule.fallback))
-  const title = givenTitle?.trim() || rule.title
+  const title = nameFor(isUnconfirmed, givenTitle, rule.title)
   const isSevere = rule.severity === 'high'
 
   return {

@@ -5,6 +5,7 @@ import { stripMimeType } from '@/core/values/base64'
 import {
   defaultTitle,
   isReadable,
+  nameFor,
   normalizeError,
   readable,
   type NormalizedError,
@@ -185,7 +186,8 @@ export function needsNoNotice(error: unknown): boolean {
 
 function classify(error: unknown, title?: string, { source }: FailureOptions = {}): NormalizedError {
   if (!isReadable(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
-  return { ...error.normalizedError, title: title?.trim() || error.normalizedError.title }
+  const { normalizedError } = error
+  return { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
 }
 
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {

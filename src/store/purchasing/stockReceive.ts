@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -223,7 +222,7 @@ export const stockReceiveModule = defineModule({
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, context.state)
       const send = () => post<number>(address, body, { query: { isProcessed: true, ...continued(capture) } })
-      return capture.isApart ? withFailureNotice(send()) : sendCaptured(context, send)
+      return capture.isApart ? send() : sendCaptured(context, send)
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
     async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number> {
@@ -233,7 +232,7 @@ export const stockReceiveModule = defineModule({
       return sendCaptured(context, () => post<number>(address, body, { query }))
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      return withFailureNotice(getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
@@ -257,15 +256,13 @@ export const stockReceiveModule = defineModule({
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return withFailureNotice(
-        getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }),
-      )
+      return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
-      return withFailureNotice(get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
+      return get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`)
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
-      return withFailureNotice(getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+      return getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`)
     },
   },
 })
@@ -279,7 +276,7 @@ export async function sendCaptured<Reply>(
   const key = heldKey()
   commit('setSent', { key, isUnderWay: true })
   try {
-    const reply = await withFailureNotice(send())
+    const reply = await send()
     commit('forgetSent', key)
     if (heldKey() === key) {
       commit('clearGrvData')
