@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
-import { clearNotices } from '../steps.ts'
+import { clearNotices, press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A flow that books money or stock. */
@@ -40,6 +40,7 @@ export function booking(name: string, { session, write, sends, fill, button, isK
     const ids = new Set<string>()
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
+    let isDoubtful = false
     await page.route(write, async (route) => {
       sent += 1
       body = route.request().postDataJSON()
@@ -54,6 +55,9 @@ export function booking(name: string, { session, write, sends, fill, button, isK
       sent = 0
       pressed = pressTwice(await button(page))
       await pressed
+      // Without an id by which the service knows it again, a write that may have been saved goes out only after a question.
+      if (isDoubtful && ids.has('')) await press(page, 'Send Again')
+      isDoubtful = fault?.reply === null
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)

@@ -1,8 +1,9 @@
-import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
+import { maySend, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -202,9 +203,9 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 }
 
 async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
-  return worded(async () => {
-    const isWrite = options.as ? options.as !== 'read' : method !== 'get'
-    const response = await answered<Reply>({ method, data: body }, address, options, isWrite, readLimit)
+  const isWrite = options.as ? options.as !== 'read' : method !== 'get'
+  return worded({ method, url: addressOf(address, options), data: body }, async (request) => {
+    const response = await answered<Reply>(request, options, isWrite, readLimit)
     const fault = faultOf(response.data, isWrite, options)
     if (fault) throw replyFailure(fault, response)
     return response
@@ -212,49 +213,55 @@ async function checkedResponse<Reply>(method: string, address: Address, body: un
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
-  const asFile: AxiosRequestConfig = { ...request, responseType: 'blob' }
-  return worded(async () => {
-    const { data, headers } = await answered<Blob>(asFile, address, options, options.as === 'write', fileLimit).catch(
-      async (failure) => {
-        // Where a document was asked for, the service's own words arrive as a file too.
-        if (failure.response?.data instanceof Blob) failure.response.data = await failure.response.data.text()
-        throw failure
-      },
-    )
-    const fault = faultOf(await wordsIn(data), true, options)
-    if (fault) throw replyFailure(fault, { data, headers } as AxiosResponse)
-    return { data, headers: headers as Record<string, string> }
+  const asFile: AxiosRequestConfig = { ...request, url: addressOf(address, options), responseType: 'blob' }
+  return worded(asFile, async () => {
+    const response = await answered<Blob>(asFile, options, options.as === 'write', fileLimit).catch(wordsOfFile)
+    const fault = faultOf(await wordsIn(response.data), true, options)
+    if (fault) throw replyFailure(fault, response)
+    return { data: response.data, headers: response.headers as Record<string, string> }
   })
 }
 
+/** Where a document was asked for, the service's own words arrive as a file too. */
+async function wordsOfFile(failure: AxiosError): Promise<never> {
+  const { response } = failure
+  if (response?.data instanceof Blob) response.data = await response.data.text()
+  throw failure
+}
+
 /** A failure has its words from here on. After a lost answer nobody knows whether the screen still shows what is stored. */
-async function worded<Reply>(ask: () => Promise<Reply>): Promise<Reply> {
+async function worded<Reply>(
+  request: AxiosRequestConfig,
+  ask: (request: AxiosRequestConfig) => Promise<Reply>,
+): Promise<Reply> {
   try {
-    return await ask()
+    return await ask(request)
   } catch (error) {
     const failure = readable(error as Error)
-    if (failure.normalizedError.isUnconfirmed) doubtWhatIsShown()
+    if (failure.normalizedError.isUnconfirmed) {
+      noteUnconfirmed(request)
+      doubtWhatIsShown()
+    }
     throw failure
   }
 }
 
 /** The service's answer, unless the user stops waiting for it: then the request ends like one whose connection broke. */
 async function answered<Reply>(
-  given: AxiosRequestConfig,
-  address: Address,
-  { as, query, headers, timeout }: RequestOptions,
+  request: AxiosRequestConfig,
+  { as, headers, timeout }: RequestOptions,
   isWrite: boolean,
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
-  const url = query ? withQuery(address, query) : address
-  const request = { ...given, url, headers }
-  if (as === 'note') return http.request({ ...request, timeout: timeout ?? limit })
+  if (as === 'note') return http.request({ ...request, headers, timeout: timeout ?? limit })
 
   if (isWrite) refuseIfStopped()
+  if (isWrite && !(await maySend(request))) throw new CanceledError('Not sent.')
   const waiting = new AbortController()
   const forget = untilCalledOff(() => waiting.abort())
   const config: AxiosRequestConfig = {
     ...request,
+    headers,
     timeout: timeout ?? (isWrite ? undefined : limit),
     signal: waiting.signal,
     isWrite,
@@ -270,6 +277,8 @@ async function answered<Reply>(
     if (isWrite) writesAnswered += 1
   }
 }
+
+const addressOf = (address: Address, { query }: RequestOptions) => (query ? withQuery(address, query) : address)
 
 /** What a file says when it is a web page or a record instead of a document. */
 async function wordsIn(file: Blob): Promise<unknown> {
