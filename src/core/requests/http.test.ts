@@ -110,6 +110,7 @@ it.each([
 it('asks before it repeats a write that may have been saved, unless the service knows it by its id', async () => {
   const pay = (localId = crypto.randomUUID()) => post(probe, { amount: 250, localId })
   const id = crypto.randomUUID()
+  answer({})
   controls.behave({ path: 'probe', breaks: true, times: 1 })
   await failureOf(pay(id))
   await pay(id)
