@@ -7,8 +7,8 @@ import { confirmed } from '@/core/dialogs/questions'
  */
 const unconfirmed = new Map<string, string>()
 
-/** Ids and times that are made anew for each sending don't make it another write. */
-const madeAnew = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}|\d{4}-\d\d-\d\d[ T]\d\d:\d\d[\d:.]*Z?/gi
+const id = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi
+const time = /\d{4}-\d\d-\d\d[ T]\d\d:\d\d[\d:.]*Z?/g
 
 export interface Write {
   method?: string
@@ -17,14 +17,15 @@ export interface Write {
 }
 
 export function noteUnconfirmed(write: Write): void {
-  unconfirmed.set(contentOf(write), textOf(write))
+  unconfirmed.set(contentOf(write), idsIn(write))
 }
 
 export async function maySend(write: Write): Promise<boolean> {
-  const [content, text] = [contentOf(write), textOf(write)]
-  const last = unconfirmed.get(content)
-  const hasItsId = last === text && content !== text
-  if (last !== undefined && !hasItsId && !(await isCheckedByUser())) return false
+  const content = contentOf(write)
+  const lastIds = unconfirmed.get(content)
+  if (lastIds === undefined) return true
+  const isKnownAgain = lastIds !== '' && lastIds === idsIn(write)
+  if (!isKnownAgain && !(await isCheckedByUser())) return false
   unconfirmed.delete(content)
   return true
 }
@@ -38,7 +39,9 @@ const isCheckedByUser = () =>
     cancel: "Don't Send",
   })
 
-const contentOf = (write: Write) => textOf(write).replace(madeAnew, '')
+/** Ids and times that are made anew for each sending don't make it another write. */
+const contentOf = (write: Write) => textOf(write).replace(id, '').replace(time, '')
+const idsIn = (write: Write) => (textOf(write).match(id) ?? []).join()
 
 function textOf({ method, url, data }: Write): string {
   const body = data instanceof FormData ? [...data].map(partOf) : data
