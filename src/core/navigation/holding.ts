@@ -17,9 +17,29 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
   try {
     return await work()
   } finally {
+    const isInner = steps.at(-2)?.isWork === true
+    if (!isInner) await readAgainIfInDoubt()
     end()
   }
 }
+
+/**
+ * The answer of a write was lost: what the screen shows from services may be outdated. It is read again before anything can
+ * be pressed, or the next press would book a second time.
+ */
+export function doubtWhatIsShown(): void {
+  isInDoubt = true
+}
+
+export async function readAgainIfInDoubt(): Promise<void> {
+  if (!isInDoubt) return
+  isInDoubt = false
+  await Promise.all([...shownLoads].map((read) => read()))
+}
+
+/** Whatever the open screen and its dialogs show from services, by what reads it again. Never fails. */
+export const shownLoads = new Set<() => Promise<unknown>>()
+let isInDoubt = false
 
 /** The same for what begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
 export function beginWork() {

@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { showDialog } from '@/testing/shownDialog'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
@@ -32,7 +31,6 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
     controls.behave({ path: 'ExpensePayment', times: 1, ...fault })
     await form.press('Process Payment')
     await expect.poll(form.problem).toMatch(words)
-    await noticesShown()
     expect(toasts).toEqual([])
   }
 

@@ -1,7 +1,6 @@
 import type { Destination } from '@/core/navigation/destination'
 import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
@@ -24,7 +23,7 @@ export const stockCodesModule = defineModule({
   actions: {
     /** A truthy reply means that the code is in use. */
     async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
+      return get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } })
     },
 
     async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
@@ -34,7 +33,7 @@ export const stockCodesModule = defineModule({
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
-      await withFailureNotice(sendCodeChange(change))
+      await sendCodeChange(change)
     },
 
     async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
@@ -42,7 +41,7 @@ export const stockCodesModule = defineModule({
       if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
     },
     async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
-      await withFailureNotice(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+      await put(onlineSales`debtor/${await storeDB()}/updateID`, change)
     },
   },
 })

@@ -1,5 +1,4 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -50,7 +49,7 @@ export const assetsModule = defineModule({
       refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
       const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
       const address = backOffice`assets/${await storeDB()}/create-record`
-      await withFailureNotice(post(address, record))
+      await post(address, record)
     },
   },
 })

@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText } from '@/core/failures/errorHandler'
 import { backOffice, del, getList, post, postForList, printing, put, withQuery } from '@/core/requests/http'
 import { showError, showWarning } from '@/core/messages/messages'
 import { period } from '@/core/values/period'
@@ -88,16 +88,14 @@ export const purchaseOrderModule = defineModule({
 
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
-      return withFailureNotice(
-        postForList(
-          backOffice`purchaseOrder/${await storeDB()}/search`,
-          { ...period.range, ...filter },
-          { orEmpty: true },
-        ),
+      return postForList(
+        backOffice`purchaseOrder/${await storeDB()}/search`,
+        { ...period.range, ...filter },
+        { orEmpty: true },
       )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
-      return withFailureNotice(getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
+      return getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`)
     },
     async createPurchaseOrder(
       { getters, dispatch }: Context<object>,
@@ -117,7 +115,7 @@ export const purchaseOrderModule = defineModule({
         deliveryDate,
         ...(await signature()),
       }
-      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}`, order))
+      await post(backOffice`purchaseOrder/${await storeDB()}`, order)
       await dispatch('resetGrvData')
     },
     /** Has nothing to do with the document being captured, which stays as it is. */
@@ -130,23 +128,21 @@ export const purchaseOrderModule = defineModule({
         deliveryDate,
         ...(await signature()),
       }
-      await withFailureNotice(post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order))
+      await post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order)
     },
     async editPurchaseOrder(
       _: Context<object>,
       header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string },
     ): Promise<void> {
-      await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
+      await put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header)
     },
     async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(
-        del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, {
-          query: { user: await actingUser() },
-        }),
-      )
+      await del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, {
+        query: { user: await actingUser() },
+      })
     },
     async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(sendApproval(orderNum))
+      await sendApproval(orderNum)
     },
     /** As `approveOneByOne`, and names the orders that failed. */
     async approveMultiplePurchaseOrders(_: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {

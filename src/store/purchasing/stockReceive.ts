@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -216,7 +215,7 @@ export const stockReceiveModule = defineModule({
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, state)
       const query = { isProcessed: true, ...continued(capture) }
-      const number = await withFailureNotice(post<number>(address, body, { query }))
+      const number = await post<number>(address, body, { query })
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
@@ -225,12 +224,12 @@ export const stockReceiveModule = defineModule({
       const address = franchise`currentgrv/${await storeDB()}/create`
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      const number = await withFailureNotice(post<number>(address, body, { query }))
+      const number = await post<number>(address, body, { query })
       await dispatch('resetGrvData')
       return number
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      return withFailureNotice(getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
@@ -254,15 +253,13 @@ export const stockReceiveModule = defineModule({
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return withFailureNotice(
-        getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }),
-      )
+      return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
-      return withFailureNotice(get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
+      return get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`)
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
-      return withFailureNotice(getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+      return getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`)
     },
   },
 })

@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser } from '@/core/storage/currentSession'
-import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite } from '@/core/failures/errorHandler'
 import { del, getList, getRecord, post, put, tickets } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -94,24 +94,24 @@ export const ticketModule = defineModule({
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
       const load = (loads += 1)
       context.commit('setCurrentNotes', [])
-      const details = await withFailureNotice(getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
+      const details = await getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } })
       await loadNotes(context, id, load)
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
-      return withFailureNotice(getRecord(tickets`ticket/${id}`))
+      return getRecord(tickets`ticket/${id}`)
     },
 
     /** What a store writes is never internal. */
     async createNote(_: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await withFailureNotice(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
+      await post(tickets`ticket/notes`, { ...withAuthor(note), internal: false })
     },
     async addNoteToTicket(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await context.dispatch('createNote', note)
       await afterWrite(loadNotes(context, note.ticketid))
     },
     async updateTicketNote(context: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await withFailureNotice(put(tickets`ticket/notes/${note.id}`, withAuthor(note)))
+      await put(tickets`ticket/notes/${note.id}`, withAuthor(note))
       await afterWrite(loadNotes(context, note.ticketid))
     },
     async createNoteView({ dispatch }: Context<State>, id: number | string): Promise<void> {
@@ -133,21 +133,19 @@ export const ticketModule = defineModule({
     },
 
     async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<void> {
-      await withFailureNotice(
-        post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, {
-          ...document,
-          attached_by: `${await actingUser()} (Staff)`,
-        }),
-      )
+      await post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, {
+        ...document,
+        attached_by: `${await actingUser()} (Staff)`,
+      })
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
-      return withFailureNotice(getList(tickets`ticket/${id}/attachment/getAttachments`))
+      return getList(tickets`ticket/${id}/attachment/getAttachments`)
     },
     async openAttachment(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
       openDocument(tickets`ticket/${ticket}/attachment/${attachmentID}`)
     },
     async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
-      await withFailureNotice(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
+      await del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`)
     },
   },
 })

@@ -1,3 +1,4 @@
+import { tellFailure } from '@/core/failures/errorHandler'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { failureText } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
@@ -16,8 +17,8 @@ const postings = {
 export async function retrySmartInvoice({ InvNum }: InvoiceSearchRow): Promise<boolean> {
   try {
     await dispatch('retrySmartInvoice', InvNum)
-  } catch {
-    // The action has told why.
+  } catch (failure) {
+    tellFailure(failure)
     return false
   }
   showSuccess(`Invoice #${InvNum} retried successfully`)
