@@ -55,8 +55,9 @@ export function leaveUnasked(): void {
 }
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
-export function withLosses(text?: string): string | undefined {
-  return [text, ...lossesIn([...onScreen, ...held]).map(({ words }) => words.text)].filter(Boolean).join('\n\n')
+export function withLosses(text?: string, ends: 'screen' | 'session' = 'session'): string | undefined {
+  const losses = lossesIn(ends === 'screen' ? [...onScreen] : [...onScreen, ...held])
+  return [text, ...losses.map(({ words }) => words.text)].filter(Boolean).join('\n\n')
 }
 
 /** Whoever was asked in those words is not asked again on the way out. */
