@@ -1,7 +1,7 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
 import { choose, press, rows, told } from '../steps.ts'
-import { stock } from '../areaSteps/stock.ts'
+import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
 
@@ -158,6 +158,7 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await expect(page.getByRole('option')).toHaveCount(0)
   await choose(page, 'Base Price Field', 'SellingIncl')
   await page.getByLabel('Change Value').fill('5')
+  await staysWhenAsked(page)
   await press(page, 'Update Prices')
   await told(page, 'Price update completed!')
 
@@ -189,6 +190,7 @@ test('one category is updated, and the filled recipe template uploads', async ({
     .poll(async () => (await demo.received('massupdates'))[2]?.body)
     .toMatchObject({ Printer: '2', allItems: false })
 
+  await leavesUnasked(page)
   await page.goto(`/stock-recipes?plu=${item.PLU}`)
   await expect(rows(page).filter({ hasText: other.Description })).toBeVisible()
   await expectPrice(page, item.PLU, Math.round(item.SellingIncl + 5))

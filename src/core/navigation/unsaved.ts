@@ -65,8 +65,9 @@ export function leaveUnasked(): () => void {
 }
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
-export function withLosses(text?: string): string | undefined {
-  return [text, textOf(lossesIn([...onScreen, ...held]))].filter(Boolean).join('\n\n')
+export function withLosses(text?: string, ends: 'screen' | 'session' = 'session'): string | undefined {
+  const losses = lossesIn(ends === 'screen' ? [...onScreen] : [...onScreen, ...held])
+  return [text, textOf(losses)].filter(Boolean).join('\n\n')
 }
 
 /** Whoever was asked in those words is not asked again on the way out. */

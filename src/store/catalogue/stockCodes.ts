@@ -1,11 +1,11 @@
 import type { Destination } from '@/core/navigation/destination'
-import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
-import { goTo } from '@/core/navigation/router'
+import { returnTo } from '@/core/navigation/router'
+import { withLosses } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { codeProblem, itemRoute, type ItemCode } from './stockItem'
 import type { Context } from '@/store/store'
@@ -26,11 +26,13 @@ export const stockCodesModule = defineModule({
       return get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } })
     },
 
-    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
+    /** True once the item has a new code, and its screen has begun anew under it. */
+    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<boolean> {
       const newPLU = await askForCode('Change Stock Code / Barcode', (typed) =>
         dispatch('updateCodeApi', { oldPLU, newPLU: typed }),
       )
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
+      return newPLU !== null
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
       await sendCodeChange(change)
@@ -60,6 +62,7 @@ export async function sendCodeChange(change: StockCodeChange): Promise<unknown> 
 async function askForCode(title: string, save: (code: string) => Promise<unknown>): Promise<string | null> {
   const { confirmed, values } = await ask({
     title,
+    text: withLosses('', 'screen'),
     icon: 'info',
     fields: [{ name: 'code', label: 'New Code' }],
     confirm: 'Save',
@@ -69,9 +72,8 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
   return confirmed ? values.code : null
 }
 
-/** The screen still knows the record by its old code, so it starts again under the new one. */
+/** The screen still knows the record by its old code, so it starts again under the new one. "Back" skips the old one. */
 async function openAnew(text: string, route: Destination): Promise<void> {
   await ask({ title: 'Success', text, icon: 'success', cancel: false })
-  await goTo(route, { replace: true })
-  reloadScreen()
+  await returnTo(route)
 }
