@@ -32,8 +32,7 @@ export function keepPlaceWhileBusy(positionOfRouter: () => unknown): void {
     const hasReturned = steps === 0
     if (Number.isNaN(steps) || (isFree.value && !isReplaced() && !hasReturned)) return
     event.stopImmediatePropagation()
-    if (hasReturned) return
-    window.history.go(steps)
+    if (!hasReturned) return window.history.go(steps)
     if (isReplaced()) return
     if (isHeld.value) isWayOutAsked.value = true
     else closeTopOverlay()
