@@ -20,7 +20,7 @@ test('while a write runs, nothing leads away from it, and "Stop Waiting" ends it
 
   await expect(strip(page)).toBeHidden()
   await page.goForward()
-  await expect(strip(page)).toBeVisible()
+  await expect(strip(page), 'long before it comes by itself').toBeVisible({ timeout: 5000 })
   await page.keyboard.press('Tab')
   await page.keyboard.type('999')
   await expect(page).toHaveURL('/safe-search')

@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { authorize, button, dialog, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -100,6 +101,11 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await expect(page).toHaveURL('/stock-production')
   await page.goBack()
   await expect(question(page, 'massUpdate'), 'one right lets into no other screen').toBeVisible()
+  await page.goBack()
+  await expect(question(page, 'massUpdate'), '"back" closes the question').toBeHidden()
+  await expect(button(page, 'Receive')).toBeVisible()
+  await settled(page)
+  await expect(page).toHaveURL('/stock')
 })
 
 test('while the groups can not be loaded, the dashboard opens and says so', async ({ page, signIn, demo }) => {

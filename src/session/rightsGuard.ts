@@ -1,5 +1,5 @@
 import type { NavigationGuardReturn, RouteLocationNormalized } from 'vue-router'
-import { isByAddress, router } from '@/core/navigation/router'
+import { isByAddress } from '@/core/navigation/router'
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import { loadDataStore } from '@/store/loadDataStore'
 
@@ -29,15 +29,11 @@ export async function rightsGuard(
   const isKnown = known.screens.has(to.name) || rights.some((right) => known.rights.has(right))
   const answer =
     isKnown || !isByAddress(to) || (await (await loadDataStore()).dispatch('validateSecurityPermission', rights))
-  // Another screen has opened meanwhile. The router drops this visit, but would still follow its redirect.
-  if (router.currentRoute.value !== from) return true
   // It takes the place of the address, so that the browser's "back" doesn't lead to the same question.
   if (answer === false) return { name: 'stock', replace: true }
   known.screens.add(to.name)
-  if (answer === true) return true
-  known.rights.add(rights[0])
-  // The browser's buttons don't close the question, but make the router forget what it was about.
-  return { path: to.path, query: to.query, hash: to.hash, replace: true }
+  if (answer !== true) known.rights.add(rights[0])
+  return true
 }
 
 /** For a hand-over of another app, which lands where that app says, whatever the address. */

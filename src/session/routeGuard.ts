@@ -5,9 +5,9 @@ import { decodeRecord } from '@/core/values/base64'
 import { messageOf } from '@/core/failures/messageOf'
 import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
-import { isByAddress, router } from '@/core/navigation/router'
+import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
-import { isReplaced, joinKeptSession } from '@/core/storage/tabSession'
+import { joinKeptSession } from '@/core/storage/tabSession'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { loadDataStore } from '@/store/loadDataStore'
 import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
@@ -15,8 +15,6 @@ import { letIn } from './rightsGuard'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */
 export async function routeGuard(to: RouteLocationNormalized): Promise<NavigationGuardReturn> {
-  // The user's own "back", which would drop what was typed. Work that ends meanwhile may go on to its next screen.
-  if (isReplaced() && isByAddress(to)) return false
   if (to.meta.requiresOtpVerification && stored.isSupportCodePending.get() === 'true') return { name: 'SupportOtp' }
   const auth = takeAddressSignIn() ?? to.query.auth
   if (typeof auth === 'string' && auth) return signInByAddress(to, auth)

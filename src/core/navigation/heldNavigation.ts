@@ -1,5 +1,6 @@
 import { isNavigationFailure, NavigationFailureType, START_LOCATION, type Router } from 'vue-router'
 import { closeTopOverlay } from '@/core/dialogs/topOverlay'
+import { isReplaced } from '@/core/storage/tabSession'
 import { beginWork, isFree, isHeld, isWayOutAsked } from './holding'
 import { isOtherRecord } from './viewKeys'
 
@@ -18,24 +19,22 @@ export function holdNavigations(router: Router): void {
     if (!isNavigationFailure(failure, NavigationFailureType.cancelled)) opening?.()
   })
   router.onError(() => opening?.())
-  keepPlaceWhileBusy(router)
 }
 
 /**
  * The browser's "back" and "forward" change the address before anybody is asked. While something runs or a dialog is
- * open, the address returns before the router hears of it: they then offer the way out, or close the dialog.
+ * open, the address returns before the router hears of it: they then offer the way out, or close the dialog. Under the
+ * notice of another tab they do nothing. Called before the router is created, since the first to listen hears it first.
  */
-function keepPlaceWhileBusy(router: Router): void {
-  let isReturning = false
-  const followButton = (event: PopStateEvent) => {
-    const steps = Number(router.options.history.state.position) - Number(event.state?.position)
-    if (!isReturning && (isFree.value || !steps)) return
+export function keepPlaceWhileBusy(positionOfRouter: () => unknown): void {
+  window.addEventListener('popstate', (event) => {
+    const steps = Number(positionOfRouter()) - Number(event.state?.position)
+    const hasReturned = steps === 0
+    if (Number.isNaN(steps) || (isFree.value && !isReplaced() && !hasReturned)) return
     event.stopImmediatePropagation()
-    isReturning = !isReturning
-    if (!isReturning) return
-    window.history.go(steps)
+    if (!hasReturned) return window.history.go(steps)
+    if (isReplaced()) return
     if (isHeld.value) isWayOutAsked.value = true
     else closeTopOverlay()
-  }
-  window.addEventListener('popstate', followButton, { capture: true })
+  })
 }

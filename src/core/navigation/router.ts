@@ -1,7 +1,7 @@
 import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationNormalized } from 'vue-router'
 import { installNavBack, isReturningTo, navigateBack, navigateHome } from './backStack'
 import type { Destination, RouteName } from './destination'
-import { holdNavigations } from './heldNavigation'
+import { holdNavigations, keepPlaceWhileBusy } from './heldNavigation'
 import { reloadScreen } from './reload'
 import { forgetEntries } from './unsaved'
 import { isOtherRecord, viewKeys } from './viewKeys'
@@ -26,6 +26,7 @@ declare module 'vue-router' {
 }
 
 hideAddressSignIn()
+keepPlaceWhileBusy(() => router.options.history.state.position)
 
 /**
  * The one router. `main.ts` gives it the route table and the guard; actions and screens only navigate.

@@ -10,6 +10,10 @@ import type { EmployeeRecord, MobileUserRecord, StoreRecord } from './records'
  * The tabs of a browser share what is kept on the device, so another tab can put its store or employee in the place of
  * this one's. Each tab therefore knows its own: those that it found when it was loaded, or has kept since. While they
  * are not the kept ones, a screen that works with them sends nothing and keeps nothing, and goes on reading its own.
+ *
+ * For example, a clerk counts the stock of Cairo Road in one tab and enters Kabwata in a second one. The device now keeps
+ * Kabwata. Without this, the count would be saved there. With it, the first tab still knows Cairo Road, says that another
+ * tab has entered Kabwata, and saves the count once Cairo Road is the kept store again.
  */
 export interface Session {
   account: MobileUserRecord | null
