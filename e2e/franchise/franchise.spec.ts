@@ -1,3 +1,4 @@
+import { capture } from '../areaSteps/receiving.ts'
 import { choose, clearNotices, dialog, notices, press, refused, row, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -70,6 +71,23 @@ test('a branch is checked, edited and given a store room, and only its login cha
     mainCustomerID: 4100,
     Group: 'MULONGA',
   })
+})
+
+test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page)
+  await press(page, 'Toggle Menu')
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill('Franchise Management')
+  await page.getByRole('button', { name: 'Franchise Management' }).first().click()
+  await tile(page, 'Store Management')
+  await row(page, 'Ndola').click()
+  await tile(page, 'Login to Store')
+  await press(page, 'Keep It')
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo' })
+  await tile(page, 'Login to Store')
+  await press(page, 'Drop It')
+  await expect(page).toHaveURL(/userLogin/)
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_ndola' })
 })
 
 test('a long list of branches is paged by number, and an empty one offers to load again', async ({
