@@ -1,3 +1,4 @@
+import { capture } from '../areaSteps/receiving.ts'
 import { choose, clearNotices, dialog, notices, press, refused, row, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -70,6 +71,23 @@ test('a branch is checked, edited and given a store room, and only its login cha
     mainCustomerID: 4100,
     Group: 'MULONGA',
   })
+})
+
+test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page)
+  await press(page, 'Toggle Menu')
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill('Franchise Management')
+  await page.getByRole('button', { name: 'Franchise Management' }).first().click()
+  await tile(page, 'Store Management')
+  await row(page, 'Ndola').click()
+  await tile(page, 'Login to Store')
+  await press(page, 'Keep It')
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo' })
+  await tile(page, 'Login to Store')
+  await press(page, 'Drop It')
+  await expect(page).toHaveURL(/userLogin/)
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_ndola' })
 })
 
 test('a long list of branches is paged by number, and an empty one offers to load again', async ({
@@ -181,8 +199,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await page.keyboard.press('Escape')
   await press(page, 'Cancel')
   await page.getByRole('link', { name: 'Back to Stock' }).click()
-  await expect(dialog(page, 'Leave without linking?')).toBeVisible()
-  await press(page, 'Stay')
+  await press(page, 'Keep It')
   await press(page, 'Save Group')
   await page.keyboard.press('Enter')
   await told(page, 'Item group saved')
@@ -206,8 +223,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await expect(page.getByText('51 items selected')).toBeVisible()
   await press(page, 'Saved Groups')
   await row(page, 'Two pages').getByRole('button', { name: 'Load' }).click()
-  await expect(dialog(page, "Load group 'Two pages'?")).toContainText('will be lost')
-  await press(page, 'Stay')
+  await press(page, 'Keep It')
   await ticks.first().uncheck()
   await expect(page.getByText('0 items selected')).toBeVisible()
 
