@@ -228,6 +228,15 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await answer(page, 'Go on with what was captured?', 'Go On')
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
 
+  await startScanning(page)
+  await scan(page, second.PLU)
+  await page.keyboard.type('3')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await answer(page, 'Leave without adding the item?', 'Stay')
+  await press(page, 'Close')
+  // An item that was only scanned is no loss.
+  await scan(page, second.PLU)
+
   await receiveFrom(page, 'S001')
   await answer(page, 'Drop what was captured?', 'Keep It')
   await press(page, 'Create GRV')
