@@ -105,6 +105,7 @@ test('a long list stops when nobody waits for it any more, goes on from there, a
   await demo.behave({ path: 'apply-chunk', delay: 300, times: 1 })
   await press(page, 'Update Prices')
   await expect(progress).toContainText('Chunk Progress 1 / 3')
+  await expect.poll(sent).toBe(2)
   await page.keyboard.press('Escape')
   await press(page, 'Stop Waiting')
   await expect(progress).toContainText(/Rows Applied: 500 \/ 1200\s*May Have Been Applied: 500\s*Not Applied: 200/)

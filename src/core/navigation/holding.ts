@@ -101,6 +101,19 @@ export function untilCalledOff(callOff: () => void): () => void {
 }
 
 /**
+ * For work that sends one request after the other. Between two of them nothing is under way that could be called off, but
+ * "Stop Waiting" ends such work all the same: its next write is refused.
+ */
+export async function inParts<Result>(work: () => Promise<Result>): Promise<Result> {
+  const forget = untilCalledOff(() => undefined)
+  try {
+    return await work()
+  } finally {
+    forget()
+  }
+}
+
+/**
  * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Work that waits for
  * something else, such as a printer, is left to itself.
  */
