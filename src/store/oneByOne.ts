@@ -1,5 +1,3 @@
-import { inParts } from '@/core/navigation/holding'
-
 /** How one of many single requests ended. */
 export interface Outcome<Item, Result = unknown> {
   item: Item
@@ -15,14 +13,12 @@ export async function oneByOne<Item, Result>(
   send: (item: Item) => Promise<Result>,
 ): Promise<Outcome<Item, Result>[]> {
   const outcomes: Outcome<Item, Result>[] = []
-  await inParts(async () => {
-    for (const item of items) {
-      try {
-        outcomes.push({ item, success: true, result: await send(item) })
-      } catch (failure) {
-        outcomes.push({ item, success: false, failure })
-      }
+  for (const item of items) {
+    try {
+      outcomes.push({ item, success: true, result: await send(item) })
+    } catch (failure) {
+      outcomes.push({ item, success: false, failure })
     }
-  })
+  }
   return outcomes
 }

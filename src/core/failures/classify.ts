@@ -237,7 +237,7 @@ function kindOf(
 
 function wordsFor(kind: FailureKind, status: number | null, serverMessage: string, fallback = somethingWrong): string {
   if (kind !== 'server') return serverMessage || fallback
-  const useless = !serverMessage || /html error page/i.test(serverMessage)
+  const useless = !serverMessage || /^\{\}$|html error page/i.test(serverMessage)
   return useless ? `A server error occurred (HTTP ${status}). Please try again.` : serverMessage
 }
 

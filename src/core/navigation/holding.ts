@@ -101,26 +101,14 @@ export function untilCalledOff(callOff: () => void): () => void {
 }
 
 /**
- * For work that sends one request after the other. Between two of them nothing is under way that could be called off, but
- * "Stop Waiting" ends such work all the same: its next write is refused.
- */
-export async function inParts<Result>(work: () => Promise<Result>): Promise<Result> {
-  const forget = untilCalledOff(() => undefined)
-  try {
-    return await work()
-  } finally {
-    forget()
-  }
-}
-
-/**
- * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Work that waits for
- * something else, such as a printer, is left to itself.
+ * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Between two of them
+ * it ends with its next write, which is refused. Whoever presses once more isn't kept by what waits for something else,
+ * such as a printer.
  */
 export function stopWaiting(): void {
   const running = steps.slice(steps.findLastIndex(({ isWork }) => !isWork) + 1)
+  if (callsOff.size === 0) for (const step of running) if (step.isStopped) remove(step)
   for (const step of running) step.isStopped = true
-  if (callsOff.size === 0) for (const step of running) remove(step)
   // Nobody waits for the others, such as a long synchronisation, unless the work joined one of them.
   const awaited = [...callsOff].filter(([, isOfWork]) => isOfWork)
   for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) callOff()

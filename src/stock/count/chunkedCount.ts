@@ -1,4 +1,3 @@
-import { inParts } from '@/core/navigation/holding'
 import { signature } from '@/core/storage/currentSession'
 import { inChunks, type RefusedRow } from '@/store/stockWork/inChunks'
 import type { StartedStockTake, StockTakeScope } from '@/store/stockWork/stockTake'
@@ -29,7 +28,7 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
 
   async function closeUnlessRefused(refused: RefusedRow<CountedLine>[]): Promise<boolean> {
     if (refused.length) return false
-    await inParts(async () => dispatch('finalizeStockTakeChunked', { ...(await counter()), stockTakeNumber }))
+    await dispatch('finalizeStockTakeChunked', { ...(await counter()), stockTakeNumber })
     return true
   }
 

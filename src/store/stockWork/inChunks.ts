@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { isUnconfirmed } from '@/core/failures/errorHandler'
-import { inParts } from '@/core/navigation/holding'
 import { toNumber } from '@/core/values/numbers'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 
@@ -52,12 +51,10 @@ export function inChunks<Row extends { plu: ItemCode }>(
   async function send(rows: Row[], chunkId: (number: number) => string): Promise<RefusedRow<Row>[]> {
     Object.assign(progress, start(), { totalRows: rows.length, totalChunks: Math.ceil(rows.length / chunkSize) })
     try {
-      return await inParts(() =>
-        run(rows, chunkId, (refused) => {
-          progress.processedChunks += 1
-          progress.failed.push(...refused)
-        }),
-      )
+      return await run(rows, chunkId, (refused) => {
+        progress.processedChunks += 1
+        progress.failed.push(...refused)
+      })
     } catch (failure) {
       const left = rows.slice(progress.processedChunks * chunkSize)
       Object.assign(progress, { left, unanswered: isUnconfirmed(failure) ? Math.min(left.length, chunkSize) : 0 })
@@ -71,7 +68,7 @@ export function inChunks<Row extends { plu: ItemCode }>(
    */
   async function retry(rows: Row[], chunkId: (number: number) => string): Promise<RefusedRow<Row>[]> {
     if (progress.left.length) return send(rows, chunkId)
-    const refused = await inParts(() => run(rows, chunkId))
+    const refused = await run(rows, chunkId)
     progress.failed = refused
     return refused
   }
