@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from '@/core/storage/preferences'
-import { viewKeys } from './viewKeys'
 
 /** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
 interface Visit {
@@ -11,6 +10,8 @@ interface Visit {
   params: Record<string, unknown>
   query: Record<string, unknown>
   hash: string
+  /** Of its query, what only names a tab or a filter. */
+  viewKeys?: string[]
 }
 
 const key = 'tessora_nav_stack'
@@ -104,6 +105,7 @@ function snapshot(route: RouteLocationNormalizedLoaded): Visit {
     params: plainValues(route.params),
     query: plainValues(route.query),
     hash,
+    viewKeys: route.meta.viewKeys,
   }
 }
 
@@ -114,7 +116,7 @@ function plainValues(values: Record<string, unknown>): Record<string, unknown> {
 }
 
 /** Two visits of one screen with the same parameters and query, in any order, are the same place, whatever its tab. */
-function identity({ name, params, query, hash, fullPath }: Visit): string {
+function identity({ name, params, query, hash, fullPath, viewKeys = [] }: Visit): string {
   const sorted = (values: Record<string, unknown>) =>
     JSON.stringify(
       Object.entries(values)
