@@ -137,6 +137,14 @@ export async function inDesktopShell(page: Page, answers: Answers = {}): Promise
   return controlOf(page)
 }
 
+/** What the shell hands over of a companion app's link, which signs the manager in to the second store. */
+export const linkToOtherStore = {
+  hasSession: true,
+  sessionId: 'session-102',
+  store: { StoreDB: 'mulonga_kabwata', StoreName: 'Mulonga Fresh Kabwata' },
+  page: 'stock',
+}
+
 interface HostState {
   calls: HostCall[]
   listeners: Record<string, ((data: unknown) => void)[]>

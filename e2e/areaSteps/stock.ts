@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { World } from '../../demo/world/world.ts'
-import { rows } from '../steps.ts'
+import { press, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 /** The first store's items as every test finds them. */
@@ -11,6 +11,18 @@ export async function scanInto(field: Locator, { PLU, Description }: { PLU: stri
   await field.fill(PLU)
   await field.press('Enter')
   await expect(field).toHaveValue(Description)
+}
+
+/** What was typed would be lost, so whoever would leave is asked, and stays. */
+export async function staysWhenAsked(page: Page) {
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Stay')
+}
+
+/** Nothing would be lost, so nobody is asked. */
+export async function leavesUnasked(page: Page) {
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL('/dashboard')
 }
 
 /** Looks the item up as its users would, and answers its row. */

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
-import { clearNotices } from '../steps.ts'
+import { clearNotices, press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A flow that books money or stock. */
@@ -18,6 +18,16 @@ interface Booking {
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
+  /** Booked, but the answer was lost: */
+  lost?: {
+    /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
+    shows: (page: Page) => Promise<void>
+    /**
+     * The next press of the same button: "gone" when the screen doesn't offer it any more, "known" when the service knows
+     * the repeat by its id, "asks" when the user is asked first.
+     */
+    again: 'gone' | 'known' | 'asks'
+  }
 }
 
 const faults = [
@@ -30,7 +40,9 @@ const faults = [
  * What every booking must stand: refused, answered `success` false, its connection broken, and each time pressed twice.
  * One request goes out, one true message is shown, and everything typed is still there. Then it goes through.
  */
-export function booking(name: string, { session, write, sends, fill, button, isKept, success }: Booking) {
+export function booking(name: string, flow: Booking) {
+  if (flow.lost) loseAnswer(name, flow, flow.lost)
+  const { session, write, sends, fill, button, isKept, success } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)
@@ -40,10 +52,11 @@ export function booking(name: string, { session, write, sends, fill, button, isK
     const ids = new Set<string>()
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
+    let isDoubtful = false
     await page.route(write, async (route) => {
       sent += 1
       body = route.request().postDataJSON()
-      ids.add(/"local_?id":"([^"]*)/i.exec(route.request().postData() ?? '')?.[1] ?? '')
+      ids.add(idIn(route.request().postData()))
       await pressed
       if (!fault) await route.fallback()
       else if (fault.reply) await route.fulfill(fault.reply)
@@ -54,6 +67,9 @@ export function booking(name: string, { session, write, sends, fill, button, isK
       sent = 0
       pressed = pressTwice(await button(page))
       await pressed
+      // Without an id by which the service knows it again, a write that may have been saved goes out only after a question.
+      if (isDoubtful && ids.has('')) await press(page, 'Send Again')
+      isDoubtful = fault?.reply === null
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
@@ -66,6 +82,33 @@ export function booking(name: string, { session, write, sends, fill, button, isK
     if (sends) expect(body).toMatchObject(sends)
   })
 }
+
+/** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
+function loseAnswer(name: string, { session, write, fill, button }: Booking, lost: Required<Booking>['lost']) {
+  test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn }) => {
+    await signIn(session)
+    await fill(page)
+    const bodies: string[] = []
+    await page.route(write, async (route) => {
+      bodies.push(route.request().postData() ?? '')
+      await route.fetch()
+      await route.abort('connectionreset')
+    })
+    await (await button(page)).click()
+    await expect(page.getByText(/may have been saved/).filter({ visible: true })).toHaveCount(1)
+    await clearNotices(page)
+    await lost.shows(page)
+    if (lost.again === 'gone') return
+
+    await (await button(page)).click()
+    if (lost.again === 'asks') await press(page, "Don't Send")
+    else await expect.poll(() => bodies.length).toBe(2)
+    expect(new Set(bodies.map(idIn)).size).toBe(1)
+    expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
+  })
+}
+
+const idIn = (body: string | null) => /"local_?id":"([^"]*)/i.exec(body ?? '')?.[1] ?? ''
 
 /** The second press goes to the button itself, whatever has come to lie over it. */
 async function pressTwice(button: Locator) {

@@ -1,4 +1,4 @@
-import { inDesktopShell } from '../hosts.ts'
+import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { expect, test } from '../test.ts'
 
 const store = { StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' }
@@ -54,13 +54,7 @@ test('a link into another store leaves nothing of the last one on the open dashb
   await expect(stockValue).toContainText(/K [\d.]+/)
 
   const asked = page.waitForRequest(/mulonga_kabwata\/getStockValue/)
-  await shell.tell('deepLinkAPI.onDeepLinkSession', {
-    hasSession: true,
-    sessionId: 'session-102',
-    store: { StoreDB: 'mulonga_kabwata', StoreName: 'Mulonga Fresh Kabwata' },
-    page: 'stock',
-    timestamp: 2,
-  })
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
   await asked
   await expect(stockValue).toContainText(/K [\d.]+/)
 })

@@ -1,4 +1,4 @@
-import { choose, clearNotices, notices, press, told } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
@@ -199,4 +199,41 @@ test('a store that the partner does not know takes payments without a notice', a
   await expect(page.getByRole('region', { name: 'Customer', exact: true })).toContainText('1002')
   await expect(notices(page)).toHaveCount(0)
   expect(await demo.received('account-types')).toEqual([])
+})
+
+test('a slow check of the link leads nobody away from another screen', async ({ page, signIn, demo }) => {
+  await signIn(natasha)
+  await page.goto('/debtor-update?id=1002')
+  await expect(page.getByText('Petty Cash linked')).toBeVisible()
+  await demo.behave({ path: 'link-status', delay: 3000, times: 1 })
+  await press(page, 'Make Payment')
+  await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
+  await expect(page).toHaveURL(/RecievePayment\?id=1002/)
+})
+
+test('a typed payment is asked about once before it is lost, and no more when it is booked', async ({
+  page,
+  signIn,
+}) => {
+  const toDashboard = () => page.getByRole('link', { name: 'Dashboard' }).click()
+  await signIn(natasha)
+  await page.goto('/RecievePayment?id=1002')
+  await page.getByLabel('Customer Phone Number').fill('0977123456')
+  await page.getByRole('tab', { name: 'Capture Payment' }).click()
+  await fillCapture(page, '60')
+  await toDashboard()
+  await expect(dialog(page).getByText(/^What you typed on this screen will be lost\.$/)).toBeVisible()
+  await press(page, 'Stay')
+  await press(page, 'Process Payment')
+  await press(page, 'No, thanks')
+  await told(page, 'Payment Successful')
+
+  await page.getByRole('tab', { name: 'Receive Payment' }).click()
+  await page.getByLabel('Withdrawal Amount').fill('80')
+  await page.getByLabel('Customer OTP').fill('123456')
+  await page.getByLabel('Reason for Transaction').fill('Groceries')
+  await press(page, 'Process Transaction')
+  await press(page, 'OK')
+  await toDashboard()
+  await expect(page).toHaveURL('/dashboard')
 })

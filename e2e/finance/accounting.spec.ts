@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { choose, told } from '../steps.ts'
+import { choose, dialog, press, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
@@ -87,6 +87,12 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
   )
   await expect(page.getByRole('row', { name: /Tourism levy/ })).toContainText('1.5')
 
+  // What was sent can be left, what is typed anew can't.
+  await fill(card(page, 'Create / Update Tax Category'), { 'Tax Name': 'Levy' })
+  await page.getByRole('tab', { name: 'Payments' }).click()
+  await expect(dialog(page, 'Leave without sending?')).toContainText('"Save Tax Category"')
+  await press(page, 'Stay')
+
   await demo.behave({ path: 'tax/categories', status: 401, reply: { message: 'No key was sent' } })
   await page.reload()
   await expect(page.getByText('No key was sent')).toBeVisible()
@@ -97,7 +103,11 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
   await expect(page.getByText('Network Error')).toBeVisible()
 })
 
-test('a Tally report is downloaded, after a failure with the same entries', async ({ page, signIn, demo }) => {
+test('a Tally report is downloaded after a failure with the same entries, while the user goes on', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/reports/tally')
   await choose(page, 'Select Report', 'Sales and Sales Returns')
@@ -110,10 +120,12 @@ test('a Tally report is downloaded, after a failure with the same entries', asyn
   await demo.behave({ path: 'tally/', status: 500, reply: { message: 'The report is too large' }, times: 1 })
   await button.click()
   await expect(page.getByText('Download Failed')).toBeVisible()
-  await page.getByRole('button', { name: 'Close', exact: true }).click()
 
+  await demo.behave({ path: 'tally/', delay: 3000, times: 1 })
   const download = page.waitForEvent('download')
   await button.click()
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL('/dashboard')
   expect((await download).suggestedFilename()).toBe('Sales_and_Sales_Returns_2025-01-01_2025-01-31.xlsx')
   await told(page, 'Report downloaded successfully')
   expect((await demo.received('tally/'))[1]?.query).toEqual({ from: '2025-01-01', to: '2025-01-31', refund: 'true' })

@@ -36,6 +36,8 @@ test('a store without an account applies for one', async ({ page, signIn }) => {
   }
   await button(page, 'Submit').click()
   await expect(page.getByText('Your application was sent.')).toBeVisible()
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page, 'nothing is lost, so nothing is asked').toHaveURL('/dashboard')
 })
 
 test('an administrator changes the partner login, and resets its password with a code', async ({

@@ -1,5 +1,5 @@
 import { addJournalLine, confirm, fillMove } from '../areaSteps/cashBook.ts'
-import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { button, choose, field, figureIn, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function chooseOption(page: Page, account: string, option: string) {
@@ -80,6 +80,27 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await expect(page.getByText('Journal #7')).toHaveCount(1)
 })
 
+test('a move that got no answer shows in the balances once its dialog is left, which keeps the entries', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  const balance = async () => figureIn(/K .*/.exec(await rows(page, 'Petty Cash').innerText())![0])
+  const before = await balance()
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await page.route(/moveMoneyBetweenAccounts/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, 'may have been saved')
+  await confirm(page, 'Close').click()
+  await expect.poll(balance).toBe(before + 250)
+  await button(page, 'Move Money Between Accounts').click()
+  await expect(field(page, 'Transfer Amount')).toHaveValue('250')
+})
+
 test('a cheque account is not changed unasked; a dollar account shows dollars; a dead service says so', async ({
   page,
   signIn,
@@ -111,7 +132,7 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await expect(page.getByRole('alert')).toContainText(`is worth ${dollars}`)
 })
 
-test('0.10 and 0.20 are posted against 0.30', async ({ page, signIn, demo }) => {
+test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/create-manual-ledger-entry')
   await addJournalLine(page, 'Expense', 'Rent', '0.10')
@@ -123,6 +144,8 @@ test('0.10 and 0.20 are posted against 0.30', async ({ page, signIn, demo }) => 
   await rows(page, 'Electricity').getByRole('button', { name: 'Delete' }).click()
   await button(page, 'Process Entries').click()
   await told(page, 'Please specify the reason for the entry')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await button(page, 'Stay').click()
   await field(page, 'Reason').fill('Rounding')
   await button(page, 'Process Entries').click()
   await expect(page).toHaveURL('/finance-select')

@@ -1,4 +1,5 @@
-import { choose, clearNotices, press, refused, row, told, typeInto } from '../steps.ts'
+import { capture } from '../areaSteps/receiving.ts'
+import { choose, clearNotices, dialog, notices, press, refused, row, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const currentStore = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('preferences.currentStore')!))
@@ -28,6 +29,9 @@ test('a branch is checked, edited and given a store room, and only its login cha
   await demo.behave({ path: 'saveBasicSettings', status: 409, reply: { message: 'Locked' }, times: 1 })
   await press(page, 'Save Changes')
   await expect(page.getByText('Failed to save store settings: Locked')).toBeVisible()
+  await page.getByRole('link', { name: 'Home' }).click()
+  await expect(dialog(page, 'Leave without saving?')).toBeVisible()
+  await press(page, 'Stay')
   await press(page, 'Save Changes')
   await expect(page.getByRole('definition').filter({ hasText: '12 Buteko Avenue' })).toBeVisible()
   expect((await demo.received('mulonga_ndola/saveBasicSettings'))[1]!.body).toMatchObject({
@@ -67,6 +71,23 @@ test('a branch is checked, edited and given a store room, and only its login cha
     mainCustomerID: 4100,
     Group: 'MULONGA',
   })
+})
+
+test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page)
+  await press(page, 'Toggle Menu')
+  await page.getByRole('searchbox', { name: 'Search screens' }).fill('Franchise Management')
+  await page.getByRole('button', { name: 'Franchise Management' }).first().click()
+  await tile(page, 'Store Management')
+  await row(page, 'Ndola').click()
+  await tile(page, 'Login to Store')
+  await press(page, 'Keep It')
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo' })
+  await tile(page, 'Login to Store')
+  await press(page, 'Drop It')
+  await expect(page).toHaveURL(/userLogin/)
+  expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_ndola' })
 })
 
 test('a long list of branches is paged by number, and an empty one offers to load again', async ({
@@ -175,6 +196,11 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await ticks.nth(1).check()
   await press(page, 'Save Group')
   await page.getByLabel('Group Name').fill(' Two pages ')
+  await page.keyboard.press('Escape')
+  await press(page, 'Cancel')
+  await page.getByRole('link', { name: 'Back to Stock' }).click()
+  await press(page, 'Keep It')
+  await press(page, 'Save Group')
   await page.keyboard.press('Enter')
   await told(page, 'Item group saved')
   await press(page, 'Link to Branches')
@@ -195,6 +221,9 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await expect(page.getByText('2 items selected')).toBeVisible()
   await ticks.first().check()
   await expect(page.getByText('51 items selected')).toBeVisible()
+  await press(page, 'Saved Groups')
+  await row(page, 'Two pages').getByRole('button', { name: 'Load' }).click()
+  await press(page, 'Keep It')
   await ticks.first().uncheck()
   await expect(page.getByText('0 items selected')).toBeVisible()
 
@@ -204,6 +233,24 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await expect(page.getByText('No items found')).toBeVisible()
   await press(page, 'Reset Filters')
   await expect(page.getByText(/Page 1 of \d+/)).toBeVisible()
+})
+
+test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock/store-groups')
+  await page.getByRole('button', { name: /^Edit/ }).first().click()
+  const editor = page.getByRole('dialog')
+  await choose(editor, 'Store', 'Mulonga Fresh')
+  const name = await editor.getByRole('combobox', { name: 'Store' }).last().inputValue()
+  const isJoining = /Franchise\/Store$/
+  await page.route(isJoining, (route) => route.fetch().then(() => route.abort('connectionreset')), { times: 1 })
+  await press(page, 'Add')
+  await refused(page, 'may have been saved')
+  await expect(notices(page)).toHaveCount(0)
+  await expect(editor.getByRole('row', { name })).toBeVisible()
+  await press(page, 'Add')
+  await told(page, 'Select a Store to add')
+  expect(await demo.received('Franchise/Store', 'POST')).toHaveLength(1)
 })
 
 test('a customer is corrected and moved to another branch', async ({ page, signIn, demo }) => {
@@ -249,6 +296,16 @@ test('funds are moved and their record found; device logins are exported', async
   await choose(page, 'To Chart ID', 'Bank Account')
   await choose(page, 'User', 'Chanda')
   await page.getByLabel('Amount').fill('1250.50')
+
+  // The money has moved, but nobody hears of it: the balances tell.
+  const balance = page.getByText(/ID: 1101 .* Balance: /).last()
+  const before = await balance.innerText()
+  const isMove = /move-money-to-branch/
+  await page.route(isMove, (route) => route.fetch().then(() => route.abort('connectionreset')), { times: 1 })
+  await press(page, 'Transfer')
+  await expect(page.getByText('may have been saved')).toHaveCount(1)
+  await expect(balance).not.toHaveText(before)
+  await clearNotices(page)
   await page.getByLabel('Reason').fill('Weekend float')
   await press(page, 'Transfer')
   await told(page, 'Move successfull!')

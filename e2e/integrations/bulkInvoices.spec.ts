@@ -168,6 +168,28 @@ test('beside the invoices of a period, the chosen batch is shown before it is de
   await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
 })
 
+test('a batch that is given up tells what was sent, what may have been, and what was not', async ({ page, signIn }) => {
+  await signIn()
+  await loadBatch(page, 1)
+  await statusTab(page, 'Ready to Submit (12)').click()
+  await tickAll(page)
+  let sent = 0
+  await page.route(/zephra\/invoice/, (route) => ((sent += 1) <= 2 ? route.fallback() : undefined))
+  await press(page, 'Submit Invoices')
+  await expect(page.getByText('Sending invoices: 2 of 12')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+
+  const end = dialog(page, 'Unconfirmed Invoices')
+  await expect(end).toContainText('may have been saved')
+  await expect(end.getByRole('listitem')).toHaveCount(6)
+  await expect(end).toContainText('Not sent, because you stopped waiting: 4 invoices.')
+  expect(sent).toBe(8)
+  await press(page, 'OK')
+  await told(page, '2 invoices processed successfully')
+  await expect(statusTab(page, 'Ready to Submit (10)')).toBeVisible()
+})
+
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({
   page,
   signIn,

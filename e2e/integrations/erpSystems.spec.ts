@@ -8,6 +8,14 @@ const listOf = (page: Page, title: string) =>
   page.locator('section.list').filter({ has: page.getByRole('heading', { name: title }) })
 const rowsOf = (page: Page, title: string) => listOf(page, title).locator('[data-row]')
 
+/** The first request to the address is answered only when the function that this returns is called. */
+async function heldBack(page: Page, address: RegExp) {
+  let answer = () => {}
+  const isTold = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(address, (route) => isTold.then(() => route.fallback()), { times: 1 })
+  return answer
+}
+
 async function exported(within: Locator) {
   const download = within.page().waitForEvent('download')
   await within.getByRole('button', { name: 'Export' }).click()
@@ -106,6 +114,32 @@ test('failed postings to Sage 300 are retried, summed up once, and not offered a
   await expect(retryAll).toHaveCount(0)
   const retried = (await demo.received('sage300/retry')).map(({ path }) => path)
   expect(retried.length - new Set(retried).size, 'invoices sent twice: the refused one').toBe(1)
+})
+
+test('while one posting is retried the user goes on, and nothing posts it a second time', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn(sageStore)
+  await page.goto('/sage300')
+  const retries = rowsOf(page, 'Recent attempts').getByRole('button', { name: 'Retry' })
+  const showFailed = () => page.getByRole('button', { name: /^Failed \d/ }).click()
+  await showFailed()
+  const first = retries.first()
+  const answer = await heldBack(page, /sage300\/retry/)
+  await first.click()
+  await page.getByRole('tab', { name: 'Sync Jobs' }).click()
+  await page.getByRole('tab', { name: 'Invoices' }).click()
+  await showFailed()
+  await expect(first).toBeDisabled()
+  await expect(page.getByRole('button', { name: /Retry All Failed/ })).toBeDisabled()
+  await retries.last().click()
+  await told(page, 'Invoice retry initiated successfully')
+  await expect(first).toBeDisabled()
+  answer()
+  await expect(first).toBeEnabled()
+  expect(await demo.received('sage300/retry')).toHaveLength(2)
 })
 
 test('failed postings can be retried unless the log itself is out of date', async ({ page, signIn, demo }) => {

@@ -95,6 +95,43 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
   await expect(dialog(page)).toContainText('User not Allowed to CreateEmp')
 })
 
+test('the client waits for a new employee, and leads nowhere later', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/employee-create')
+  await fillEmployee(page, 'Luyando', 'Cashier', '8642')
+  await demo.behave({ method: 'GET', path: /employee|users/, delay: 3000, times: 1 })
+  await press(page, 'SAVE')
+  await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
+  await expect(page).toHaveURL('/employee-search')
+  await expect(page.getByRole('row', { name: /Luyando/ })).toBeVisible()
+})
+
+test('changed rights are asked about before others take their place', async ({ page, signIn }) => {
+  const stay = () => answer(page, 'Leave without saving?', 'Stay')
+  await signIn()
+  await page.goto('/security')
+  await press(page, /^Manager/)
+  await press(page, /^HR \/ Staff/)
+  await page.getByRole('checkbox', { name: 'Create Employees' }).uncheck()
+  await press(page, 'Back to Categories')
+  await press(page, /^Cashier/)
+  await stay()
+  await press(page, 'Back to Security Groups')
+  await stay()
+  await press(page, /^HR \/ Staff/)
+  await expect(page.getByRole('checkbox', { name: 'Create Employees' })).not.toBeChecked()
+
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Cairo Road/)
+  await press(page, 'Manager')
+  await page.getByRole('row', { name: 'Delete Employees' }).getByRole('checkbox').uncheck()
+  await press(page, 'Back to Groups')
+  await stay()
+  await press(page, 'Stores')
+  await answer(page, 'Leave without saving?', 'Leave')
+  await expect(page.getByRole('button', { name: /Ndola/ })).toBeVisible()
+})
+
 test('a float is sent only when it was read or typed, and "0" is refused', async ({ page, signIn, demo }) => {
   async function saveTillRights(group: string, change: () => Promise<unknown>) {
     await press(page, new RegExp(`^${group}`))

@@ -48,6 +48,40 @@ test("vouchers are paid, resumed and returned, and another store's only printed"
   await expect(rows(page).first().getByRole('button', { name: 'Edit' })).toBeVisible()
 })
 
+test('a return and a resumed voucher go on as they were left, and neither takes the place of the other unasked', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await openVouchers(page)
+  const pressFirst = (name: string) => rows(page).getByRole('button', { name }).first().click()
+  const invoice = page.getByLabel('Supplier Invoice No.')
+  const question = page.getByRole('alertdialog', { name: 'Drop what was captured?' })
+  await pressFirst('Process')
+  await invoice.fill('INV-9')
+  await page.goBack()
+  await pressFirst('Process')
+  await expect(invoice).toHaveValue('INV-9')
+  await page.goBack()
+
+  await page.getByRole('tab', { name: 'Processed' }).click()
+  await pressFirst('Return')
+  await question.getByRole('button', { name: 'Drop It' }).click()
+  await expect(invoice).toHaveValue(/^Credit on/)
+  const whole = await rows(page).count()
+  expect(whole).toBeGreaterThan(1)
+  await pressFirst('Remove')
+  await page.goBack()
+  await pressFirst('Return')
+  await expect(rows(page)).toHaveCount(whole - 1)
+  await page.goBack()
+
+  await page.getByRole('tab', { name: 'Pending' }).click()
+  await pressFirst('Process')
+  await question.getByRole('button', { name: 'Keep It' }).click()
+  await expect(page).toHaveURL(/central-grv-management/)
+})
+
 test("the list says when a supplier's vouchers, or all, are missing", async ({ page, signIn, demo }) => {
   await signIn()
   await openVouchers(page)

@@ -48,6 +48,8 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
     await button(page, 'SAVE').click()
     await expect(button(page, 'SAVE')).toBeHidden()
+    await page.getByRole('link', { name: 'Return Back to P.O list' }).click()
+    await button(page, 'Keep Editing').click()
 
     await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
     await page.keyboard.press('Control+Enter')

@@ -1,6 +1,7 @@
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
+  capture,
   field,
   press,
   purchasesIn,
@@ -10,7 +11,7 @@ import {
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { choose, figureIn, rows } from '../steps.ts'
-import { expect, test } from '../test.ts'
+import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
 const items = bought.listed('S004').slice(0, 10)
@@ -209,6 +210,51 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   })
 })
 
+/** By way of other screens, which keep what is captured. */
+async function receiveFrom(page: Page, supplier: string) {
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await page.getByRole('button', { name: 'Receive', exact: true }).click()
+  await rows(page, supplier).dblclick()
+  await press(page, 'Create GRV')
+}
+
+test('a delivery that was left is gone on with, and gives way to another one only when asked', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await capture(page)
+  await receiveFrom(page, 'S004')
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
+
+  await startScanning(page)
+  await scan(page, second.PLU)
+  await page.keyboard.type('3')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await answer(page, 'Leave without adding the item?', 'Stay')
+  await press(page, 'Close')
+  // An item that was only scanned is no loss.
+  await scan(page, second.PLU)
+
+  await receiveFrom(page, 'S001')
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await press(page, 'Create GRV')
+  await answer(page, 'Drop what was captured?', 'Drop It')
+  await expect(page.getByText('No items yet.')).toBeVisible()
+  await field(page, 'Supplier Invoice No.').fill('INV-1')
+
+  // "Back" leads to the first delivery, and so would drop the second.
+  for (let step = 0; step < 3; step += 1) await page.goBack()
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await page.getByRole('button', { name: 'More Actions' }).click()
+  await page.getByText('Sync Data').click()
+  await answer(page, 'Drop what was captured?', 'Keep It')
+  await receiveFrom(page, 'S001')
+  await answer(page, 'Go on with what was captured?', 'Start Anew')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
+})
+
 test('the extra costs of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({
   page,
   signIn,
@@ -286,6 +332,22 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await expect(page.getByText('does not allow selling below average cost')).toBeVisible()
   await expect(page.getByText('Selling at Loss!')).toBeVisible()
   await expect(rows(page)).toHaveCount(0)
+})
+
+test('ten codes and quantities in a row lose no character, however slow the look-ups are', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '104' })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await demo.behave({ path: /stock\/\w+\/\d+$|last-costs/, delay: 300 })
+  await expect(field(page, 'PLU / Barcode')).toBeFocused()
+  await page.keyboard.type(items.map(({ PLU }, index) => `${PLU}\n${index + 1}.5\n`).join(''))
+  await expect(rows(page)).toHaveCount(10)
+  for (const [index, { PLU }] of items.entries())
+    await expect(rows(page, PLU).getByRole('cell').nth(2)).toHaveText(`${index + 1}.5`)
 })
 
 test('in a voucher of 500 lines the list follows the scans to its last page', async ({ page, signIn, demo }) => {

@@ -123,6 +123,8 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await cell('Gross Profit').fill('25')
   await page.keyboard.press('Tab')
   await expect(cell('Selling Price')).toHaveValue('154.67')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await answer(page, 'Leave the delivery?', 'Stay')
   await press(page, 'Update & Receive Stock')
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()
   await page.keyboard.type('GATE-1')

@@ -72,6 +72,8 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await expect(quantity).toBeFocused()
   await expect(quantity).toHaveValue('1,000')
   await quantity.fill('1')
+  await button(page, 'Cancel').click()
+  await button(page, 'Stay').click()
 
   const creditNote = await opened(page, () => button(page, 'Process Refund').click())
   expect(creditNote).toMatch(/Credit note[^]*Beef Burger\s+-1\s+55\s+-58/)
@@ -112,6 +114,20 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await expect(button(page, /Retry Selected/)).toHaveCount(0)
 })
 
+test('whoever closes the window of a bulk retry waits for its end', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-invoices')
+  await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
+  await page.keyboard.press('Enter')
+  await demo.behave({ path: 'sendSmartInvoice', delay: 4000 })
+  await button(page, 'Retry All Failed').click()
+  await button(page, 'Close').click()
+  await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
+  await told(page, /succeeded|retried/)
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL('/dashboard')
+})
+
 test('an invoice that Sage 300 lacks is posted again', async ({ page, signIn, demo }) => {
   await signIn({ store: 'mulonga_kabwata' })
   await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 1 })
@@ -150,6 +166,9 @@ test('7 of 10 on a delivery note are invoiced, and the back order is found', asy
   await button(page, 'View Back Order').click()
   await expect(dialog(page)).toContainText('- Qty: 3')
   await page.keyboard.press('Escape')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(dialog(page)).toContainText('What you changed on this delivery note will be lost.')
+  await button(page, 'Stay').click()
 
   await button(page, 'Proceed To Invoice').click()
   await page.getByRole('textbox', { name: 'Reference', exact: true }).fill('LPO 88')

@@ -14,6 +14,8 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   await page.getByRole('textbox', { name: 'Title' }).fill('The drawer sticks')
   await description(page).fill('Till 1, since Monday')
   await page.getByLabel('Contact Phone Number').fill('0977000111')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Stay')
   await demo.behave({ path: 'createSimplifiedTicket', reply: { success: false, message: 'Desk closed' }, times: 1 })
   await press(page, 'Send Ticket')
   await expect(notices(page)).toContainText('Desk closed')
@@ -66,7 +68,11 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   })
 })
 
-test('the desk is answered, and an answer begun on one ticket stays off the next', async ({ page, signIn, demo }) => {
+test('the desk is answered, and an answer is dropped only when that is agreed, never sent to another ticket', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/ticket/7090')
   await expect(noteWith(page, 'We will call')).toBeVisible()
@@ -95,10 +101,14 @@ test('the desk is answered, and an answer begun on one ticket stays off the next
 
   await press(page, 'Reply')
   await description(page).fill('Meant for the scale')
+  await press(page, 'Edit')
+  await press(page, 'Stay')
+  await expect(description(page)).toHaveValue('Meant for the scale')
   await page.evaluate(() => {
     history.pushState(null, '', '/ticket/7080')
     dispatchEvent(new PopStateEvent('popstate'))
   })
+  await press(page, 'Leave')
   await expect(noteWith(page, 'The portal was down')).toBeVisible()
   await expect(description(page)).toHaveValue('')
 })

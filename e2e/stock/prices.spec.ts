@@ -1,7 +1,7 @@
-import { inPhone } from '../hosts.ts'
+import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
 import { choose, press, rows, told } from '../steps.ts'
-import { stock } from '../areaSteps/stock.ts'
+import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
 
@@ -69,6 +69,58 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   await expectPrice(page, String(cells[1]![0]), 321.5)
 })
 
+test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await choose(page, 'Mode', 'Legacy')
+  await field(page, 'Price').fill('777')
+  const list = [
+    ['PLU', 'Cost Excl', 'Selling Incl'],
+    [taxed[0]!.PLU, 2, 5],
+  ]
+  await uploadCells(page, 'Upload List', list)
+  await press(page, 'Keep Editing')
+  await expect(field(page, 'Price')).toHaveValue('777')
+  expect(await demo.received('readMassPriceEditFile')).toEqual([])
+  await uploadCells(page, 'Upload List', list)
+  await press(page, 'Upload List')
+  await expect(field(page, 'Price')).toHaveValue('5')
+})
+
+test('a long list stops when nobody waits for it any more, goes on from there, and all of it reaches one store', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
+  await signIn()
+  await page.goto('/#/mass-price-edit')
+  const prices = stock.slice(0, 1200).map(({ PLU }) => [PLU, 2, 777])
+  await uploadCells(page, 'Upload List', [['PLU', 'Cost Excl', 'Selling Incl'], ...prices])
+  await expect(page.getByText('1200 pending changes')).toBeVisible()
+
+  const progress = page.getByRole('region', { name: 'Chunk Progress' })
+  const sent = async () => (await demo.received('apply-chunk')).length
+  await demo.behave({ path: 'apply-chunk', delay: 60_000, times: 1 })
+  await demo.behave({ path: 'apply-chunk', delay: 300, times: 1 })
+  await press(page, 'Update Prices')
+  await expect(progress).toContainText('Chunk Progress 1 / 3')
+  await expect.poll(sent).toBe(2)
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  await expect(progress).toContainText(/Rows Applied: 500 \/ 1200\s*May Have Been Applied: 500\s*Not Applied: 200/)
+  await expect(page.getByText('may have been saved')).toBeVisible()
+
+  await demo.behave({ path: 'apply-chunk', delay: 1000 })
+  await press(page, 'Continue')
+  await expect.poll(sent).toBe(3)
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
+  await told(page, 'Prices Updated')
+  await expect(page).toHaveURL(/#\/stock$/)
+  const stores = (await demo.received('apply-chunk')).map(({ path }) => /mulonga_\w+/.exec(path)?.[0])
+  expect(stores).toEqual(Array(4).fill('mulonga_cairo'))
+})
+
 test('a dead service is said, rows hold still, and a foreign price keeps its currency', async ({
   page,
   signIn,
@@ -107,6 +159,7 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await expect(page.getByRole('option')).toHaveCount(0)
   await choose(page, 'Base Price Field', 'SellingIncl')
   await page.getByLabel('Change Value').fill('5')
+  await staysWhenAsked(page)
   await press(page, 'Update Prices')
   await told(page, 'Price update completed!')
 
@@ -138,6 +191,7 @@ test('one category is updated, and the filled recipe template uploads', async ({
     .poll(async () => (await demo.received('massupdates'))[2]?.body)
     .toMatchObject({ Printer: '2', allItems: false })
 
+  await leavesUnasked(page)
   await page.goto(`/stock-recipes?plu=${item.PLU}`)
   await expect(rows(page).filter({ hasText: other.Description })).toBeVisible()
   await expectPrice(page, item.PLU, Math.round(item.SellingIncl + 5))

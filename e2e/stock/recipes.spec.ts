@@ -1,5 +1,5 @@
 import { choose, press, rows, told } from '../steps.ts'
-import { scanInto, stock } from '../areaSteps/stock.ts'
+import { leavesUnasked, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
@@ -27,6 +27,11 @@ test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) =>
   ])
   await rows(page).last().getByRole('button', { name: 'Delete' }).click()
   await expect(rows(page)).toHaveCount(3)
+
+  await page.getByLabel('Recipe makes').fill('24')
+  await staysWhenAsked(page)
+  await page.getByLabel('Recipe makes').fill('20')
+  await leavesUnasked(page)
 })
 
 test('recipes gain an ingredient, lose it, and are deleted, several at a time', async ({ page, signIn, demo }) => {

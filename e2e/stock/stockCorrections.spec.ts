@@ -1,5 +1,5 @@
 import { choose, press, rows, told } from '../steps.ts'
-import { expectOnHand, findInStock, scanInto, stock } from '../areaSteps/stock.ts'
+import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
 const scannable = stock.filter(({ PLU }) => PLU.length === 13)
@@ -37,11 +37,12 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
     await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), item)
     await page.getByRole('textbox', { name: 'Qty' }).nth(place).fill(['3', '2', '5'][place]!)
   }
+  await staysWhenAsked(page)
   const previewed = await rows(page).last().locator('[data-column=appliedCost]').innerText()
   expect(Number(previewed.replace('K', ''))).toBeCloseTo((source.InclCost * 3) / 2 / 5, 1)
 
   await demo.behave({ path: 'newConvertion', reply: { success: false, message: 'Item is locked' }, times: 1 })
-  await page.keyboard.press('Enter')
+  await page.getByRole('textbox', { name: 'Qty' }).last().press('Enter')
   await expect(page.getByText('Item is locked')).toBeVisible()
   await page.getByRole('textbox', { name: 'Qty' }).last().press('Enter')
   await expect(page).toHaveURL('/stock')

@@ -1,4 +1,5 @@
 import { World } from '../../demo/world/world.ts'
+import { leavesUnasked, staysWhenAsked } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
 import { button, choose, dialog, press, refused, told, typeInto } from '../steps.ts'
@@ -52,6 +53,24 @@ test('a scanned code becomes an item with category, price and supplier', async (
     FastLine: 0,
   })
   expect(await demo.received('item-suppliers')).toHaveLength(1)
+})
+
+test('while a new item waits for the revenue authority nothing leads away, and then its screen opens', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: 'AndroidLogin/TPIN', delay: 4000, times: 1 })
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill('6009900000018')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Item Name').fill('Baobab Juice 500ml')
+  await choose(page, 'Main Category', 'Beverages')
+  await press(page, 'SAVE ITEM')
+  await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 700 })).rejects.toThrow('Timeout')
+  expect(await demo.received('createItem')).toEqual([])
+  await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
 })
 
 test('a main category is created beside the item that needs it', async ({ page, signIn }) => {
@@ -147,13 +166,13 @@ test('a corrected price goes out with every other field as it was loaded', async
   await typeInto(page, 'Selling Incl (K)', '120.5')
   await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
   await expect(page.getByText('Not saved yet')).toBeVisible()
-  // The next field is typed while the first save is still on its way.
+  // What is typed while it is sent goes nowhere, and the field has the keyboard again afterwards.
   await demo.behave({ path: 'createItem', delay: 700, times: 1 })
   await page.getByLabel('Selling Incl (K)').press('Enter')
-  await page.getByLabel('Description 2 / Uom').fill('box')
+  await page.keyboard.type('99')
   await told(page, 'Item Updated Successfully')
-  await expect(page.getByLabel('Description 2 / Uom')).toHaveValue('box')
-  await expect(page.getByText('Not saved yet')).toBeVisible()
+  await expect(page.getByText('Not saved yet')).toBeHidden()
+  await expect(page.getByLabel('Selling Incl (K)')).toBeFocused()
 
   const [saved] = await demo.received('createItem')
   const body = saved!.body as Record<string, unknown>
@@ -270,6 +289,75 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await page.getByRole('button', { name: 'Yes, remove it' }).click()
   await told(page, 'Item Image Removed')
   await expect(page.getByRole('button', { name: 'Add Image' }).first()).toBeVisible()
+})
+
+test('a new picture is not left unasked, and goes out although somebody would leave during the save', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'matches.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await expect(page.getByText('Not saved yet')).toBeVisible()
+  await staysWhenAsked(page)
+
+  await demo.behave({ path: 'createItem', delay: 1500, times: 1 })
+  await press(page, 'SAVE')
+  await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 700 })).rejects.toThrow('Timeout')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('addImage')).toMatchObject([{ body: { plu: matches } }])
+  await leavesUnasked(page)
+})
+
+test('a switch that opens the recipe asks only where something else would be lost', async ({ page, signIn }) => {
+  const recipe = page.getByLabel('Create a Recipe')
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Advanced')
+  await recipe.click()
+  await expect(page).toHaveURL(`/stock-recipes?plu=${matches}`)
+
+  await page.goBack()
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await press(page, 'Advanced')
+  await recipe.click()
+  await press(page, 'Stay')
+  await expect(recipe).toBeChecked()
+})
+
+test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  const change = async (code: string) => {
+    await press(page, 'Change Code')
+    await expect(dialog(page)).toContainText('What you typed on this screen will be lost.')
+    await page.getByLabel('New Code').fill(code)
+    await press(page, 'Save')
+  }
+  await change('MATCHES-1')
+  await press(page, 'OK')
+  await expect(page).toHaveURL('/stock-edit?plu=MATCHES-1')
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Kitwe Ware Matches medium')
+
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await page.route(/updatePLU/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await change('MATCHES-2')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(page.getByText('The store has no such item.')).toBeVisible()
+  await expect(button(page, 'SAVE')).toBeDisabled()
+  expect(await demo.received('createItem')).toEqual([])
 })
 
 test('stock is received and converted beside an edit that is not saved yet', async ({ page, signIn, demo }) => {

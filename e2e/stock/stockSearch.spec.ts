@@ -1,8 +1,8 @@
 import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
+import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { rows } from '../steps.ts'
-import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -23,6 +23,34 @@ test('codes are scanned one after the other, and the keyboard alone opens an ite
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(`/stock-edit?plu=${second.PLU}`)
+})
+
+test('ten codes are scanned in a row while each look-up takes its time', async ({ page, signIn, demo }) => {
+  const scanned = stock.filter(({ PLU }) => PLU.length === 13).slice(0, 10)
+  const last = scanned.at(-1)!
+  const scanAll = async (pause: number) => {
+    for (const { PLU } of scanned) {
+      await page.keyboard.type(`${PLU}\n`, { delay: 5 })
+      await page.waitForTimeout(pause)
+    }
+  }
+  await openSearch(page, signIn)
+  await demo.behave({ path: 'StockSearch', delay: 300 })
+  await scanAll(0)
+  await expect(rows(page)).toContainText(last.Description)
+  const searches = (await demo.received('StockSearch')).map(({ body }) => (body as { PLU: string }).PLU)
+  expect(searches).toEqual(scanned.map(({ PLU }) => PLU))
+
+  // A choice of items shows the name of what was scanned, also when that arrives amid the next code.
+  await page.goto('/CaseHierachy')
+  await expect(page.getByRole('combobox', { name: 'Products' })).toBeFocused()
+  await demo.behave({ path: /stock\/\w+\/search/, delay: 300 })
+  for (const pause of [0, 270]) {
+    await scanAll(pause)
+    await expect(page.getByRole('combobox', { name: 'Products' })).toHaveValue(last.Description)
+  }
+  const lookups = (await demo.received('/search')).map(({ query }) => query.q)
+  expect(lookups).toEqual([...scanned, ...scanned].map(({ PLU }) => PLU))
 })
 
 test('two presses choose on a wide window, one on a smaller one', async ({ page, signIn }) => {
@@ -77,22 +105,20 @@ test('a failed search says so above the rows of the last one, and a late answer 
   await expect(rows(page)).toContainText(second.Description)
 })
 
-test('a scan that still waits for the tax rates gives way to the next one', async ({ page, signIn, demo }) => {
+test('no scan waits for the tax rates, and the cost that needs them is left out until they come', async ({
+  page,
+  signIn,
+}) => {
   const rates = /zra_category\/\w+\/getAll/
   const held: Route[] = []
   await page.route(rates, (route) => void held.push(route))
   await openSearch(page, signIn)
   await expect.poll(() => held.length, "the session's own request").toBe(1)
   await page.keyboard.type(`${first.PLU}\n`)
-  await expect.poll(() => held.length).toBe(2)
-
-  await page.route(rates, (route) => route.continue())
-  await page.keyboard.type(`${second.PLU}\n`)
-  await expect(rows(page)).toContainText(second.Description)
+  await expect(rows(page)).toContainText(first.Description)
+  await expect(rows(page).locator('[data-column=inclusiveCost]')).toHaveText('')
   await Promise.all(held.map((route) => route.continue()))
-  await settled(page)
-  expect(await demo.received('StockSearch')).toHaveLength(1)
-  await expect(rows(page)).toContainText(second.Description)
+  await expect(rows(page).locator('[data-column=inclusiveCost]')).toContainText(/\d/)
 })
 
 test('many items get new codes at once, and a refused one tells why', async ({ page, signIn }) => {
@@ -207,6 +233,7 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
   await page.getByRole('combobox', { name: 'Item' }).click()
   await page.keyboard.type(`${second.PLU}\n`)
   await expect(page.getByRole('combobox', { name: 'Item' })).toHaveValue(second.Description)
+  await staysWhenAsked(page)
 
   const units = page.getByLabel('Units in case?')
   for (const refused of ['', '1.5', '2.0005']) {

@@ -1,5 +1,6 @@
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
+import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { choose, press, rows, told } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
@@ -51,6 +52,23 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   expect((await demo.received('apply-chunk'))[1]!.body).toMatchObject({
     lines: [{ plu: firstListed, countedQty: 0 }, {}, {}],
   })
+})
+
+test('a link into another store asks before it ends a stock take', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
+  await signIn()
+  await page.goto('/#/stock-take')
+  await press(page, 'Start Stock Take')
+  await rows(page).first().getByRole('textbox').fill('7')
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
+  await press(page, 'Keep Counting')
+  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
+  await finalize(page)
+  await expect(page.getByRole('alertdialog')).toContainText('Stock Take finalized successfully')
+
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
+  await press(page, 'OK')
+  await expect(page.getByRole('main')).toContainText('Mulonga Fresh Kabwata')
 })
 
 test('negative stock is counted all at once on a phone', async ({ page, signIn, demo }) => {

@@ -261,6 +261,66 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await expect(page).toHaveURL(/not-received-transfer/)
 })
 
+test('whoever stops waiting for an edit leaves no transfer locked, and a dead service keeps nobody in it', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await demo.behave({ path: 'setEditing/701/true', delay: 2000, times: 1 })
+  await act(page, '701', 'Edit Transfer')
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  await told(page, 'Cannot edit this transfer right now. Please try again.')
+  const locks = async () => (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1)).join(' ')
+  await expect.poll(locks).toBe('true false')
+
+  let deliver = () => {}
+  const isDelivered = new Promise<void>((resolve) => (deliver = resolve))
+  await page.route(/assets.*js$/, (route) => isDelivered.then(() => route.fallback()))
+  const code = page.waitForRequest(/assets.*js$/)
+  await act(page, '701', 'Edit Transfer')
+  await code
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  deliver()
+  await expect.poll(locks).toBe('true false true false')
+
+  await act(page, '701', 'Edit Transfer')
+  await expect(ending(page, 'Update Transfer')).toBeEnabled()
+  await demo.behave({ path: 'setEditing/701/false', delay: 60_000 })
+  await page.goBack()
+  await expect.poll(locks).toBe('true false true false true false')
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
+})
+
+test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await press(page, 'Search')
+  await enter(page, 'Item Description', 'rice')
+  await rows(page).first().getByRole('textbox').fill('4')
+  await press(page, 'Search')
+  await press(page, 'Stay')
+  await page.getByRole('link', { name: 'Add Missing Item' }).click()
+  await press(page, 'Stay')
+  await press(page, 'Send Stock')
+  await expect(rows(page, 'each X 4')).toHaveCount(1)
+
+  await scan(page, steak, '3')
+  await expect(page.getByRole('button', { name: 'Medium' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('What was scanned or chosen last is not on the transfer yet.')).toBeVisible()
+  await press(page, 'Stay')
+  await press(page, 'Medium')
+  await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
+  await page.goBack()
+  await expect(rows(page, 'each X 3')).toHaveCount(1)
+})
+
 test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/not-received-transfer')

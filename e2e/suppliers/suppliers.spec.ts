@@ -1,4 +1,4 @@
-import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { button, choose, dialog, field, refused, rows, told } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -300,6 +300,11 @@ test('a slip is attached and previewed, and the statement printed and mailed', a
   await button(page, 'Upload').click()
   await expect(page.getByText('Storage is full')).toBeVisible()
   await page.keyboard.press('Escape')
+  for (const leave of [button(page, 'Load Profile Documents'), page.getByRole('link', { name: 'Dashboard' })]) {
+    await leave.click()
+    await expect(dialog(page, 'Leave without uploading?')).toBeVisible()
+    await button(page, 'Stay').click()
+  }
   await button(page, 'Upload').click()
   await told(page, 'Attachment uploaded successfully.')
   await expect(rows(page)).toContainText('Bank slip')

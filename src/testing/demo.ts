@@ -20,7 +20,7 @@ export function useDemo(options: { items?: number } = {}): DemoServer {
     ...http.defaults.env,
     fetch: async (input: RequestInfo | URL, init?: RequestInit) => {
       const request = new Request(input, init)
-      const response = await demo.app.fetch(request)
+      const response = await Promise.race([demo.app.fetch(request), aborted(request.signal)])
       const fault = response.headers.get(faultHeader)
       if (fault) faults.push(`${fault}: ${request.method} ${request.url}`)
       return response
@@ -33,6 +33,12 @@ export function useDemo(options: { items?: number } = {}): DemoServer {
   })
   afterEach(() => expect(faults.splice(0), 'requests that the demo services could not answer').toEqual([]))
   return demo
+}
+
+function aborted(signal: AbortSignal): Promise<never> {
+  return new Promise((_, reject) =>
+    signal.addEventListener('abort', () => reject(new DOMException('The request was called off.', 'AbortError'))),
+  )
 }
 
 /** A session as the sign-in leaves it: account, first store and its manager. */

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText, tellFailure } from '@/core/failures/errorHandler'
+import { failureText, isSlip, tellFailure } from '@/core/failures/errorHandler'
 import { hold } from '@/core/navigation/holding'
 
 /** What every open dialog has, a question too. */
@@ -24,7 +24,7 @@ export function useDialogWork(state: () => DialogState) {
       await hold(work)
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
-      if (error instanceof TypeError || error instanceof ReferenceError) throw error
+      if (isSlip(error)) throw error
       if (dialog.isOpen) problem.value = failureText(error)
       else tellFailure(error)
     } finally {

@@ -38,6 +38,7 @@ export interface NormalizedError {
   isNetwork: boolean
   isTimeout: boolean
   isCanceled: boolean
+  isWrite: boolean
   /** A write whose answer never came, or was unreadable: it may have been saved. */
   isUnconfirmed: boolean
   isRetryable: boolean
@@ -114,6 +115,29 @@ const gatewayStatuses = [502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 530]
 const answerLostStatuses = [502, 504, 520, 524]
 const checkFirst = 'This may have been saved all the same: please check before you try again.'
 
+/** A failure that has its words: a sentence for people, and the classified record behind it. */
+export interface ReadableError extends Error {
+  normalizedError: NormalizedError
+}
+
+export function isReadable(error: unknown): error is ReadableError {
+  return error instanceof Error && 'normalizedError' in error
+}
+
+/** Gives a failure its words where it happens, so that whoever tells it needn't know where it came from. */
+export function readable(error: Error, title?: string): ReadableError {
+  const normalizedError = isReadable(error) ? error.normalizedError : normalizeError(error, { title: defaultTitle })
+  const named = { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
+  return Object.assign(error, { normalizedError: named, message: named.userMessage })
+}
+
+export const defaultTitle = 'An Error Occurred'
+
+/** Nobody may call a write failed whose answer was lost. */
+export function nameFor(isUnconfirmed: boolean, given: string | undefined, usual: string): string {
+  return isUnconfirmed ? 'Not Confirmed' : given?.trim() || usual
+}
+
 /** Turns whatever failed into one classified record. Shows nothing and never fails. */
 export function normalizeError(
   error: unknown,
@@ -150,11 +174,12 @@ export function normalizeError(
   const kind = kindOf(status, tests)
   const rule = rules[kind]
   const isAnswerLost = status ? answerLostStatuses.includes(status) : kind === 'network' || kind === 'timeout'
-  const isUnconfirmed = failure.config?.isWrite === true && (isAnswerLost || request.code === unusableCode)
+  const { isWrite = false, hasLeft = true } = failure.config ?? {}
+  const isUnconfirmed = isWrite && hasLeft && (isAnswerLost || request.code === unusableCode)
   const userMessage = isUnconfirmed
     ? `${isAnswerLost ? 'No answer came from the service.' : serverMessage} ${checkFirst}`
     : (rule.says ?? wordsFor(kind, status, serverMessage, rule.fallback))
-  const title = givenTitle?.trim() || rule.title
+  const title = nameFor(isUnconfirmed, givenTitle, rule.title)
   const isSevere = rule.severity === 'high'
 
   return {
@@ -166,6 +191,7 @@ export function normalizeError(
     technicalDetails: technicalDetails({ kind, source, serverMessage, ...request }),
     severity: rule.severity,
     ...tests,
+    isWrite,
     isUnconfirmed,
     isRetryable: rule.retryable === true,
     isSevere,
@@ -189,7 +215,7 @@ interface FailedRequest {
   message?: unknown
   code?: string
   __CANCEL__?: boolean
-  config?: { method?: string; url?: string; isWrite?: boolean }
+  config?: { method?: string; url?: string; isWrite?: boolean; hasLeft?: boolean }
   response?: { status?: number; data?: unknown; headers?: Record<string, unknown> }
 }
 
@@ -211,7 +237,7 @@ function kindOf(
 
 function wordsFor(kind: FailureKind, status: number | null, serverMessage: string, fallback = somethingWrong): string {
   if (kind !== 'server') return serverMessage || fallback
-  const useless = !serverMessage || /html error page/i.test(serverMessage)
+  const useless = !serverMessage || /^\{\}$|html error page/i.test(serverMessage)
   return useless ? `A server error occurred (HTTP ${status}). Please try again.` : serverMessage
 }
 

@@ -1,9 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
 import { toasts } from '@/core/messages/toasts'
-import { withFailureNotice, tomcatError, type ReadableError } from './errorHandler'
+import { tomcatError, type AnsweredError } from './errorHandler'
 import { noticeActionEvent, noticeEvent, type ErrorUxNotice } from './present'
 
 vi.mock('modern-screenshot', () => ({ domToPng: async () => 'data:image/png;base64,cGljdHVyZQ==' }))
@@ -27,7 +26,7 @@ const press = (action: string, notice = notices.at(-1)!) =>
 const outcome = (call: Promise<unknown>) =>
   call.then(
     () => null,
-    (error: ReadableError) => error,
+    (error: AnsweredError) => error,
   )
 
 window.addEventListener(noticeEvent, (event) => notices.push((event as CustomEvent<ErrorUxNotice>).detail))
@@ -81,14 +80,6 @@ describe('a failed request', () => {
     window.__errorUxHostReady = false
     await outcome(tomcatError(failure(500, 'Too early')))
     expect(toasts).toMatchObject([{ type: 'error', message: 'Too early' }])
-  })
-
-  it('ends a store action at once, whatever the user does with the notice', async () => {
-    const error = await outcome(withFailureNotice(Promise.reject(failure(500, 'Down'))))
-    expect(error?.message).toBe('Down')
-    await outcome(withFailureNotice(Promise.reject(error)))
-    await noticesShown()
-    expect(notices).toHaveLength(1)
   })
 })
 

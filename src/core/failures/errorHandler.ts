@@ -2,8 +2,17 @@ import { isEmpty, isRecord } from '@/core/values/shapes'
 import { resetLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { stripMimeType } from '@/core/values/base64'
-import { normalizeError, type NormalizedError, type Surface } from './classify'
-import { ErrorUxPresenter, repeatWindow, type NoticeAction } from './present'
+import {
+  defaultTitle,
+  isReadable,
+  nameFor,
+  normalizeError,
+  readable,
+  type NormalizedError,
+  type ReadableError,
+  type Surface,
+} from './classify'
+import { ErrorUxPresenter, type NoticeAction } from './present'
 import { messageOf } from './messageOf'
 import { extractErrorMessage } from './readableText'
 import {
@@ -28,9 +37,8 @@ export interface FailureOptions {
   suppressThrow?: boolean
 }
 
-/** What `tomcatError` fails with: a sentence for people, and the classified failure behind it. */
-export interface ReadableError extends Error {
-  normalizedError: NormalizedError
+/** What `tomcatError` fails with. */
+export interface AnsweredError extends ReadableError {
   originalError: unknown
   userAction: string
 }
@@ -53,8 +61,6 @@ export const errorHandler = {
   customerTrellanError: tomcatError,
 }
 
-const defaultTitle = 'An Error Occurred'
-
 /** Waits for the user's answer before it ends, so no clean-up may depend on it. `tellFailure` doesn't wait. */
 export async function tomcatError(
   error: unknown,
@@ -70,56 +76,38 @@ export async function tomcatError(
   if (options.clearGlobalLoader !== false) resetLoading()
   const userAction = isQuiet ? 'dismiss' : isRepeat ? 'deduped' : await presentAndAct(record, options)
   if (options.suppressThrow) return record
-  const failure = readableError(record, userAction)
+  const failure = answeredError(record, userAction)
   markTold(failure)
   throw failure
 }
 
-/** Sends a caught failure through the failure path, unless it was told already. `useAction` does this for a press. */
+/** Tells a caught failure, unless it was told already. `useAction` does this for a press. */
 export function tellFailure(error: unknown, title?: string, options: FailureOptions = {}): void {
   if (!needsNoNotice(error)) void tomcatError(error, false, title, { ...options, suppressThrow: true })
 }
 
-/**
- * Wraps a request of a store action: the action fails at once with a readable error, and the failure is told exactly
- * once. Whoever catches it comes first: `useLoad`, `useAction`, a dialog, or anybody who takes its `failureText`. When
- * nobody has told it a moment later, its notice comes up.
- *
- *     return withFailureNotice(getRecord(franchise`stock/${db}/${plu}`), 'Could not load the item')
- */
-export async function withFailureNotice<Result>(
-  request: Promise<Result>,
-  title?: string,
-  options: FailureOptions = {},
-): Promise<Result> {
+/** Names what failed, for whoever tells it: `titled(getRecord(…), 'Could not load the item')`. */
+export async function titled<Result>(request: Promise<Result>, title: string): Promise<Result> {
   try {
     return await request
   } catch (error) {
-    if (isClassified(error)) throw error
-    const failure = readableError(classify(error, title, options), 'dismiss')
-    if (needsNoNotice(error)) markTold(failure)
-    if (options.clearGlobalLoader !== false) resetLoading()
-    // Promises settle before any timer fires, so every caller up the chain has had its turn by then.
-    if (!options.skipPresentation) setTimeout(() => tellLeftOver(failure, options))
-    throw failure
+    throw isSlip(error) ? error : readable(error as Error, title)
   }
 }
 
-/** For loads that nobody asked for, which raise no notice of their own: `withFailureNotice(request, undefined, inBackground)`. */
-export const inBackground: FailureOptions = { skipPresentation: true, clearGlobalLoader: false }
-
-/** As `withFailureNotice`, but the action then ends without a result instead of failing. */
-export async function orFailureNotice<Result>(
-  request: Promise<Result>,
-  title?: string,
-  options: FailureOptions = {},
-): Promise<Result | undefined> {
+/** For an action that ends without a result in place of failing: it tells the failure itself. */
+export async function orFailureNotice<Result>(request: Promise<Result>, title?: string): Promise<Result | undefined> {
   try {
-    return await withFailureNotice(request, title, options)
-  } catch {
+    return await request
+  } catch (error) {
+    if (isSlip(error)) throw error
+    tellFailure(error, title)
     return undefined
   }
 }
+
+/** A slip in our own code, which is reported and told as such. */
+export const isSlip = (error: unknown) => error instanceof TypeError || error instanceof ReferenceError
 
 /**
  * The reload that follows a write inside an action. It never fails, or the next press would write a second time.
@@ -149,11 +137,6 @@ export async function quietly<Result>(load: Promise<Result>): Promise<Result | u
     console.warn('A request in the background failed:', messageOf(error))
     return undefined
   }
-}
-
-/** The failure has been through `withFailureNotice`: it has its words, and its notice comes up unless somebody tells it. */
-export function isClassified(error: unknown): error is ReadableError {
-  return error instanceof Error && 'normalizedError' in error
 }
 
 /** The service answered and refused; any other failure says nothing about what was asked. */
@@ -191,20 +174,7 @@ export function failedReply(error: unknown): Record<string, unknown> {
 export function failureText(error: unknown, otherwise?: string): string {
   const { userMessage } = classify(error)
   markTold(error)
-  lastTold = { message: userMessage, at: Date.now() }
   return otherwise && !(error as Error | null)?.message ? otherwise : userMessage
-}
-
-let lastTold = { message: '', at: 0 }
-
-/** Requests that run side by side fail side by side, and only the first reaches its caller: the others add no news. */
-function tellLeftOver(failure: ReadableError, options: FailureOptions): void {
-  const { userMessage, originalError } = failure.normalizedError
-  const isWrite = (originalError as { config?: { isWrite?: boolean } } | null)?.config?.isWrite
-  const isEcho = !isWrite && userMessage === lastTold.message && Date.now() - lastTold.at < repeatWindow
-  if (isEcho) return
-  const dedupeKey = isWrite ? undefined : `read|${userMessage}`
-  tellFailure(failure, undefined, { dedupeKey, ...options, clearGlobalLoader: false })
 }
 
 /** A request that was called off, and a write without an employee, whose message stands already. */
@@ -215,8 +185,9 @@ export function needsNoNotice(error: unknown): boolean {
 }
 
 function classify(error: unknown, title?: string, { source }: FailureOptions = {}): NormalizedError {
-  if (!isClassified(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
-  return { ...error.normalizedError, title: title?.trim() || error.normalizedError.title }
+  if (!isReadable(error)) return normalizeError(error, { title: title ?? defaultTitle, source })
+  const { normalizedError } = error
+  return { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
 }
 
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {
@@ -240,7 +211,7 @@ async function presentAndAct(record: NormalizedError, options: FailureOptions): 
   return action
 }
 
-function readableError(record: NormalizedError, userAction: string): ReadableError {
+function answeredError(record: NormalizedError, userAction: string): AnsweredError {
   const error = new Error(record.userMessage || 'An unexpected error occurred.')
   return Object.assign(error, { normalizedError: record, originalError: record.originalError, userAction })
 }

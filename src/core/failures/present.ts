@@ -52,21 +52,32 @@ declare global {
   }
 }
 
-export const repeatWindow = 4500
+const repeatWindow = 4500
 const answerPatience = 120_000
 const shownAt = new Map<string, number>()
-const waiting = new Map<string, { message: string; resolve: (answer: PresentAnswer) => void }>()
+const waiting = new Map<string, WaitingNotice>()
 let isListening = false
 
 export const ErrorUxPresenter = { present }
 
-/** Shows a failure once and resolves with what the user chose. */
+interface WaitingNotice {
+  message: string
+  canRetry: boolean
+  answer: Promise<PresentAnswer>
+  resolve: (answer: PresentAnswer) => void
+}
+
+/** Shows a failure once and resolves with what the user chose. A failed write is always shown. */
 async function present(
   record: NormalizedError | null | undefined,
   options: PresentOptions = {},
 ): Promise<PresentAnswer> {
   if (!record || record.isCanceled) return { action: 'ignored' }
-  if (isRepeat(options.dedupeKey ?? record.dedupeKey) || isOnScreen(record)) return { action: 'deduped' }
+  if (!record.isWrite) {
+    if (isRepeat(options.dedupeKey ?? record.dedupeKey)) return { action: 'deduped' }
+    const standing = noticeFor(record, options)
+    if (standing) return { action: (await standing.answer).action === 'retry' ? 'retry' : 'deduped' }
+  }
   const surface = options.surface ?? record.surfaceHint
   if (surface === 'toast') {
     showToast(record, options)
@@ -89,9 +100,11 @@ function isRepeat(key: string): boolean {
   return false
 }
 
-/** One outage fails many requests with the same words: while its notice waits for an answer, it stands for them all. */
-function isOnScreen(record: NormalizedError): boolean {
-  return record.isRetryable && [...waiting.values()].some(({ message }) => message === record.userMessage)
+/** One outage fails many loads with the same words: the notice that waits stands for them all, and so does its "Retry". */
+function noticeFor(record: NormalizedError, { canRetry = false }: PresentOptions): WaitingNotice | undefined {
+  return [...waiting.values()].find(
+    (notice) => record.isRetryable && notice.message === record.userMessage && notice.canRetry === canRetry,
+  )
 }
 
 function showToast(record: NormalizedError, options: PresentOptions): void {
@@ -124,20 +137,15 @@ function announce(
     sticky: surface === 'modal' || record.isRetryable || record.isUnconfirmed,
     autoDismissMs: surface === 'banner' ? 15_000 : null,
   }
-  return new Promise((resolve) => {
-    const timer = setTimeout(
-      () => answer(notice.id, { action: 'dismiss', timedOut: true }),
-      options.timeoutMs ?? answerPatience,
-    )
-    waiting.set(notice.id, {
-      message: notice.message,
-      resolve: (given) => {
-        clearTimeout(timer)
-        resolve(given)
-      },
-    })
-    window.dispatchEvent(new CustomEvent(noticeEvent, { detail: notice }))
-  })
+  let resolve: WaitingNotice['resolve'] = () => {}
+  const given = new Promise<PresentAnswer>((answered) => (resolve = answered))
+  waiting.set(notice.id, { message: notice.message, canRetry: Boolean(options.canRetry), answer: given, resolve })
+  const timer = setTimeout(
+    () => answer(notice.id, { action: 'dismiss', timedOut: true }),
+    options.timeoutMs ?? answerPatience,
+  )
+  window.dispatchEvent(new CustomEvent(noticeEvent, { detail: notice }))
+  return given.finally(() => clearTimeout(timer))
 }
 
 function defaultActions(record: NormalizedError, canRetry = false): NoticeAction[] {

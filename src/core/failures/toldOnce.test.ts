@@ -1,29 +1,26 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
-import { noticesShown } from '@/testing/failures'
 import { ask } from '@/core/dialogs/questions'
 import { useAction, useLoad } from '@/core/kit/load'
 import { toasts } from '@/core/messages/toasts'
 import { franchise, get, post } from '@/core/requests/http'
-import { afterWrite, inBackground, withFailureNotice } from './errorHandler'
+import { createApp } from 'vue'
+import { afterWrite, tellFailure } from './errorHandler'
+import { showUncaughtFailures } from './uncaught'
 import { noticeActionEvent, noticeEvent, type ErrorUxNotice } from './present'
 
 const { controls } = useDemo()
 const notices: ErrorUxNotice[] = []
 window.addEventListener(noticeEvent, (event) => notices.push((event as CustomEvent<ErrorUxNotice>).detail))
 
-/** As the store's actions ask. */
-const read = (what = 'list') => withFailureNotice(get(franchise`probe/${what}`))
-const write = () => withFailureNotice(post(franchise`probe/save`))
-const ignore = () => undefined
+const read = (what = 'list') => get(franchise`probe/${what}`)
+const write = () => post(franchise`probe/save`)
 const press = ({ id }: ErrorUxNotice, action: string) =>
   window.dispatchEvent(new CustomEvent(noticeActionEvent, { detail: { id, action } }))
 
-async function shown(): Promise<string[]> {
-  await noticesShown()
-  return [...notices, ...toasts].map(({ message }) => message)
-}
+const shown = () => [...notices, ...toasts].map(({ message }) => message)
+const shownNotices = () => notices.map(({ title, message }) => [title, message])
 
 let now = Date.now()
 beforeEach(() => {
@@ -42,39 +39,49 @@ it('tells a failed load in its place only, however many requests it made', async
   const load = useLoad(() => Promise.all(requests), [])
   await load.run()
   await Promise.allSettled(requests)
-  expect([load.failure, await shown()]).toEqual(['Down', []])
+  expect([load.failure, shown()]).toEqual(['Down', []])
 })
 
 it('tells the failed work of a dialog inside it only', async () => {
   void ask({ title: 'Save?', work: write })
-  expect([await confirmDialog('Save?'), await shown()]).toEqual(['Down', []])
+  expect([await confirmDialog('Save?'), shown()]).toEqual(['Down', []])
   await leaveDialog('Save?')
 })
 
-it('raises one notice for an outage whose failures are swallowed, and none for loads in the background', async () => {
-  await withFailureNotice(get(franchise`probe`), undefined, inBackground).catch(ignore)
-  expect(await shown()).toEqual([])
-  await Promise.allSettled([read('items'), read('prices'), write()])
-  expect(await shown()).toEqual(['Down'])
-  vi.setSystemTime((now += 60_000))
-  await read('taxes').catch(ignore)
-  expect(await shown()).toEqual(['Down'])
+it('tells what nobody caught by its own words, an outage once, and a slip in the code as one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = createApp({})
+  showUncaughtFailures(app)
+  for (const request of [read('items'), read('prices')])
+    app.config.errorHandler!(await request.catch((failure: unknown) => failure), null, '')
+  app.config.errorHandler!(new TypeError('x is undefined'), null, '')
+  expect(shownNotices()).toEqual([
+    ['An Error Occurred', 'Down'],
+    ['Unexpected Error', 'x is undefined'],
+  ])
 })
 
-it('tells a swallowed write although a load has just shown the same words', async () => {
-  await useLoad(() => read(), null).run()
-  await write().catch(ignore)
-  expect(await shown()).toEqual(['Down'])
+it('tells a failed write although the notice of another request says the same', async () => {
+  await useAction(() => read()).run()
+  await useAction(write).run()
+  await useAction(write).run()
+  expect(shownNotices()).toHaveLength(3)
 })
 
-it.each([write, () => post(franchise`probe/save`)])(
-  'tells a failed press once, and never offers to repeat its write',
-  async (work) => {
-    await useAction(work, 'Could not save').run()
-    expect(await shown()).toEqual(['Down'])
-    expect(notices[0]).toMatchObject({ title: 'Could not save', actions: [{ id: 'create_ticket' }, { id: 'dismiss' }] })
-  },
-)
+it('stands for the loads that fail with the same words, and brings them all back', async () => {
+  const retries = [vi.fn(), vi.fn()]
+  for (const [index, onRetry] of retries.entries())
+    tellFailure(await read(`list${index}`).catch((failure: unknown) => failure), undefined, { onRetry })
+  expect(notices).toHaveLength(1)
+  press(notices[0]!, 'retry')
+  await vi.waitFor(() => expect(retries.map(({ mock }) => mock.calls.length)).toEqual([1, 1]))
+})
+
+it('tells a failed press once, and never offers to repeat its write', async () => {
+  await useAction(write, 'Could not save').run()
+  expect(shown()).toEqual(['Down'])
+  expect(notices[0]).toMatchObject({ title: 'Could not save', actions: [{ id: 'create_ticket' }, { id: 'dismiss' }] })
+})
 
 it('offers "Retry" for a press that only read', async () => {
   await useAction(read).run('items')
@@ -86,5 +93,5 @@ it('offers "Retry" for a press that only read', async () => {
 
 it('keeps a write a success when its reload fails', async () => {
   await afterWrite(read())
-  expect(await shown()).toEqual([expect.stringContaining('The change was saved')])
+  expect(shown()).toEqual([expect.stringContaining('The change was saved')])
 })

@@ -1,5 +1,6 @@
 import type { App } from 'vue'
-import { needsNoNotice, tomcatError, isClassified } from './errorHandler'
+import { isReadable } from './classify'
+import { needsNoNotice, tellFailure, tomcatError } from './errorHandler'
 
 declare global {
   interface Window {
@@ -7,7 +8,7 @@ declare global {
   }
 }
 
-/** Failures that no screen caught are shown once, as "Unexpected Error". */
+/** What nobody caught is told here: a failed request by its own words, a slip in our code as "Unexpected Error". */
 export function showUncaughtFailures(app: App): void {
   // Vue keeps failures of hooks and handlers to itself unless it is told where they go.
   app.config.errorHandler = (failure) => present(failure, 'error')
@@ -15,7 +16,7 @@ export function showUncaughtFailures(app: App): void {
   window.__globalErrorUxHandlersInstalled = true
 
   window.addEventListener('unhandledrejection', (event) => {
-    if (!event.reason || isSettled(event.reason)) return
+    if (!event.reason) return
     event.preventDefault()
     present(event.reason, 'unhandledrejection')
   })
@@ -27,7 +28,8 @@ export function showUncaughtFailures(app: App): void {
 }
 
 function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
-  if (isSettled(failure)) return
+  if (needsNoNotice(failure)) return
+  if (isReadable(failure)) return tellFailure(failure, undefined, { dedupeKey: `read|${failure.message}` })
   // The browser doesn't log what is handled here. The browser tests fail on this line.
   console.error('Uncaught error:', failure)
   const message = failure instanceof Error ? failure.message : String(failure ?? 'unknown')
@@ -38,5 +40,3 @@ function present(failure: unknown, kind: 'error' | 'unhandledrejection'): void {
     surface: 'modal',
   })
 }
-
-const isSettled = (failure: unknown) => isClassified(failure) || needsNoNotice(failure)

@@ -1,6 +1,7 @@
 import {
   computed,
   getCurrentInstance,
+  getCurrentScope,
   onMounted,
   onScopeDispose,
   reactive,
@@ -11,9 +12,9 @@ import {
   type ShallowRef,
   type UnwrapRef,
 } from 'vue'
-import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
+import { failureText, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showRefusedAmount } from '@/core/kit/form/refusedAmounts'
-import { hold } from '@/core/navigation/holding'
+import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -36,6 +37,11 @@ interface LoadOptions {
    * here, so say `false` for it where the screen starts it.
    */
   immediate?: boolean
+  /**
+   * What arrives is typed over in a form. After the lost answer of a write the other loads of the screen run again; this
+   * one doesn't, so that what was typed stays.
+   */
+  isEdited?: boolean
 }
 
 /**
@@ -47,7 +53,7 @@ interface LoadOptions {
 export function useLoad<Value, Arguments extends unknown[] = []>(
   work: (...args: Arguments) => Promise<Value>,
   initial: Value,
-  { immediate = work.length === 0 }: LoadOptions = {},
+  { immediate = work.length === 0, isEdited = false }: LoadOptions = {},
 ): Load<Value, Arguments> {
   const value = shallowRef(initial) as ShallowRef<Value>
   const isBusy = ref(false)
@@ -78,6 +84,11 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     }
   }
 
+  const runAgain = async () => newest > 0 && run(...lastArguments)
+  if (!isEdited && getCurrentScope()) {
+    shownLoads.add(runAgain)
+    onScopeDispose(() => shownLoads.delete(runAgain))
+  }
   if (immediate && getCurrentInstance()) onMounted(() => void (run as () => Promise<boolean>)())
   return reactive({ value, isBusy, failure, isLoaded, run, retry: () => run(...lastArguments) }) as unknown as Load<
     Value,
@@ -135,11 +146,12 @@ export function useAction<Arguments extends unknown[], Result>(
       return await (holds ? hold(() => work(...args)) : work(...args))
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
-      if (error instanceof TypeError || error instanceof ReferenceError) throw error
+      if (isSlip(error)) throw error
       const onlyRead = writeCount() === writesBefore && !isUnconfirmed(error)
       tellFailure(error, failureTitle, { onRetry: onlyRead ? () => isGone || run(...args) : undefined })
       return undefined
     } finally {
+      if (!holds) await readAgainIfInDoubt()
       isBusy.value = false
     }
   }

@@ -17,17 +17,38 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
   try {
     return await work()
   } finally {
+    const isInner = steps.at(-2)?.isWork === true
+    if (!isInner) await readAgainIfInDoubt()
     end()
   }
 }
+
+/**
+ * The answer of a write was lost: what the screen shows from services may be outdated. It is read again before anything can
+ * be pressed, or the next press would book a second time.
+ */
+export function doubtWhatIsShown(): void {
+  isInDoubt = true
+}
+
+export async function readAgainIfInDoubt(): Promise<void> {
+  if (!isInDoubt) return
+  isInDoubt = false
+  await Promise.all([...shownLoads].map((read) => read()))
+}
+
+/** Whatever the open screen and its dialogs show from services, by what reads it again. Never fails. */
+export const shownLoads = new Set<() => Promise<unknown>>()
+let isInDoubt = false
 
 /** The same for what begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
 export function beginWork() {
   return begin({ isWork: true, isStopped: false })
 }
 
-/** A dialog waits for the user until the answered function is called. */
+/** A dialog waits for the user until the answered function is called. It has the keyboard now, not what opened it. */
 export function waitForUser() {
+  focused = wanted = null
   return begin({ isWork: false, isStopped: false })
 }
 
@@ -71,23 +92,26 @@ export async function whenFree(): Promise<void> {
   })
 }
 
-/** Requests under way, each by what calls it off. */
-const callsOff = new Set<() => void>()
+/** Requests under way, each by what calls it off, and whether they began inside work that holds the client. */
+const callsOff = new Map<() => void, boolean>()
 
 export function untilCalledOff(callOff: () => void): () => void {
-  callsOff.add(callOff)
+  callsOff.set(callOff, isHeld.value)
   return () => void callsOff.delete(callOff)
 }
 
 /**
- * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Work that waits for
- * something else, such as a printer, is left to itself.
+ * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Between two of them
+ * it ends with its next write, which is refused. Whoever presses once more isn't kept by what waits for something else,
+ * such as a printer.
  */
 export function stopWaiting(): void {
   const running = steps.slice(steps.findLastIndex(({ isWork }) => !isWork) + 1)
+  if (callsOff.size === 0) for (const step of running) if (step.isStopped) remove(step)
   for (const step of running) step.isStopped = true
-  if (callsOff.size === 0) for (const step of running) remove(step)
-  for (const callOff of [...callsOff]) callOff()
+  // Nobody waits for the others, such as a long synchronisation, unless the work joined one of them.
+  const awaited = [...callsOff].filter(([, isOfWork]) => isOfWork)
+  for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) callOff()
 }
 
 /** The next part of a batch doesn't go out once the user has stopped waiting for it. */

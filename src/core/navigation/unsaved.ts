@@ -16,27 +16,35 @@ interface Entries {
 }
 
 /** `title` asks for the one loss, `text` says what would be lost. */
-export type LossWords = Pick<QuestionLook, 'title' | 'cancel'> & { text: string }
+export type LossWords = Pick<QuestionLook, 'title' | 'confirm' | 'cancel'> & { text: string }
 
 const onScreen = new Set<Entries>()
 const held = new Set<Entries>()
 
-/** For a screen whose entries end with it. */
-export function askBeforeLeaving(exist: Entries['exist'], words: LossWords): void {
+/** For a screen whose entries end with it. The answered function asks before something else takes their place. */
+export function askBeforeLeaving(exist: Entries['exist'], words: LossWords): () => Promise<boolean> {
   const entries = { exist, words }
   onScreen.add(entries)
   onScopeDispose(() => onScreen.delete(entries))
+  return async () => mayLose([entries])
 }
 
 /**
  * For entries that the data store holds from one screen to the next. The answered function asks before something else
- * takes their place.
+ * takes their place. Where a screen does that as it opens, `isReplacedAt` knows it, and the way there asks.
  */
-export function askBeforeDropping(exist: () => boolean, words: LossWords): () => Promise<boolean> {
-  const entries = { exist, words }
+export function askBeforeDropping(
+  exist: () => boolean,
+  words: LossWords,
+  isReplacedAt: (to: RouteLocationNormalized) => boolean = () => false,
+): () => Promise<boolean> {
+  const entries: Entries = { exist: (to) => exist() && (!to || isReplacedAt(to)), words }
   held.add(entries)
   return async () => mayLose([entries])
 }
+
+/** Before other content takes their place on the same screen. */
+export const mayReplaceEntries = () => mayLose([...onScreen])
 
 /** Before everything ends: a reload, another store, another employee. True when nothing is lost, or the user agrees. */
 export const mayLoseAll = () => mayLose([...onScreen, ...held])
@@ -49,14 +57,17 @@ export async function reloadPage(): Promise<void> {
   window.location.reload()
 }
 
-/** The user has been asked already: the browser needn't. */
-export function leaveUnasked(): void {
-  window.addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true })
+/** The user has been asked already: the browser needn't, until the answered function is called. */
+export function leaveUnasked(): () => void {
+  const leave = (event: Event) => event.stopImmediatePropagation()
+  window.addEventListener('beforeunload', leave, { capture: true })
+  return () => window.removeEventListener('beforeunload', leave, { capture: true })
 }
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
-export function withLosses(text?: string): string | undefined {
-  return [text, ...lossesIn([...onScreen, ...held]).map(({ words }) => words.text)].filter(Boolean).join('\n\n')
+export function withLosses(text?: string, ends: 'screen' | 'session' = 'session'): string | undefined {
+  const losses = lossesIn(ends === 'screen' ? [...onScreen] : [...onScreen, ...held])
+  return [text, textOf(losses)].filter(Boolean).join('\n\n')
 }
 
 /** Whoever was asked in those words is not asked again on the way out. */
@@ -68,18 +79,20 @@ export function guardEntries(router: Router): void {
   router.beforeEach((to, from) => {
     const isSameScreen = to.path === from.path && !isOtherRecord(to, from)
     // Who was sent on to another screen has been asked on the way to the first.
-    return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen], to)
+    return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen, ...held], to)
   })
   window.addEventListener('beforeunload', (event) => {
     if (isWriting() || lossesIn([...onScreen, ...held]).length > 0) event.preventDefault()
   })
 }
 
+/** Two forms of one screen say the same, and it is read once. */
+const textOf = (losses: Entries[]) => [...new Set(losses.map(({ words }) => words.text))].join('\n\n')
+
 const lossesIn = (entries: Entries[], to?: RouteLocationNormalized) => entries.filter(({ exist }) => exist(to))
 
 async function mayLose(entries: Entries[], to?: RouteLocationNormalized): Promise<boolean> {
-  const [first, ...others] = lossesIn(entries, to)
-  if (!first) return true
-  const text = [first, ...others].map(({ words }) => words.text).join('\n\n')
-  return confirmed({ icon: 'warning', confirm: 'Leave', danger: true, ...first.words, text })
+  const losses = lossesIn(entries, to)
+  if (!losses[0]) return true
+  return confirmed({ icon: 'warning', confirm: 'Leave', danger: true, ...losses[0].words, text: textOf(losses) })
 }

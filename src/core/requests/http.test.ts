@@ -1,6 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { failureText, isUnconfirmed, wasRefused } from '@/core/failures/errorHandler'
+import { openQuestions } from '@/core/dialogs/questions'
+import { failureText, isUnconfirmed, needsNoNotice, wasRefused } from '@/core/failures/errorHandler'
+import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import {
   del,
   findRecord,
@@ -86,7 +88,7 @@ it('ends a read after a minute, a document later and a write never', async () =>
   await postForList(probe)
   await get(probe, { timeout: 8000 })
   await getFile(probe)
-  await post(probe)
+  await post(probe, { note: 'slow' })
   await get(probe, { as: 'write' })
   expect(sent.mock.calls.map(([{ timeout }]) => timeout)).toEqual([60_000, 60_000, 8000, 300_000, undefined, undefined])
 })
@@ -97,12 +99,33 @@ it.each([
   ['a write that was turned away', { status: 503 }, 'write', true, false],
   ['a write from a device that is offline', { breaks: true }, 'write', false, false],
   ['a read whose connection broke', { breaks: true }, 'read', true, false],
-] as const)('knows whether %s may have been saved', async (_, behaviour, as, isOnline, mayBeSaved) => {
+] as const)('knows whether %s may have been saved', async (note, behaviour, as, isOnline, mayBeSaved) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
   controls.behave({ path: 'probe', ...behaviour })
-  const failure = await failureOf(post(probe, {}, { as }))
+  const failure = await failureOf(post(probe, { note }, { as }))
   expect(isUnconfirmed(failure)).toBe(mayBeSaved)
   expect(failureText(failure).includes('may have been saved')).toBe(mayBeSaved)
+})
+
+it('asks before it repeats a write that may have been saved, unless the service knows it by its id', async () => {
+  const pay = (localId = crypto.randomUUID()) => post(probe, { amount: 250, localId })
+  const id = crypto.randomUUID()
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  await failureOf(pay(id))
+  await pay(id)
+  expect(openQuestions).toHaveLength(0)
+
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  await failureOf(pay())
+  const declined = failureOf(pay())
+  await leaveDialog('Send it again?')
+  expect(needsNoNotice(await declined)).toBe(true)
+  expect(controls.requests('probe')).toHaveLength(3)
+  const again = pay()
+  await confirmDialog('Send it again?')
+  await again
+  await pay()
 })
 
 describe('an address', () => {

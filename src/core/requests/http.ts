@@ -1,7 +1,9 @@
-import axios, { type AxiosRequestConfig, type AxiosResponse } from 'axios'
-import { refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
+import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
+import { readable } from '@/core/failures/classify'
+import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { serviceAddress, type ServiceName } from './addresses'
+import { maySend, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -75,8 +77,9 @@ export interface ServerReplyEnvelope<Data = unknown> {
 
 declare module 'axios' {
   interface AxiosRequestConfig {
-    /** A write that left the device: if no answer comes, it may have been saved all the same. */
     isWrite?: boolean
+    /** The device was online, so a write without an answer may have been saved all the same. */
+    hasLeft?: boolean
   }
 }
 
@@ -201,47 +204,67 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
 
 async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
   const isWrite = options.as ? options.as !== 'read' : method !== 'get'
-  const response = await answered<Reply>({ method, data: body }, address, options, isWrite, readLimit)
-  const fault = faultOf(response.data, isWrite, options)
-  if (fault) throw replyFailure(fault, response)
-  return response
+  return worded({ method, url: addressOf(address, options), data: body }, options, async (request) => {
+    const response = await answered<Reply>(request, options, isWrite, readLimit)
+    const fault = faultOf(response.data, isWrite, options)
+    if (fault) throw replyFailure(fault, response)
+    return response
+  })
 }
 
 async function fileReply(request: AxiosRequestConfig, address: Address, options: RequestOptions): Promise<FileReply> {
-  try {
-    const asFile: AxiosRequestConfig = { ...request, responseType: 'blob' }
-    const response = await answered<Blob>(asFile, address, options, options.as === 'write', fileLimit)
+  const asFile: AxiosRequestConfig = { ...request, url: addressOf(address, options), responseType: 'blob' }
+  return worded(asFile, options, async () => {
+    const response = await answered<Blob>(asFile, options, options.as === 'write', fileLimit).catch(wordsOfFile)
     const fault = faultOf(await wordsIn(response.data), true, options)
     if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }
-  } catch (failure) {
-    // Where a document was asked for, the service's own words arrive as a file too.
-    const response = (failure as { response?: { data: unknown } }).response
-    if (response?.data instanceof Blob) response.data = await response.data.text()
+  })
+}
+
+/** Where a document was asked for, the service's own words arrive as a file too. */
+async function wordsOfFile(failure: AxiosError): Promise<never> {
+  const { response } = failure
+  if (response?.data instanceof Blob) response.data = await response.data.text()
+  throw failure
+}
+
+/** A failure has its words from here on. After a lost answer nobody knows whether the screen still shows what is stored. */
+async function worded<Reply>(
+  request: AxiosRequestConfig,
+  { as }: RequestOptions,
+  ask: (request: AxiosRequestConfig) => Promise<Reply>,
+): Promise<Reply> {
+  try {
+    return await ask(request)
+  } catch (error) {
+    const failure = readable(error as Error)
+    if (failure.normalizedError.isUnconfirmed && as !== 'note') {
+      noteUnconfirmed(request)
+      doubtWhatIsShown()
+    }
     throw failure
   }
 }
 
 /** The service's answer, unless the user stops waiting for it: then the request ends like one whose connection broke. */
 async function answered<Reply>(
-  given: AxiosRequestConfig,
-  address: Address,
-  { as, query, headers, timeout }: RequestOptions,
+  request: AxiosRequestConfig,
+  { as, headers, timeout }: RequestOptions,
   isWrite: boolean,
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
-  const url = query ? withQuery(address, query) : address
-  const request = { ...given, url, headers }
-  if (as === 'note') return http.request({ ...request, timeout: timeout ?? limit })
+  const sent = { ...request, headers, isWrite, hasLeft: navigator.onLine }
+  if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
 
   if (isWrite) refuseIfStopped()
+  if (isWrite && !(await maySend(request))) throw new CanceledError('Not sent.')
   const waiting = new AbortController()
   const forget = untilCalledOff(() => waiting.abort())
   const config: AxiosRequestConfig = {
-    ...request,
+    ...sent,
     timeout: timeout ?? (isWrite ? undefined : limit),
     signal: waiting.signal,
-    isWrite: isWrite && navigator.onLine,
   }
   if (isWrite) writesSent += 1
   try {
@@ -253,6 +276,8 @@ async function answered<Reply>(
     if (isWrite) writesAnswered += 1
   }
 }
+
+const addressOf = (address: Address, { query }: RequestOptions) => (query ? withQuery(address, query) : address)
 
 /** What a file says when it is a web page or a record instead of a document. */
 async function wordsIn(file: Blob): Promise<unknown> {

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 
 /** The safes that take captured payments, and with them every amount of the payment screen, are in kwacha. */
 export const paymentCurrency = 'Kwacha'
@@ -37,8 +37,17 @@ function amountProblem(amount: number | null) {
 export function usePaymentForm<Form extends object>(blank: () => Form, problemsOf: (form: Form) => Problems<Form>) {
   const entries = reactive(blank()) as Form
   const wasTried = ref(false)
+  const used = ref(JSON.stringify(entries))
+
+  /** What stands in the form has served its purpose, and can be left. */
+  function settle(): void {
+    used.value = JSON.stringify(entries)
+    wasTried.value = false
+  }
   return {
     entries,
+    isChanged: computed(() => JSON.stringify(entries) !== used.value),
+    settle,
     check(): boolean {
       wasTried.value = true
       return !Object.values(problemsOf(entries)).some(Boolean)
@@ -49,7 +58,7 @@ export function usePaymentForm<Form extends object>(blank: () => Form, problemsO
     },
     reset(): void {
       Object.assign(entries, blank())
-      wasTried.value = false
+      settle()
     },
   }
 }

@@ -1,7 +1,6 @@
 import { ask, confirmed, type Question } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
-import { whileLoading } from '@/core/messages/loading'
 import { showInfo, showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { dispatch } from '@/store/store'
@@ -27,10 +26,9 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]
   void notes.run()
 
   const saleNumber = merge.result
-  const checking = whileLoading(() => dispatch('checkStockAvailability', saleNumber))
   const stock = await withFailurePrefix(
     `The notes were merged as #${saleNumber}, but its stock was not checked`,
-    checking,
+    dispatch('checkStockAvailability', saleNumber),
   )
   if (stock.valid) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
   else

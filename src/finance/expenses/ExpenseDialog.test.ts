@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { showDialog } from '@/testing/shownDialog'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
@@ -22,6 +21,11 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
   const paid = openDialog(ExpenseDialog, {})
   const form = await showDialog('Capture Expense')
   await form.type('Invoice No.', 'R-12')
+  const pay = async () => {
+    const mayBePaid = /may have been saved/.test(form.problem() ?? '')
+    await form.press('Process Payment')
+    if (mayBePaid) await (await showDialog('Send it again?')).press('Send Again')
+  }
 
   for (const [fault, words] of [
     [{ reply: { success: false, message: 'The period is closed' } }, /^The period is closed$/],
@@ -30,14 +34,13 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
     [{ status: 504 }, /No answer came from the service.*may have been saved/],
   ] as const) {
     controls.behave({ path: 'ExpensePayment', times: 1, ...fault })
-    await form.press('Process Payment')
+    await pay()
     await expect.poll(form.problem).toMatch(words)
-    await noticesShown()
     expect(toasts).toEqual([])
   }
 
   controls.behave({ path: 'ExpensePayment', reply: '' })
-  await form.press('Process Payment')
+  await pay()
   expect(await paid).toBe('paid')
   expect(controls.requests('ExpensePayment').map(({ body }) => JSON.stringify(body).includes('R-12'))).toEqual(
     Array(5).fill(true),

@@ -5,6 +5,11 @@ import type { LedgerEntryLine, ManualLedgerEntry } from '@/store/finance/chartOf
 /** Lines get their numbers when they are sent. */
 export type JournalLine = Omit<LedgerEntryLine, 'index'>
 
+/** A line while it is being composed. */
+export type NewLine = Omit<JournalLine, 'value'> & { value: number | null }
+
+export const emptyLine = (): NewLine => ({ account: null, value: 0, chartType: null, debit: true })
+
 /** A journal while it is being written. */
 export interface Journal {
   reason: string

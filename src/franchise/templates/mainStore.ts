@@ -1,8 +1,12 @@
+import { hold } from '@/core/navigation/holding'
 import { dispatch, getters } from '@/store/store'
 
-/** For a load that can't do without the main store. The check itself says what is wrong, and offers to choose one. */
+/**
+ * For a load that can't do without the main store. The check itself says what is wrong, and offers to choose one. It may end
+ * at the list of branches, so unlike the rest of the load it holds the client.
+ */
 export async function requireMainStore(): Promise<void> {
-  if (!(await dispatch('templatesModule/ensureSingleMainStore')))
+  if (!(await hold(() => dispatch('templatesModule/ensureSingleMainStore'))))
     throw new Error('Nothing was loaded, because the main store is not known.')
 }
 

@@ -1,11 +1,14 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { getSmartInvoiceResponseInfo } from '@/store/fiscal/smartInvoiceCodes'
 
 /** How the sending of one invoice ended, be it a first submission or a retry. */
 export interface Outcome {
-  /** "offline": the fiscal device wasn't reached, so the invoice has to be sent again whatever its code. */
-  verdict: 'accepted' | 'offline' | 'refused'
+  /**
+   * "offline": the fiscal device wasn't reached, so the invoice has to be sent again whatever its code. "unanswered": it may
+   * have been accepted all the same.
+   */
+  verdict: 'accepted' | 'offline' | 'refused' | 'unanswered'
   /** The invoice's status until the service tells its own. */
   status: 'success' | 'retry' | 'error' | 'unknown'
   code: string
@@ -49,6 +52,7 @@ export function outcomeOfFailure(failure: unknown): Outcome {
   const reason = failureText(failure)
   const error = (failure as { response?: { data?: unknown } }).response?.data || { code: 'SYSTEM_ERROR' }
   const outcome = outcomeOf({ message: reason, ...(isRecord(error) && error) })
+  if (isUnconfirmed(failure)) return { ...outcome, verdict: 'unanswered', status: 'unknown', message: reason, error }
   if (outcome.verdict !== 'accepted') return { ...outcome, error }
   return { ...outcome, verdict: 'refused', status: 'error', message: reason, error }
 }

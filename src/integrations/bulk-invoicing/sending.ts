@@ -1,9 +1,8 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, confirmed } from '@/core/dialogs/questions'
-import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { counted } from '@/core/values/format'
-import { allAtOnce } from '@/shared/batches/batch'
+import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import FailedInvoices from './FailedInvoices.vue'
 import { isReady, tabOf } from './invoices'
@@ -14,9 +13,9 @@ import type { ShownInvoices } from './shownInvoices'
 export async function submitInvoices(shown: ShownInvoices, selected: BulkInvoiceRecord[]): Promise<void> {
   const ready = selected.filter(isReady)
   if (ready.length === 0) return
-  const { accepted, failures } = await sendAll(shown, ready, false)
+  const { accepted, failures, unsent } = await sendAll(shown, ready, false)
   if (accepted) showSuccess(`${counted(accepted, 'invoice')} processed successfully`)
-  if (failures.length) await openDialog(FailedInvoices, { failures })
+  if (failures.length || unsent) await openDialog(FailedInvoices, { failures, unsent })
 }
 
 /** Answers whether anything was sent. */
@@ -30,16 +29,19 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
 
   shown.tell('Retrying invoices...')
   const cleared = waiting.map((invoice) => ({ ...invoice, message: '', error: '' }))
-  const { accepted, failures } = await sendAll(shown, cleared, true)
-  if (failures.length === 0) {
+  const { accepted, failures, unsent } = await sendAll(shown, cleared, true)
+  const unanswered = failures.filter(({ verdict }) => verdict === 'unanswered').length
+  const failed = failures.length - unanswered
+  if (accepted === waiting.length) {
     const text = accepted === 1 ? 'Invoice process successfully' : `All ${accepted} invoices retried successfully`
     await ask({ title: 'Success!', text, icon: 'success', confirm: 'OK', cancel: false })
   } else {
-    const text = `${accepted} invoices succeeded\n${failures.length} invoices failed`
+    const text = `${accepted} invoices succeeded\n${failed} invoices failed`
     if (accepted) await ask({ title: 'Completed', text, icon: 'info', confirm: 'OK', cancel: false })
-    await openDialog(FailedInvoices, { failures })
+    await openDialog(FailedInvoices, { failures, unsent })
   }
-  shown.tell(`Retry completed: ${accepted} succeeded, ${failures.length} failed`, failures.length === 0)
+  const summary = summaryOf(`${accepted} succeeded`, { failed, unanswered, unsent })
+  shown.tell(`Retry completed: ${summary}`, accepted === waiting.length)
   return true
 }
 
@@ -47,9 +49,9 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
 export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<boolean> {
   if (!(await confirmRetry(`invoice ${invoice.invoiceId}`))) return false
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '', error: undefined }, true)
-  void shown.reload()
+  await shown.reload()
   if (verdict === 'accepted') return true
-  if (verdict === 'offline') throw new Error(message)
+  if (verdict !== 'refused') throw new Error(message)
   throw new Error(error ? `Failed to retry invoice: ${message}` : `Code: ${code}. ${message}`)
 }
 
@@ -58,17 +60,12 @@ function confirmRetry(what: string): Promise<boolean> {
   return confirmed({ title: 'Confirm Retry', text, icon: 'warning', confirm: 'Yes, Retry', cancel: 'No, Cancel' })
 }
 
-function sendAll(shown: ShownInvoices, invoices: BulkInvoiceRecord[], isRetry: boolean) {
-  return whileLoading(
-    async () => {
-      const { succeeded: ended } = await allAtOnce(invoices, (invoice) => send(shown, invoice, isRetry))
-      await shown.reload()
-      const outcomes = ended.map(({ item, result }) => ({ ...result!, invoice: item }))
-      const failures = outcomes.filter(({ verdict }) => verdict !== 'accepted')
-      return { accepted: outcomes.length - failures.length, failures }
-    },
-    `Sending ${counted(invoices.length, 'invoice')}...`,
-  )
+async function sendAll(shown: ShownInvoices, invoices: BulkInvoiceRecord[], isRetry: boolean) {
+  const { ended, unsent } = await sendEach(invoices, 'Sending invoices', (invoice) => send(shown, invoice, isRetry))
+  await shown.reload()
+  const outcomes = ended.flatMap((one) => ('result' in one ? { ...one.result, invoice: one.item } : []))
+  const failures = outcomes.filter(({ verdict }) => verdict !== 'accepted')
+  return { accepted: outcomes.length - failures.length, failures, unsent: unsent.length }
 }
 
 /** Never fails: a failed request is an outcome like any other. */

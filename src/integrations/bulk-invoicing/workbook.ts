@@ -1,6 +1,5 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
-import { tellFailure } from '@/core/failures/errorHandler'
-import { whileLoading } from '@/core/messages/loading'
+import { isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/workbooks/sheet'
 import { workbookTemplates } from '@/shared/workbooks/templates'
@@ -17,13 +16,13 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
   if (rowCount === 0) return null
 
   try {
-    const batch = await whileLoading(() => uploadWorkbook(file))
+    const batch = await uploadWorkbook(file)
     if (batch !== null) await shown.showBatch(batch)
     showSuccess('File uploaded successfully')
     shown.tell(`Processed ${rowCount} invoices`, true)
     return batch
   } catch (error) {
-    shown.tell('Upload failed - please try again')
+    shown.tell(isUnconfirmed(error) ? 'Look for the batch before you try again' : 'Upload failed - please try again')
     tellFailure(error)
     return null
   }

@@ -31,6 +31,7 @@ export function useOfficeUserEdit(find: () => Promise<FranchiseUserRecord> | Fra
     const idn = loaded.value?.user.id
     if (idn === undefined) throw new Error('Missing employee id.')
     await dispatch('FranchiseeditEmployee', { idn, ...(await requestOf(entry.draft)) })
+    entry.take({ ...entry.draft, password: '' })
   }
   return { entry, loaded, save }
 }

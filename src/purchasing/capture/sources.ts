@@ -1,7 +1,9 @@
 import { addressValue } from '@/core/navigation/address'
+import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
-import { lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
-import type { GrvLine, OtherGrvExpense, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { joinedRows, lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
+import { documentAt, readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
 /** What the address asks a capture screen for. A value that it doesn't name is "". */
@@ -9,6 +11,8 @@ export type CaptureAddress = ReturnType<typeof readCaptureAddress>
 
 export function readCaptureAddress() {
   return {
+    /** Names the document. */
+    key: documentAt(router.currentRoute.value)!,
     isVoucher: !['', 'false'].includes(addressValue('isGRV')),
     supplier: addressValue('supplier'),
     /** The order that is received. */
@@ -28,44 +32,41 @@ export interface SourceOptions {
   fillsQuantities?: boolean
 }
 
-/** What a document starts with when it is made from another one. */
-export interface Source {
-  lines: GrvLine[]
-  expenses: OtherGrvExpense[]
-  invoiceNumber: string
-}
-
-export const namesSource = ({ grvNumber, orderNumber, isSmartInvoice }: CaptureAddress) =>
-  Boolean(grvNumber || orderNumber || isSmartInvoice)
-
+/** What the document begins with: nothing, or the lines of the one that it is made from. */
 export async function readSource(
   address: CaptureAddress,
   supplier: Promise<SupplierReceivingInfo>,
   options: SourceOptions,
-): Promise<Source> {
-  const [source, invoiced] = await Promise.all([
+): Promise<HeldCapture> {
+  if (address.savedGrv) return readSavedVoucher(address.savedGrv)
+  const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
     address.grvNumber ? readReturn(address.grvNumber, options) : readOrder(address, options),
     supplier.then(({ tpin }) => readSmartInvoice(address, tpin, options)),
   ])
-  return { ...source, lines: [...source.lines, ...invoiced] }
+  const { key, isSmartInvoice } = address
+  return newCapture(
+    { key, invoiceNumber, isSmartInvoice },
+    joinedRows([...rows, ...invoiced], options.decimals),
+    expenses,
+  )
 }
 
-async function readReturn(grvNumber: string, { decimals }: SourceOptions): Promise<Source> {
+async function readReturn(grvNumber: string, { decimals }: SourceOptions) {
   const { items, otherExpenses, invoiceNumber } = await dispatch('readGrv', grvNumber)
   return {
-    lines: (items ?? []).map((row) => ({ ...lineOfVoucher(row, decimals), QTY: toNumber(row.qty) })),
+    rows: (items ?? []).map((row) => ({ ...lineOfVoucher(row, decimals), QTY: toNumber(row.qty) })),
     expenses: otherExpenses ?? [],
     invoiceNumber: `Credit on ${invoiceNumber}`,
   }
 }
 
-async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions): Promise<Source> {
-  const rows = orderNumber ? await dispatch('getItemsInPurchaseOrder', orderNumber) : []
-  const lines = rows.map((row) => {
+async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {
+  const ordered = orderNumber ? await dispatch('getItemsInPurchaseOrder', orderNumber) : []
+  const rows = ordered.map((row) => {
     const qty = toNumber(row.qty) || (options.fillsQuantities ? row.currentQTY : 0)
     return lineOfOrder({ ...row, qty }, options.decimals)
   })
-  return { lines, expenses: [], invoiceNumber }
+  return { rows, expenses: [], invoiceNumber }
 }
 
 async function readSmartInvoice(

@@ -6,12 +6,12 @@ import type { PermissionKey } from '@/store/session/permissionKeys'
 /** Follows a link of the manual: a guarded screen opens only with its right, or a supervisor's word. */
 export async function goToRoute(path: string): Promise<void> {
   const guard = helpRoutePermissions[path]
-  if (guard && !(await openTarget({ key: guard.key ?? router.resolve(path).meta.rights?.[0] }))) {
-    showWarning(guard.message)
-    return
-  }
-  // eslint-disable-next-line no-restricted-properties -- the pages are text and name paths; a test resolves each of them
-  await router.push(path).catch(() => undefined)
+  const isOpened = await openTarget({
+    key: guard && (guard.key ?? router.resolve(path).meta.rights?.[0]),
+    // eslint-disable-next-line no-restricted-properties -- the pages are text and name paths; a test resolves each of them
+    run: () => router.push(path).catch(() => undefined),
+  })
+  if (!isOpened && guard) showWarning(guard.message)
 }
 
 /**

@@ -2,8 +2,8 @@ import { computed, proxyRefs, ref, watch } from 'vue'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
-import { toNumber } from '@/core/values/numbers'
 import { takeFocus } from '@/core/navigation/holding'
+import { toNumber } from '@/core/values/numbers'
 
 /** A supplier or a customer in a list. */
 export interface AccountRow {

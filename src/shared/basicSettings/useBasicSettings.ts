@@ -37,17 +37,13 @@ export function useBasicSettings(findStore: () => Store | Promise<Store>) {
   /** Saves the whole form, with the fields that only the caller's screen has. */
   async function save(further: Record<string, unknown> = {}): Promise<void> {
     if (!load.value) throw new Error('The settings have not loaded, so nothing was saved.')
-    const saved = { ...form.draft }
     await dispatch('saveBasicSettings', {
-      ...saved,
+      ...form.draft,
       hasVat: await requireVat(),
       ...further,
       database: load.value.StoreDB,
     })
-    // Whatever was typed during the save stays in the form, as not saved yet.
-    const typed = form.draft
-    form.take(saved)
-    form.draft = typed
+    form.take(form.draft)
   }
 
   return { load, form, vat, requireVat, save }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { allAtOnce, Batch } from './batch'
+import { Batch } from './batch'
 
 test('every request leaves at once, and the summary waits for the last', async () => {
   const answers: Record<string, { resolve: (result: number) => void; reject: (failure: Error) => void }> = {}
@@ -21,14 +21,10 @@ test('every request leaves at once, and the summary waits for the last', async (
     failed: [{ item: 'c' }],
   })
 
-  const again = batch.run(batch.entries[2]!)
+  void batch.run(batch.entries[2]!)
   expect(batch.completed).toBe(2)
   answers.c!.resolve(3)
-  await again
+  await batch.ended()
   expect(onEnded).toHaveBeenCalledTimes(2)
   expect(onEnded.mock.lastCall![0].failed).toEqual([])
-})
-
-test('nothing to send ends at once', async () => {
-  expect(await allAtOnce([], vi.fn())).toEqual({ succeeded: [], failed: [] })
 })

@@ -16,22 +16,15 @@ export interface BatchSummary<Item, Result = unknown> {
   failed: BatchEntry<Item, Result>[]
 }
 
-/** Sends a request for each item, all at once, and sums up when the last has ended. Never fails. */
-export function allAtOnce<Item, Result>(
-  items: readonly Item[],
-  send: (item: Item) => Promise<Result>,
-): Promise<BatchSummary<Item, Result>> {
-  return new Promise((resolve) => new Batch(items, send, resolve).start())
-}
-
 /**
- * `allAtOnce` for a screen that shows the progress and sends single entries again. Each batch has entries of its own,
- * so the late answers of one never count in the next.
+ * Sends a request for each item, all at once, for a screen that shows the progress and sends single entries again. Each
+ * batch has entries of its own, so the late answers of one never count in the next.
  */
 export class Batch<Item, Result = unknown> {
   readonly entries: BatchEntry<Item, Result>[]
   private readonly send: (item: Item) => Promise<Result>
   private readonly onEnded: (summary: BatchSummary<Item, Result>) => void
+  private readonly attempts: Promise<void>[] = []
 
   /** `onEnded` is called whenever nothing is left to wait for, so also after an entry was sent again. */
   constructor(
@@ -61,8 +54,19 @@ export class Batch<Item, Result = unknown> {
     this.sumUpIfEnded()
   }
 
+  /** Nothing is under way any more, entries that were sent again included. */
+  async ended(): Promise<void> {
+    await Promise.all(this.attempts)
+  }
+
   async run(entry: BatchEntry<Item, Result>): Promise<void> {
     if (entry.status === 'running') return
+    const attempt = this.attempt(entry)
+    this.attempts.push(attempt)
+    await attempt
+  }
+
+  private async attempt(entry: BatchEntry<Item, Result>): Promise<void> {
     Object.assign(entry, { status: 'running', failure: undefined })
     try {
       Object.assign(entry, { result: await this.send(entry.item), status: 'success' })

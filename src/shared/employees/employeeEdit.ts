@@ -13,7 +13,9 @@ export function useEmployeeEdit(employeeId: string | number) {
 
   /** Answers the record as the roster has it afterwards. */
   async function save(): Promise<EmployeeRecord> {
-    await dispatch('editEmployee', withCodeNumber(employee.draft, employee.original) as EmployeeRecord)
+    const edited = withCodeNumber(employee.draft, employee.original)
+    await dispatch('editEmployee', edited as EmployeeRecord)
+    employee.take(edited)
     ToastService.success('employee Edit Success')
     return inRoster(employeeId) ?? (employee.original as EmployeeRecord)
   }

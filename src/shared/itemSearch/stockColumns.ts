@@ -46,8 +46,9 @@ export const stockColumns: ListColumn<StockRow>[] = [
   { key: 'TaxLabels', label: 'Tax Label', text: taxLabel },
 ]
 
-/** A label that the store doesn't keep counts as standard rated. */
-function inclusiveCost({ InclCost, TaxLabels }: StockRow): number {
+/** A label that the store doesn't keep counts as standard rated. Without any label, the rates haven't arrived yet. */
+function inclusiveCost({ InclCost, TaxLabels }: StockRow): number | null {
+  if (getters.getTaxLabels.length === 0) return null
   return withVat(InclCost, vatRate(TaxLabels, getters.getTaxLabels, usualVatRate))
 }
 

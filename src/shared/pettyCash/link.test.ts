@@ -3,7 +3,6 @@ import { dialogs } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { confirmLink, paymentPath, usePettyCash } from './link'
 
 vi.mock('./LoginDialog.vue', () => ({ default: { render: () => null } }))
@@ -28,7 +27,6 @@ test.each([
   demo.controls.behave({ path: 'link-status', ...link })
   if (branchStatus) demo.controls.behave({ path: 'by-store', status: branchStatus })
   expect(await paymentPath()).toBe(path)
-  await noticesShown()
   expect(toasts).toEqual([])
 })
 
@@ -36,7 +34,6 @@ test('an employee whom the service calls unsuccessful is not linked, without a m
   demo.controls.behave({ path: 'link-status', reply: { success: false } })
   const pettyCash = usePettyCash()
   await vi.waitFor(() => expect(pettyCash.isBusy).toBe(false))
-  await noticesShown()
   expect([pettyCash.isLinked, toasts]).toEqual([false, []])
 })
 

@@ -9,13 +9,13 @@ import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch, getters } from '@/store/store'
 import type { AccountType, PaymentEntries, PaymentWays } from './paymentForm'
 
-/** "paid" is also a payment that was sent for approval. "gone": the screen changed before anybody answered. */
-export type PaymentOutcome = 'paid' | 'declined' | 'cancelled' | 'gone'
+/** "paid" is also a payment that was sent for approval. */
+export type PaymentOutcome = 'paid' | 'declined' | 'cancelled'
 
 /** For a voucher that was just received: paid directly, from a safe. */
 export async function offerToPayVoucher(grvNumber: number | string): Promise<PaymentOutcome> {
   const question = await askToPay(`GRV Number : ${grvNumber}`, () => dispatch('getAllSafes'))
-  if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
+  if (!question.confirmed) return 'declined'
   return payFromSafe(question.result, {
     text: `GRV No. : ${grvNumber}`,
     pay: (PaidFrom) => dispatch('makeGRVPayment', { grvNumber, PaidFrom }),
@@ -42,7 +42,7 @@ export async function payListedVoucher(
   { supplierCurrency, symbol, accountTypes, ...words }: ListedVoucherOptions = {},
 ): Promise<PaymentOutcome> {
   const question = await askToPay(`Invoice Number : ${row.InvNum || row.GrvNum}`, readPaymentWays)
-  if (!question.confirmed) return question.by === 'gone' ? 'gone' : 'declined'
+  if (!question.confirmed) return 'declined'
   const InclAmount = toNumber(row.Amount) || toNumber(row.Total) || toNumber(row.InclAmount)
   const named = getters.getStoreCurrencies.find(({ id }) => String(id) === String(supplierCurrency))
   const currency = named ?? (symbol ? getters.getCurrencyBySymbol(symbol) : undefined)
@@ -85,7 +85,7 @@ async function payFromSafe(
   question: SafeWords & { text: string; pay: (safe: string) => Promise<void> },
 ): Promise<PaymentOutcome> {
   const { title = 'Make Payment', missingSafe = 'Please enter a valid Payment Method', text, pay } = question
-  const { by } = await ask({
+  const { confirmed } = await ask({
     title,
     text,
     fields: [
@@ -101,7 +101,7 @@ async function payFromSafe(
     confirm: 'Make Payment',
     work: ({ safe }) => pay(safe),
   })
-  return by === 'confirm' ? 'paid' : by === 'gone' ? 'gone' : 'cancelled'
+  return confirmed ? 'paid' : 'cancelled'
 }
 
 async function showForm(form: {

@@ -3,7 +3,6 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { dispatch } from '@/store/store'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
@@ -111,6 +110,5 @@ test('where nothing can print, the failure is told and nothing fails', async () 
   await (
     await chooseReceipt()
   ).printed
-  await noticesShown()
   expect(messages()).toEqual(['RawBT printing failed', 'No printers detected on this device'])
 })

@@ -41,8 +41,7 @@ const styleNames = { a4: 'A4 Document', receipt: 'Receipt (For POS Computers)' }
 async function chooseStyle(way: PrintOptions['way']): Promise<'a4' | 'receipt' | undefined> {
   const { a4, receipt } = styleNames
   if (way === 'station') {
-    const { by } = await ask({ ...styleQuestion, confirm: receipt, cancel: a4, closable: true })
-    return by === 'confirm' ? 'receipt' : by === 'gone' ? undefined : 'a4'
+    return (await confirmed({ ...styleQuestion, confirm: receipt, cancel: a4, closable: true })) ? 'receipt' : 'a4'
   }
   const { by } = await ask({ ...styleQuestion, confirm: a4, deny: receipt, cancel: false, closable: false })
   return by === 'confirm' ? 'a4' : by === 'deny' ? 'receipt' : undefined

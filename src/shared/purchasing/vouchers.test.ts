@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { getters } from '@/store/store'
-import { captureSavedVoucher } from './vouchers'
+import { readSavedVoucher } from './vouchers'
 
 const demo = useDemo()
 
@@ -12,6 +11,6 @@ test('a saved voucher with two rows of one item keeps its worth', async () => {
     { ...row, qty: 2, InclCost: 0 },
   ]
   demo.controls.behave({ path: /GRV\/\w+\/7$/, reply: { invoiceNumber: 'INV-1', items } })
-  await captureSavedVoucher(7)
-  expect(getters.getItemsToReceive).toMatchObject([{ receivedQty: 12, unitCost: 41.66667, lineCost: 500 }])
+  const { itemsToReceive } = await readSavedVoucher(7)
+  expect(itemsToReceive).toMatchObject([{ receivedQty: 12, unitCost: 41.66667, lineCost: 500 }])
 })

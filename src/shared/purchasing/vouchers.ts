@@ -1,66 +1,116 @@
-import { goTo, router } from '@/core/navigation/router'
+import type { RouteLocationNormalized } from 'vue-router'
+import { ask } from '@/core/dialogs/questions'
+import { goTo } from '@/core/navigation/router'
+import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { isSet } from '@/core/values/flags'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { newCapture, type HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { offerToPayVoucher } from './payments'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
-/** The ways into the capture screens, and the way out. `supplier` is the supplier's code. */
+/**
+ * The ways into the capture screens, and the way out. `supplier` is the supplier's code. The client holds one document at
+ * a time. Whoever opens it again goes on with what they typed; they are asked before another one takes its place.
+ */
 
 type DocumentNumber = number | string
 
-export const startVoucher = (supplier: string) => start({ isGRV: 'true', supplier })
-export const startOrder = (supplier: string) => start({ isGRV: 'false', supplier })
+export const startVoucher = (supplier: string) => startNew({ isGRV: 'true', supplier })
+export const startOrder = (supplier: string) => startNew({ isGRV: 'false', supplier })
 
 /** Receives an approved order as it stands, in a store without a gate. */
 export const receiveOrder = (supplier: string, orderNumber: DocumentNumber) =>
-  start({ isGRV: 'true', supplier, orderNumber, isConvert: 'true' })
+  open({ isGRV: 'true', supplier, orderNumber, isConvert: 'true' })
 
 export const receiveSmartInvoice = (supplier: string, invoiceNumber: string) =>
-  start({ isGRV: 'true', supplier, invoiceNumber, smartInv: 'true' })
+  open({ isGRV: 'true', supplier, invoiceNumber, smartInv: 'true' })
 
 /** Sends goods of a finalised voucher back. */
 export const returnVoucher = (supplier: string, grvNumber: DocumentNumber) =>
-  start({ isGRV: 'true', isRefund: 'true', supplier, grvNumber })
+  open({ isGRV: 'true', isRefund: 'true', supplier, grvNumber })
 
 /** Goes on with a saved voucher. When that can't be read this fails, and nothing has changed. */
 export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber): Promise<void> {
-  await captureSavedVoucher(grvNumber)
+  if (!isUnfinished(savedVoucherKey(grvNumber))) {
+    const voucher = await readSavedVoucher(grvNumber)
+    if (!(await mayDropCapture())) return
+    commit('beginCapture', voucher)
+  }
   await goTo({ name: 'resume-saved-grv', query: { isGRV: 'true', supplier, savedGrv: grvNumber } })
 }
 
-export const savedVoucherKey = (grvNumber: DocumentNumber) => `saved ${grvNumber}`
+/** A saved voucher, with its lines and extra costs, as the document to be captured. */
+export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldCapture> {
+  const { processed, items, otherExpenses, invoiceNumber, isSmartInvoice } = await dispatch('readGrv', grvNumber)
+  if (isSet(processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
+  const rows = (items ?? []).map((row) => lineOfVoucher(row, 2))
+  const document = {
+    key: savedVoucherKey(grvNumber),
+    invoiceNumber: String(invoiceNumber ?? ''),
+    isSmartInvoice: isSet(isSmartInvoice),
+  }
+  return newCapture(document, joinedRows(rows, 2), otherExpenses ?? [])
+}
 
-/** Makes a saved voucher, with its lines and extra costs, the document being captured. */
-export async function captureSavedVoucher(grvNumber: DocumentNumber): Promise<void> {
-  const key = savedVoucherKey(grvNumber)
-  if (getters.getSentCaptures.includes(key)) return commit('holdSent', key)
-  const voucher = await dispatch('readGrv', grvNumber)
-  if (isSet(voucher.processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
-  await dispatch('resetGrvData')
-  const rows = (voucher.items ?? []).map((row) => lineOfVoucher(row, 2))
-  commit('setItemsToReceive', joinedRows(rows, 2))
-  await dispatch('setOtherExpenses', voucher.otherExpenses ?? [])
-  commit('setCapturedDocument', {
-    key,
-    invoiceNumber: String(voucher.invoiceNumber ?? ''),
-    deliveryDate: '',
-    isSmartInvoice: isSet(voucher.isSmartInvoice),
-  })
+/** Names the document that a capture screen opens, and tells it from every other. Other screens open none. */
+export function documentAt({ name, query }: Pick<RouteLocationNormalized, 'name' | 'query'>): string | undefined {
+  if (!['stock-receive-items', 'resume-saved-grv', 'GRV'].includes(String(name))) return undefined
+  if (query.savedGrv) return savedVoucherKey(String(query.savedGrv))
+  if (query.grvNumber) return `Return on GRV ${query.grvNumber}`
+  if (query.orderNumber) return `Purchase Order ${query.orderNumber}`
+  if (query.smartInv === 'true') return `Smart Invoice ${query.invoiceNumber} of ${query.supplier}`
+  return newKey(String(query.supplier || getters.getSelectedSupplierCode))
 }
 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
-  const screen = router.currentRoute.value
   await offerToPrintVoucher(grvNumber, options)
-  if (router.currentRoute.value === screen) await payAndLeave(grvNumber)
+  await payAndLeave(grvNumber)
 }
 
 export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
-  if ((await offerToPayVoucher(grvNumber)) !== 'gone') await goTo({ name: 'stock' }, { replace: true })
+  await offerToPayVoucher(grvNumber)
+  await goTo({ name: 'stock' }, { replace: true })
 }
 
-async function start(query: Record<string, DocumentNumber>): Promise<void> {
-  await dispatch('resetGrvData')
+const savedVoucherKey = (grvNumber: DocumentNumber) => `Saved GRV ${grvNumber}`
+const newKey = (supplier: string) => `Supplier ${supplier}`
+
+const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
+
+const mayDropCapture = askBeforeDropping(
+  () => getters.isCaptureChanged,
+  {
+    title: 'Drop what was captured?',
+    get text() {
+      return `${getters.getCapturedDocument.key}: what you entered is neither saved nor sent.`
+    },
+    confirm: 'Drop It',
+    cancel: 'Keep It',
+  },
+  (to) => ![undefined, getters.getCapturedDocument.key].includes(documentAt(to)),
+)
+
+/** The supplier's last document may wait to be gone on with, or have been given up long ago. */
+async function startNew(query: { isGRV: string; supplier: string }): Promise<void> {
+  if (isUnfinished(newKey(query.supplier))) {
+    const { by } = await ask({
+      title: 'Go on with what was captured?',
+      text: 'What you entered for this supplier last is neither saved nor sent.',
+      icon: 'question',
+      confirm: 'Go On',
+      deny: 'Start Anew',
+      cancel: 'Cancel',
+    })
+    if (by === 'deny') await dispatch('resetGrvData')
+    else if (by !== 'confirm') return
+  }
+  await open(query)
+}
+
+async function open(query: Record<string, DocumentNumber>): Promise<void> {
+  // What nobody has changed is read anew.
+  if (!getters.isCaptureChanged) await dispatch('resetGrvData')
   await goTo({ name: 'stock-receive-items', query })
 }

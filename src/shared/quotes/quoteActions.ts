@@ -1,6 +1,5 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
-import { whileLoading } from '@/core/messages/loading'
 import { dispatch } from '@/store/store'
 import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
@@ -26,7 +25,7 @@ export function printSteps(saleNumber: string): QuoteStep[] {
 
 /** Opens the quote editor for a customer: with a new quote, or with the one that is named. */
 export async function openQuoteEditor(customerID: string, quoteID?: string): Promise<void> {
-  const customer = await whileLoading(() => dispatch('getDebtorByID', customerID))
+  const customer = await dispatch('getDebtorByID', customerID)
   const { Id, Name, Surname, CellNumber, Balance, vat, DiscountType, DiscountAmount } = customer
   await dispatch('createQuote', {
     quoteID,

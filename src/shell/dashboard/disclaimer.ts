@@ -1,5 +1,4 @@
 import { fileFromBase64 } from '@/core/values/base64'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { openFile } from '@/core/hosts/files'
 import { ask } from '@/core/dialogs/questions'
@@ -18,8 +17,8 @@ export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<
   if (!(await isStoreVatRegistered().catch(() => false))) return null
   const store = getters.getCurrentStore
   if (!store || isSet(store.isSmartInvoicing)) return null
-  if (await withFailureNotice(isDisclaimerSigned())) {
-    const [signed] = await withFailureNotice(getSignedDisclaimers())
+  if (await isDisclaimerSigned()) {
+    const [signed] = await getSignedDisclaimers()
     return signed && Object.keys(signed).length > 0 ? signed : null
   }
   void tellToSign()

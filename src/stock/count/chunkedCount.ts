@@ -18,20 +18,13 @@ export async function openChunkedCount(scope: StockTakeScope): Promise<StartedSt
 
 /** Sends the counts of an open stock take, and closes it once the services have taken every one of them. */
 export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: ReadonlyMap<string, number>) {
-  /** The counts as the services hold them. */
-  const taken = new Map<string, number>()
-  const chunks = inChunks<CountedLine>(async (lines, chunkId) => {
-    // Until the answer is in, nobody knows which count they hold.
-    for (const { plu } of lines) taken.delete(plu)
-    const result = await dispatch('applyStockTakeChunked', { ...(await counter()), stockTakeNumber, chunkId, lines })
-    for (const { plu, countedQty } of lines) taken.set(plu, countedQty)
-    for (const { plu, PLU } of result.failed ?? []) taken.delete(String(plu ?? PLU))
-    return result
-  })
+  const { taken, ...chunks } = inChunks<CountedLine>(async (lines, chunkId) =>
+    dispatch('applyStockTakeChunked', { ...(await counter()), stockTakeNumber, chunkId, lines }),
+  )
 
   const allLines = () => [...counts].map(([plu, countedQty]) => ({ plu, countedQty }))
   /** What was refused, never sent, or counted anew since. */
-  const openLines = () => allLines().filter(({ plu, countedQty }) => taken.get(plu) !== countedQty)
+  const openLines = () => allLines().filter(({ plu, countedQty }) => taken.get(plu)?.countedQty !== countedQty)
 
   async function closeUnlessRefused(refused: RefusedRow<CountedLine>[]): Promise<boolean> {
     if (refused.length) return false

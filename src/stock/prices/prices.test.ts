@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
+import { hold, stopWaiting } from '@/core/navigation/holding'
+import { Storage } from '@/core/storage/storage'
 import { requireRates } from '@/shared/tax/rates'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
@@ -91,4 +93,39 @@ test('a failed request stops the run and leaves every change pending', async () 
   demo.controls.behave({ path: 'apply-chunk', status: 500 })
   await expect(chunked.apply()).rejects.toBeDefined()
   expect([sentChunks().length, changes.count()]).toEqual([1, 501])
+})
+
+test('a stop between two chunks ends the run as well', async () => {
+  const { chunked } = repriced(501)
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
+  // As in the desktop shell, whose answer takes a while.
+  const askName = vi.spyOn(Storage, 'getPCName').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    return 'Till 1'
+  })
+  const applying = hold(chunked.apply)
+  await vi.waitFor(() => expect(chunked.progress.processedChunks).toBe(1), { interval: 1 })
+  await vi.waitFor(() => expect(askName).toHaveBeenCalledTimes(2), { interval: 1 })
+  stopWaiting()
+  await expect(applying).rejects.toThrow('This was not sent, because you stopped waiting.')
+  expect([sentChunks().length, chunked.progress.left.length, chunked.progress.unanswered]).toEqual([1, 1, 0])
+})
+
+test('whoever stops waiting learns what was applied, what may be and what was not, and goes on from there', async () => {
+  const { changes, rows, chunked } = repriced(1100)
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
+  demo.controls.behave({ path: 'apply-chunk', delay: 60_000, times: 1 })
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
+  const applying = hold(chunked.apply)
+  await vi.waitFor(() => expect(sentChunks()).toHaveLength(2))
+  stopWaiting()
+  await expect(applying).rejects.toThrow('may have been saved')
+  expect(chunked.progress).toMatchObject({ appliedRows: 500, totalRows: 1100, unanswered: 500, isRunning: false })
+  expect([chunked.progress.left.length, changes.count()]).toEqual([600, 1100])
+
+  changes.type(rows[0]!, 'price', 11)
+  await chunked.retry()
+  expect(sentChunks().map(({ changes }) => changes.length)).toEqual([500, 500, 500, 100])
+  expect(chunked.progress).toMatchObject({ unanswered: 0, left: [] })
+  expect(changes.codes(), 'one that was typed over meanwhile').toEqual(['P0'])
 })

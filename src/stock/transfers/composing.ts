@@ -1,8 +1,9 @@
 import type { RouteLocationNormalized } from 'vue-router'
-import { failureText, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
+import { failureText, quietly, wasRefused } from '@/core/failures/errorHandler'
 import { throwErr } from '@/core/messages/messages'
-import { askBeforeLeaving } from '@/core/navigation/unsaved'
+import { hold } from '@/core/navigation/holding'
 import { returnTo } from '@/core/navigation/router'
+import { askBeforeLeaving } from '@/core/navigation/unsaved'
 import { commit } from '@/store/store'
 import { draftInAddress, hasUnsavedLines, isScreenOf, type Draft } from './draft'
 import { releaseLockOnLeaving, takeEditLock, tellLockRefused } from './editLock'
@@ -26,7 +27,7 @@ export function useComposing(): Draft {
 /** The same for the screens beside the list of lines. They have the lock already, unless the page was reloaded. */
 export function useSideRoad(): Draft {
   const draft = useComposing()
-  void quietly(lockOrGiveUp(draft))
+  void quietly(hold(() => lockOrGiveUp(draft)))
   return draft
 }
 
@@ -37,7 +38,7 @@ export async function lockOrGiveUp(draft: Draft): Promise<boolean> {
     return true
   } catch (error) {
     // No answer is no refusal: what was changed so far waits for "Retry".
-    if (isUnconfirmed(error)) throw error
+    if (!wasRefused(error)) throw error
     if (hasUnsavedLines(draft)) {
       const text = `Transfer ${draft.documentNumber} stays as it was sent. ${failureText(error)}`
       void throwErr(text, 'Your changes were not saved')

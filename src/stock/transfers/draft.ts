@@ -2,7 +2,6 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
 import { stored } from '@/core/storage/stored'
-import type { TransferLine } from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
 
 /** The transfer that is being composed. Every screen on the way carries all of it in its address. */
@@ -35,11 +34,6 @@ let storedLines = ''
 const ownerKey = ({ storeID, documentNumber }: Draft) =>
   `${getters.getCurrentStore?.StoreDB} ${storeID} ${documentNumber ?? ''}`
 
-/** Transfers that are being sent, saved or updated. Whoever left one meanwhile can't do it again. */
-const underWay = new Set<string>()
-/** The lines of those that were refused after another one had taken the working list. */
-const refusedLines = new Map<string, TransferLine[]>()
-
 /** Stored transfers that were sent from here: their addresses stay in the browser's history. */
 const sentDocuments = () => stored.sentTransfers.read<string[]>() ?? []
 const documentKey = ({ documentNumber }: Draft) => `${getters.getCurrentStore?.StoreDB} ${documentNumber}`
@@ -60,7 +54,6 @@ export const returnToDraft = (draft: Draft) => returnTo({ name: 'transfer-items'
 /** Makes the working list this transfer's: what was composed for it stays, and a stored one is loaded once. */
 export async function holdLines(draft: Draft): Promise<void> {
   const key = ownerKey(draft)
-  if (underWay.has(key)) throw new Error('This transfer is still being sent. You will be told how that ended.')
   if (draft.source !== 'sent' && sentDocuments().includes(documentKey(draft)))
     throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
   if (holdsLinesOf(draft) && ownerOfList === key) return
@@ -68,15 +61,11 @@ export async function holdLines(draft: Draft): Promise<void> {
   ownerOfList = key
   if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
   storedLines = JSON.stringify(getters.getItemsToSend)
-  const lines = refusedLines.get(key)
-  if (lines) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines })
-  refusedLines.delete(key)
 }
 
 export function hasUnsavedLines(draft: Draft): boolean {
   const lines = getters.getItemsToSend
-  const isHeld = ownerOfList === ownerKey(draft) && !underWay.has(ownerOfList)
-  return isHeld && lines.length > 0 && JSON.stringify(lines) !== storedLines
+  return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines
 }
 
 export function holdsLinesOf({ documentNumber }: Draft): boolean {
@@ -86,22 +75,7 @@ export function holdsLinesOf({ documentNumber }: Draft): boolean {
 /** Answers the number of the transfer's document. */
 export async function sendDraft(draft: Draft): Promise<string | number> {
   const { storeID, documentNumber: saleNum } = draft
-  const documentNumber = await whileUnderWay(draft, () => dispatch('transferStock', { storeID, saleNum }))
+  const documentNumber = await dispatch('transferStock', { storeID, saleNum })
   if (saleNum) stored.sentTransfers.write([...withoutDocument(draft), documentKey(draft)])
   return documentNumber
-}
-
-/** For every request that takes the working list away. */
-export async function whileUnderWay<Reply>(draft: Draft, send: () => Promise<Reply>): Promise<Reply> {
-  const key = ownerKey(draft)
-  const lines = getters.getItemsToSend
-  underWay.add(key)
-  try {
-    return await send()
-  } catch (failure) {
-    if (getters.getItemsToSend !== lines) refusedLines.set(key, lines)
-    throw failure
-  } finally {
-    underWay.delete(key)
-  }
 }

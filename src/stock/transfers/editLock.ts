@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
-import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
 import { showError } from '@/core/messages/messages'
+import { untilCalledOff } from '@/core/navigation/holding'
 import { reloadScreen } from '@/core/navigation/reload'
 import { router } from '@/core/navigation/router'
 import { storeDB } from '@/core/storage/currentSession'
@@ -14,13 +15,26 @@ let held: { id: string; database: string } | null = null
 let lastTurn: Promise<unknown> = Promise.resolve()
 
 /** Keeps others from changing or accepting a sent transfer. Asks nothing while the lock is ours already. */
-export function takeEditLock(stockSentId: string | number): Promise<void> {
-  return inTurn(async () => {
+export async function takeEditLock(stockSentId: string | number): Promise<void> {
+  const taken = inTurn(async () => {
     const lock = { id: String(stockSentId), database: await storeDB() }
     if (held?.id === lock.id && held.database === lock.database) return
-    await dispatch('setTransferEditing', stockSentId)
+    // Ours from here on: a page that closes before the answer gives it up as well.
     held = lock
+    try {
+      await dispatch('setTransferEditing', stockSentId)
+    } catch (error) {
+      if (!isUnconfirmed(error)) held = null
+      throw error
+    }
   })
+  try {
+    await unlessStopped(taken)
+  } catch (error) {
+    // It may be granted all the same, and nobody else would ever release it.
+    void releaseEditLock(stockSentId)
+    throw error
+  }
 }
 
 export function tellLockRefused(error: unknown): void {
@@ -40,46 +54,48 @@ export function releaseEditLock(stockSentId: string | number): Promise<void> {
       await dispatch('clearTransferEditing', stockSentId)
     } catch (error) {
       console.warn('The edit lock could not be released:', failureText(error))
-      if (!isUnconfirmed(error)) held = lock
+      if (isUnconfirmed(error)) releaseLockByBeacon(lock.database, lock.id)
+      else held = lock
     }
   })
 }
 
-/**
- * Releases the lock however the screen ends: by navigation, with its session, or with the page. Only another screen on
- * which the edit `goesOn` takes it over.
- */
+/** Releases the lock when the screen ends, by navigation or with its session. Only another screen on which the edit `goesOn` takes it over. */
 export function releaseLockOnLeaving(
   stockSentId: string | number,
   goesOn: (to: RouteLocationNormalized) => boolean,
 ): void {
   const ownName = router.currentRoute.value.name
-  let isReleased = false
   async function leave(to: RouteLocationNormalized) {
     if (to.name !== ownName && goesOn(to)) return
-    isReleased = true
-    await releaseEditLock(stockSentId)
+    await unlessStopped(releaseEditLock(stockSentId)).catch(() => undefined)
   }
   // The last step before the next screen: whoever is asked about unsaved lines may still stay.
   onScopeDispose(router.beforeResolve(leave))
-
-  const listening = new AbortController()
-  window.addEventListener('pagehide', releaseWithPage, { signal: listening.signal })
-  // A page that the browser brings back from its cache has given up its lock, and must take it again.
-  window.addEventListener('pageshow', ({ persisted }) => persisted && reloadScreen(), { signal: listening.signal })
-  onScopeDispose(() => {
-    listening.abort()
-    if (!isReleased) void leave(router.currentRoute.value)
-  })
+  onScopeDispose(() => leave(router.currentRoute.value))
 }
 
-function releaseWithPage(): void {
-  if (held) releaseLockByBeacon(held.database, held.id)
+window.addEventListener('pagehide', () => {
+  if (!held) return
+  releaseLockByBeacon(held.database, held.id)
   held = null
-}
+  // A page that the browser brings back from its cache must take the lock again.
+  window.addEventListener('pageshow', reloadScreen, { once: true })
+})
 
 function inTurn(work: () => Promise<void>): Promise<void> {
   const turn = lastTurn.then(work)
   lastTurn = turn.catch(() => undefined)
   return turn
+}
+
+/** Whoever stops waiting is free at once, but the request goes on: only its answer tells whether the lock is set. */
+function unlessStopped(request: Promise<void>): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const forget = untilCalledOff(() => {
+      void quietly(request)
+      reject(new Error('The transfer was not opened for editing, because you stopped waiting.'))
+    })
+    request.then(resolve, reject).finally(forget)
+  })
 }

@@ -3,6 +3,7 @@ import { columnsOf, toCsv } from '@/core/kit/list/exports'
 import { toasts } from '@/core/messages/toasts'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
+import { stopWaiting } from '@/core/navigation/holding'
 import { router } from '@/core/navigation/router'
 import type { NewTransferLine, PreparationOption } from '@/store/stockWork/transferRecords'
 import { commit, getters } from '@/store/store'
@@ -127,27 +128,15 @@ describe('the working list', () => {
     await openDraft(saved)
     await expect(holdLines(saved), 'but a rejected one can be sent again').resolves.toBeUndefined()
   })
-
-  it('belongs to the next transfer while the last one is sent, and comes back if that is refused', async () => {
-    const [first, second] = [{ storeID: 4102 }, { storeID: 4103 }]
-    await holdLines(first)
-    commit('addToItemsToSend', line('a'))
-    for (const status of [409, 200]) {
-      demo.controls.behave({ path: 'inititateTransfer', status, reply: 77, delay: 100 })
-      const sent = sendDraft(first).catch(() => 'refused')
-      await expect(holdLines(first)).rejects.toThrow('still being sent')
-      await holdLines(second)
-      commit('addToItemsToSend', line('b'))
-      expect(await sent).toBe(status === 409 ? 'refused' : 77)
-      expect(getters.getItemsToSend.map(({ Plu }) => Plu)).toEqual(['b'])
-      await holdLines(first)
-      expect(getters.getItemsToSend.map(({ Plu }) => Plu)).toEqual(status === 409 ? ['a'] : [])
-    }
-  })
 })
 
 describe('the edit lock', () => {
   const asked = () => demo.controls.requests('setEditing').map(({ path }) => path.split('/').at(-1))
+
+  // What goes out while a page ends is sent by the browser itself.
+  beforeEach(() => {
+    vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => demo.app.fetch(new Request(address, init)))
+  })
 
   it('is asked for once, and released only after it was granted', async () => {
     demo.controls.behave({ path: '701/true', delay: 30 })
@@ -166,6 +155,37 @@ describe('the edit lock', () => {
     demo.controls.behave({ path: '701/false', status: 500, times: 1 })
     for (const step of [takeEditLock, releaseEditLock, takeEditLock, releaseEditLock]) await step(701)
     expect(asked()).toEqual(['true', 'false', 'false'])
+  })
+
+  it('is released once more when the answer to that was lost', async () => {
+    demo.controls.behave({ path: '701/false', breaks: true, times: 1 })
+    for (const step of [takeEditLock, releaseEditLock, takeEditLock, releaseEditLock]) await step(701)
+    expect(asked()).toEqual(['true', 'false', 'false', 'true', 'false'])
+  })
+
+  it('is given back when its answer is lost, or comes after the user has stopped waiting', async () => {
+    demo.controls.behave({ path: '701/true', breaks: true, times: 1 })
+    await expect(takeEditLock(701)).rejects.toThrow()
+    await vi.waitFor(() => expect(asked()).toEqual(['true', 'false']))
+
+    demo.controls.behave({ path: '701/true', delay: 100, times: 1 })
+    const taken = takeEditLock(701)
+    await vi.waitFor(() => expect(asked()).toHaveLength(3), { interval: 5 })
+    stopWaiting()
+    await expect(taken).rejects.toThrow('you stopped waiting')
+    expect(asked()).toHaveLength(3)
+    await takeEditLock(701)
+    expect(asked().slice(3)).toEqual(['false', 'true'])
+    await releaseEditLock(701)
+  })
+
+  it('is given up by a page that closes before it was granted', async () => {
+    demo.controls.behave({ path: '701/true', delay: 100, times: 1 })
+    const taken = takeEditLock(701)
+    await vi.waitFor(() => expect(asked()).toHaveLength(1), { interval: 5 })
+    window.dispatchEvent(new Event('pagehide'))
+    await taken
+    expect(asked()).toEqual(['true', 'false'])
   })
 })
 

@@ -1,5 +1,4 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -36,47 +35,41 @@ export const cookingInstructionModule = defineModule({
 
   actions: {
     async searchCookingInstructions(_: Context<object>, linkName: string): Promise<CookingLink[]> {
-      return withFailureNotice(
-        getList(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } }),
-      )
+      return getList(franchise`cookingInstruction/${await storeDB()}/searchCookingLinks`, { query: { linkName } })
     },
     async getCookingLinkByItem(_: Context<object>, plu: string): Promise<CookingLink> {
-      return withFailureNotice(
-        get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, {
-          query: { plu },
-          expect: 'record',
-          orEmpty: true,
-        }),
-      )
+      return get(franchise`cookingInstruction/${await storeDB()}/getLinkNameByItem`, {
+        query: { plu },
+        expect: 'record',
+        orEmpty: true,
+      })
     },
     async getCookingGroupsByLink(_: Context<object>, link: Id): Promise<CookingGroup[]> {
-      return withFailureNotice(getList(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`))
+      return getList(franchise`cookingInstruction/${await storeDB()}/getGroupsByLink/${link}`)
     },
     async createCookingLink(_: Context<object>, link: { linkName: string; plu: string }): Promise<void> {
-      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}`, link))
+      await post(franchise`cookingInstruction/${await storeDB()}`, link)
     },
     async createCookingGroup(
       _: Context<object>,
       group: { GroupName: string; link: Id; LinkName: string },
     ): Promise<void> {
-      await withFailureNotice(post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group))
+      await post(franchise`cookingInstruction/${await storeDB()}/createGroup`, group)
     },
     async getGroupMessages(_: Context<object>, group: Id): Promise<CookingMessage[]> {
-      return withFailureNotice(getList(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`))
+      return getList(franchise`cookingInstruction/${await storeDB()}/group_messages/${group}`)
     },
     async createMessageInCookingGroup(
       _: Context<object>,
       message: Omit<CookingMessage, 'CookingNum'> & { groupID: Id },
     ): Promise<void> {
-      await withFailureNotice(
-        post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message),
-      )
+      await post(franchise`cookingInstruction/${await storeDB()}/group_messages/${message.groupID}`, message)
     },
     async deleteGroup(_: Context<object>, group: Id): Promise<void> {
-      await withFailureNotice(del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`))
+      await del(franchise`cookingInstruction/${await storeDB()}/deleteGroup/${group}`)
     },
     async deleteCookingMessage(_: Context<object>, message: Id): Promise<void> {
-      await withFailureNotice(del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`))
+      await del(franchise`cookingInstruction/${await storeDB()}/deleteMessage/${message}`)
     },
   },
 })

@@ -79,8 +79,9 @@ test('a picture goes to every store that was chosen, once, else to the current o
 test('a changed code takes the item along, and a refused one keeps the dialog open', async () => {
   const [{ PLU: taken }, item] = [stock()[1]!, made()]
   const old = item.PLU
+  router.addRoute({ name: 'stock-edit', path: '/stock-edit', component: {} })
+  await router.push({ name: 'stock-edit', query: { plu: old } })
   const reloads = reloadCount.value
-  const replace = vi.spyOn(router, 'replace').mockResolvedValue(undefined)
   const changed = dispatch('changeCode', old)
 
   expect(await confirmDialog('Change Stock Code / Barcode', { code: '' })).toBe('New Code required')
@@ -89,9 +90,9 @@ test('a changed code takes the item along, and a refused one keeps the dialog op
   )
   await confirmDialog('Change Stock Code / Barcode', { code: 'BREAD-1' })
   await confirmDialog('Success')
-  await changed
+  expect(await changed).toBe(true)
 
-  expect(replace).toHaveBeenCalledWith({ name: 'stock-edit', query: { plu: 'BREAD-1' } })
+  expect(router.currentRoute.value.fullPath).toBe('/stock-edit?plu=BREAD-1')
   expect(reloadCount.value).toBe(reloads + 1)
   expect(await dispatch('getItemByPLU', 'BREAD-1')).toMatchObject({ Description: item.Description })
   expect(await dispatch('getIngredients', 'BREAD-1')).toHaveLength(3)

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { openDocument } from '@/core/navigation/documents'
-import { inBackground, nullIfNotFound, withFailureNotice } from '@/core/failures/errorHandler'
+import { nullIfNotFound, titled } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import {
   backOffice,
@@ -171,31 +171,19 @@ export const stockModule = defineModule({
     async countItemsBelowMin({ commit }: Context<State>): Promise<void> {
       commit(
         'setItemsBelowMin',
-        await withFailureNotice(
-          getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`, { orEmpty: true }),
-          undefined,
-          inBackground,
-        ),
+        await getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsBelowMin`, { orEmpty: true }),
       )
     },
     async getStockValue({ commit }: Context<State>): Promise<void> {
       commit(
         'setStockValue',
-        await withFailureNotice(
-          getNumber(backOffice`generalStockStats/${await storeDB()}/getStockValue`, { orEmpty: true }),
-          undefined,
-          inBackground,
-        ),
+        await getNumber(backOffice`generalStockStats/${await storeDB()}/getStockValue`, { orEmpty: true }),
       )
     },
     async countItemsRecentlyReceived({ commit }: Context<State>): Promise<void> {
       commit(
         'setItemsReceivedRecently',
-        await withFailureNotice(
-          getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`, { orEmpty: true }),
-          undefined,
-          inBackground,
-        ),
+        await getNumber(backOffice`generalStockStats/${await storeDB()}/countItemsRecently`, { orEmpty: true }),
       )
     },
     async openStockValueReport(_: Context<State>): Promise<void> {
@@ -208,15 +196,13 @@ export const stockModule = defineModule({
       )
     },
     async syncStockToZra(_: Context<State>): Promise<void> {
-      await withFailureNotice(post(franchise`stock/${await storeDB()}/syncStockToZra`))
+      await post(franchise`stock/${await storeDB()}/syncStockToZra`)
       showSuccess('Items Synced to Smart Invoicing Server')
     },
 
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
-      const stock = await withFailureNotice(
-        postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter),
-      )
+      const stock = await postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter)
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },
@@ -231,18 +217,16 @@ export const stockModule = defineModule({
         subDep: subDep || '',
         subDep2: subDep2 || '',
       }
-      return withFailureNotice(getRecord(franchise`stock/${await storeDB()}/browse`, { query }))
+      return getRecord(franchise`stock/${await storeDB()}/browse`, { query })
     },
     /** The quick search of item pickers: by code or name. */
     async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
-      return withFailureNotice(
-        getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true }),
-      )
+      return getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true })
     },
     /** Null for a code that no item has, which the service says with an empty reply or with 404. */
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord | null> {
       const item = findRecord<StockItemRecord>(franchise`stock/${await storeDB()}/${plu}`, { having: 'PLU' })
-      return withFailureNotice(item.catch(nullIfNotFound))
+      return item.catch(nullIfNotFound)
     },
     /** For work that makes no sense without the item. */
     async requireItem({ dispatch }: Context<State>, plu: ItemCode): Promise<StockItemRecord> {
@@ -252,9 +236,7 @@ export const stockModule = defineModule({
     },
     /** Creates an item with a new code and replaces the one that has the code already. */
     async addStockItem(_: Context<State>, item: StockItemRecord): Promise<void> {
-      await withFailureNotice(
-        post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } }),
-      )
+      await post(franchise`createItem/${await storeDB()}`, item, { query: { user: await actingUser() } })
     },
 
     async getqty(_: Context<State>, plu: ItemCode): Promise<number> {
@@ -267,10 +249,10 @@ export const stockModule = defineModule({
       return getNumber(backOffice`stockUtils/${await storeDB()}/getWeeksOfStock`, { query: { plu }, orEmpty: true })
     },
     async getQtyInFranchise(_: Context<State>, plu: ItemCode): Promise<FranchiseQuantity[]> {
-      return withFailureNotice(getList(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } }))
+      return getList(franchise`stock/${await storeDB()}/getQtyInFranchise`, { query: { plu } })
     },
     async getOrderLocations(_: Context<State>): Promise<OrderLocation[]> {
-      return withFailureNotice(getList(onlineSales`orders/${await storeDB()}/getOrderLocations`))
+      return getList(onlineSales`orders/${await storeDB()}/getOrderLocations`)
     },
 
     /** Base64 text with or without a data prefix, a web address, or nothing. */
@@ -280,23 +262,20 @@ export const stockModule = defineModule({
     async setItemImage(_: Context<State>, { storeDBs, ...image }: ItemImageRecord): Promise<void> {
       const chosen = [...new Set(storeDBs)].filter(Boolean)
       const stores = chosen.length > 0 ? chosen : [await storeDB()]
-      await withFailureNotice(
+      await titled(
         Promise.all(stores.map((store) => post(franchiseSpring`stockImage/${store}/addImage`, image))),
         'Could not Add Image',
       )
     },
 
     async getZraSupportedCountries({ commit }: Context<State>): Promise<void> {
-      commit(
-        'setZraSupportedCountries',
-        await withFailureNotice(getList(backOffice`currency/maindb/getZraSupportedCountries`)),
-      )
+      commit('setZraSupportedCountries', await getList(backOffice`currency/maindb/getZraSupportedCountries`))
     },
     async getZraSupportedUnitsOfMeasure(_: Context<State>): Promise<ZraUnit[]> {
-      return withFailureNotice(getList(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`))
+      return getList(franchise`stock/maindb/getZraSupportedUnitsOfMeasure`)
     },
     async getZraSupportedPackaging(_: Context<State>): Promise<ZraUnit[]> {
-      return withFailureNotice(getList(franchise`stock/maindb/getZraSupportedPackaging`))
+      return getList(franchise`stock/maindb/getZraSupportedPackaging`)
     },
   },
 })

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, quietly, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, quietly, titled } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { isSet } from '@/core/values/flags'
 import { phrase, toPascalCase } from '@/core/values/format'
@@ -90,7 +90,7 @@ export const stockCategoryModule = defineModule({
       )
     },
     async searchZraCategories(_: Context<State>, name: string): Promise<ZraCommodity[]> {
-      return withFailureNotice(getList(franchise`category/maindb/searchZRACatgeories`, { query: { name } }))
+      return getList(franchise`category/maindb/searchZRACatgeories`, { query: { name } })
     },
 
     /** Saves a category of any level and answers its main category's name as it was saved. */
@@ -110,7 +110,7 @@ export const stockCategoryModule = defineModule({
         zra_commodity,
       }
       try {
-        await withFailureNotice(post(franchise`category/${await storeDB()}`, category))
+        await post(franchise`category/${await storeDB()}`, category)
       } catch (refusal) {
         // Somebody else may have changed the list meanwhile.
         void quietly(dispatch('getCategories'))
@@ -144,7 +144,7 @@ export const stockCategoryModule = defineModule({
       return dispatch('createUpdateMain', { id, MainCatName, SubCatName, Franchise, Stock })
     },
     async archiveCategory({ dispatch }: Context<State>, removal: CategoryRemoval): Promise<void> {
-      await withFailureNotice(
+      await titled(
         del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal }),
         'Could not delete Category',
       )
@@ -152,7 +152,7 @@ export const stockCategoryModule = defineModule({
     },
 
     async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {
-      await withFailureNotice(post(franchise`category/${await storeDB()}/moveBetweenCategories`, move))
+      await post(franchise`category/${await storeDB()}/moveBetweenCategories`, move)
     },
 
     async createStockCategoryDialog({ dispatch }: Context<State>): Promise<void> {

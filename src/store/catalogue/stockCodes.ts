@@ -1,12 +1,11 @@
 import type { Destination } from '@/core/navigation/destination'
-import { reloadScreen } from '@/core/navigation/reload'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
-import { goTo } from '@/core/navigation/router'
+import { returnTo } from '@/core/navigation/router'
+import { withLosses } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { codeProblem, itemRoute, type ItemCode } from './stockItem'
 import type { Context } from '@/store/store'
@@ -24,17 +23,19 @@ export const stockCodesModule = defineModule({
   actions: {
     /** A truthy reply means that the code is in use. */
     async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return withFailureNotice(get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
+      return get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } })
     },
 
-    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<void> {
+    /** True once the item has a new code, and its screen has begun anew under it. */
+    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<boolean> {
       const newPLU = await askForCode('Change Stock Code / Barcode', (typed) =>
         dispatch('updateCodeApi', { oldPLU, newPLU: typed }),
       )
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
+      return newPLU !== null
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
-      await withFailureNotice(sendCodeChange(change))
+      await sendCodeChange(change)
     },
 
     async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
@@ -42,7 +43,7 @@ export const stockCodesModule = defineModule({
       if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
     },
     async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
-      await withFailureNotice(put(onlineSales`debtor/${await storeDB()}/updateID`, change))
+      await put(onlineSales`debtor/${await storeDB()}/updateID`, change)
     },
   },
 })
@@ -61,6 +62,7 @@ export async function sendCodeChange(change: StockCodeChange): Promise<unknown> 
 async function askForCode(title: string, save: (code: string) => Promise<unknown>): Promise<string | null> {
   const { confirmed, values } = await ask({
     title,
+    text: withLosses('', 'screen'),
     icon: 'info',
     fields: [{ name: 'code', label: 'New Code' }],
     confirm: 'Save',
@@ -70,9 +72,8 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
   return confirmed ? values.code : null
 }
 
-/** The screen still knows the record by its old code, so it starts again under the new one. */
+/** The screen still knows the record by its old code, so it starts again under the new one. "Back" skips the old one. */
 async function openAnew(text: string, route: Destination): Promise<void> {
   await ask({ title: 'Success', text, icon: 'success', cancel: false })
-  await goTo(route, { replace: true })
-  reloadScreen()
+  await returnTo(route)
 }

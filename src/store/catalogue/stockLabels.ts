@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { tellFailure, withFailureNotice } from '@/core/failures/errorHandler'
+import { tellFailure } from '@/core/failures/errorHandler'
 import { serviceAddress } from '@/core/requests/addresses'
 import { snapshot } from '@/core/app/globals'
 import type { LabelPrintOutcome } from '@/core/hosts/bridges'
@@ -93,10 +93,11 @@ export const stockLabelsModule = defineModule({
     /** Prints an item's label the way the store has laid it out. */
     async getLabelPrintData({ dispatch, getters }: Context<State>, request: LabelRequest): Promise<unknown> {
       const { plu, copies, printer, profile } = request
-      const reply = await withFailureNotice(
-        get<ServerLabel | ServerLabel[] | null>(backOffice`stockUtils/${await storeDB()}/getLabelPrintData`, {
+      const reply = await get<ServerLabel | ServerLabel[] | null>(
+        backOffice`stockUtils/${await storeDB()}/getLabelPrintData`,
+        {
           query: { plu, copies },
-        }),
+        },
       )
       const labels = Array.isArray(reply) ? reply.map(printable) : reply && printable(reply)
       const printData = await laidOut(labels, () => dispatch('labelApi'), getters.getLabelFieldOverrides(plu))
@@ -104,14 +105,11 @@ export const stockLabelsModule = defineModule({
     },
 
     async printLabels(_: Context<State>, { printer, printData, profile }: LabelPrintRequest): Promise<unknown> {
-      if (!window.hardwareIPC?.printLabel)
-        return withFailureNotice(post(onlinePrinting`printing/label/${printer}`, printData))
-      return withFailureNotice(
-        printInShell(
-          printer,
-          printData,
-          profile ?? ((await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null),
-        ),
+      if (!window.hardwareIPC?.printLabel) return post(onlinePrinting`printing/label/${printer}`, printData)
+      return printInShell(
+        printer,
+        printData,
+        profile ?? ((await Storage.getLabelPrinterProfile(printer)) as LabelPrinterProfile | null),
       )
     },
 

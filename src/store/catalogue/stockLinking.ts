@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
 import {
@@ -101,47 +101,45 @@ export const stockLinkingModule = defineModule({
 
   actions: {
     async getIngredients(_: Context<object>, plu: ItemCode): Promise<RecipeIngredient[]> {
-      return withFailureNotice(getList(onlineSales`stock/recipe/${await storeDB()}/${plu}`))
+      return getList(onlineSales`stock/recipe/${await storeDB()}/${plu}`)
     },
     async addInstructionToRecipe(
       _: Context<object>,
       { main, payload }: { main: ItemCode; payload: RecipeIngredientLink },
     ): Promise<RecipeIngredient[]> {
-      return withFailureNotice(post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload))
+      return post(onlineSales`stock/recipe/${await storeDB()}/${main}`, payload)
     },
     async deleteInstructionFromRecipe(
       _: Context<object>,
       { main, link }: { main: ItemCode; link: ItemCode },
     ): Promise<RecipeIngredient[]> {
-      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`))
+      return del(onlineSales`stock/recipe/${await storeDB()}/${main}/${link}`)
     },
     async getRecipesList(_: Context<object>): Promise<RecipeListRow[]> {
       const address = onlineSales`stock/recipe/${await storeDB()}/list`
-      const reply = await withFailureNotice(get(address, { expect: 'listOrRecord', orEmpty: true }))
+      const reply = await get(address, { expect: 'listOrRecord', orEmpty: true })
       const inside = isRecord(reply) ? [reply.recipes, reply.data].find(Array.isArray) : reply
       return Array.isArray(inside) ? inside.map(recipeRow) : []
     },
     async bulkReplaceIngredients(_: Context<object>, { recipes, mode }: BulkRecipeEdit): Promise<BulkRecipeResult> {
-      return withFailureNotice(put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode }))
+      return put(onlineSales`stock/recipe/${await storeDB()}/bulk`, { recipes, mode })
     },
     async bulkRemoveIngredient(
       _: Context<object>,
       { links }: { links: { mainPlu: ItemCode; linkedProduct: ItemCode }[] },
     ): Promise<BulkIngredientRemoval> {
-      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } }))
+      return del(onlineSales`stock/recipe/${await storeDB()}/bulk`, { body: { links } })
     },
     async bulkDeleteRecipes(_: Context<object>, { mainPlus }: { mainPlus: ItemCode[] }): Promise<BulkRecipeRemoval> {
-      return withFailureNotice(del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } }))
+      return del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } })
     },
 
     async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
-      return withFailureNotice(getRecord(onlineSales`stock/cases/${await storeDB()}/${plu}`, { ownSuccess: true }))
+      return getRecord(onlineSales`stock/cases/${await storeDB()}/${plu}`, { ownSuccess: true })
     },
     /** The cases that hold this single item. */
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
-      return withFailureNotice(
-        getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } }),
-      )
+      return getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } })
     },
     async linkItemsByCase(
       { dispatch }: Context<object>,
@@ -158,13 +156,13 @@ export const stockLinkingModule = defineModule({
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
           )
       }
-      await withFailureNotice(link())
+      await link()
       await dispatch('recalculateItemCost', payload.child).catch((error: unknown) =>
         showWarning(`The items were linked, but the cost was not recalculated. ${failureText(error)}`),
       )
     },
     async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<void> {
-      await withFailureNotice(del(onlineSales`stock/cases/${await storeDB()}/${plu}`))
+      await del(onlineSales`stock/cases/${await storeDB()}/${plu}`)
     },
     async recalculateItemCost(_: Context<object>, plu: ItemCode): Promise<void> {
       await put(onlineSales`stock/${await storeDB()}/recalculateItemCost`, undefined, { query: { plu } })
@@ -195,7 +193,7 @@ export const stockLinkingModule = defineModule({
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
-      await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production))
+      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production)
       commit('clearStock')
     },
   },

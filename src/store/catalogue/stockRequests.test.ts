@@ -1,10 +1,8 @@
-import { beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest'
-import { isClassified } from '@/core/failures/errorHandler'
+import { beforeEach, expect, test, vi, type MockInstance } from 'vitest'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { casesOf } from '@demo/catalogue/stockRecords.data'
 import { useDemo } from '@/testing/demo'
 import { employee, itSends, workstation } from '@/testing/requestTables'
-import { noticesShown } from '@/testing/failures'
 import { newStockItem } from './stockItem'
 import { dispatch as typedDispatch } from '@/store/store'
 
@@ -13,90 +11,74 @@ const dispatch = typedDispatch as (name: string, payload?: unknown) => Promise<u
 const item = (index = 0) => demo.world.storeOf(undefined).stock.rows[index]!
 const made = () => demo.world.storeOf(undefined).stock.rows.find(({ StockSetting }) => StockSetting.Made)!
 
-/** Every action that asks a service, by what becomes of a failed request, with a payload that the services accept. */
-const actions: Record<string, Record<string, () => unknown>> = {
-  'is shown and fails the action': {
-    syncStockToZra: () => undefined,
-    fetchExpiringBatches: () => undefined,
-    getAllStock: () => ({ limit: 5 }),
-    browseStockByCursor: () => undefined,
-    miniSearchStock: () => 'rice',
-    getItemByPLU: () => item().PLU,
-    addStockItem: newStockItem,
-    validateItemCode: () => 'NEW',
-    getQtyInFranchise: () => item().PLU,
-    getOrderLocations: () => undefined,
-    setItemImage: () => ({ plu: item().PLU, imageBase64: 'x' }),
-    getZraSupportedCountries: () => undefined,
-    getZraSupportedUnitsOfMeasure: () => undefined,
-    getZraSupportedPackaging: () => undefined,
-    getLabelPrintData: () => ({ plu: item().PLU, copies: 2, printer: 'Zebra' }),
-    printLabels: () => ({ printer: 'Zebra', printData: null }),
-    processAdjustment: () => ({ plu: item().PLU, qty: 1, adjustmentType: 0 }),
-    massUpdatePrices: () => ({ items: [{ PLU: item().PLU, cost: 5, price: 8 }] }),
-    estimateMassPriceChunked: () => undefined,
-    applyMassPriceChunked: () => ({ chunkId: 'mp-1', createdBy: 'Chanda' }),
-    massArchiveStock: () => [item().PLU],
-    searchSpecials: () => ({ archived: false }),
-    getSpecialByID: () => 1,
-    createSpecial: () => ({ Name: 'Easter', Type: 'Discount' }),
-    updateSpecial: () => ({ id: 1, Name: 'Easter' }),
-    deleteSpecial: () => 1,
-    getItemsBySpecial: () => 1,
-    addItemToSpecial: () => ({ specialID: 1, Plu: item().PLU }),
-    removeItemsFromSpecial: () => ({ specialID: 1, PLU: item(3).PLU }),
-    searchZraCategories: () => 'dairy',
-    createUpdateMain: () => ({ MainCatName: 'toys' }),
-    createMainCategory: () => ({ MainCatName: 'toys' }),
-    editMainCategory: () => ({ id: 1, MainCatName: 'toys' }),
-    createSubCategory: () => ({ MainCatName: 'toys', SubCatName: 'dolls' }),
-    editSubCategory: () => ({ id: 1, MainCatName: 'toys', SubCatName: 'dolls' }),
-    archiveCategory: () => ({ mainCategory: 'Bakery', archiveStock: true }),
-    getStockTakeList: () => undefined,
-    getStockTakeItemsList: () => 1,
-    getStockByDepartment: () => ({ main: '', sub: '', sub2: '' }),
-    finalizeStockTake: () => undefined,
-    startStockTakeChunked: () => ({ createdBy: 'Chanda', pc: 'Till' }),
-    getIngredients: () => made().PLU,
-    addInstructionToRecipe: () => ({
-      main: item().PLU,
-      payload: { linkedProduct: item(1).PLU, MainProductQty: 1, LinkedProductQty: 1 },
-    }),
-    getRecipesList: () => undefined,
-    bulkReplaceIngredients: () => ({ recipes: [], mode: 'REPLACE' }),
-    bulkRemoveIngredient: () => ({ links: [] }),
-    bulkDeleteRecipes: () => ({ mainPlus: [made().PLU] }),
-    getCaseLink: () => item().PLU,
-    getCaseHeirachyByItem: () => item().PLU,
-    linkItemsByCase: () => ({ parent: item().PLU, payload: { child: item(1).PLU, quantity: 2 } }),
-    deleteCaseLink: () => casesOf(demo.world.storeOf(undefined)).add({ parent: '1', child: '2', quantity: 6 }).parent,
-    updateCodeApi: () => ({ oldPLU: item().PLU, newPLU: 'NEW' }),
-    produceStockItem: () => ({ PLU: made().PLU, ProducedQTy: 1 }),
-  },
-  'is told by the caller': {
-    countItemsBelowMin: () => undefined,
-    getStockValue: () => undefined,
-    countItemsRecentlyReceived: () => undefined,
-  },
-  'is passed on': {
-    getqty: () => item().PLU,
-    getItemRateOfSale: () => item().PLU,
-    getWeeksOfStock: () => item().PLU,
-    getItemImage: () => item().PLU,
-    exportStockItems: () => [item().PLU],
-    recalculateItemCost: () => item().PLU,
-    getCategories: () => undefined,
-  },
-  'goes by unseen': {
-    fetchExpiryOverview: () => undefined,
-  },
-}
-
-const outcomes: Record<keyof typeof actions, { shown: number; error?: 'readable' | 'raw' }> = {
-  'is shown and fails the action': { shown: 1, error: 'readable' },
-  'is told by the caller': { shown: 0, error: 'readable' },
-  'is passed on': { shown: 0, error: 'raw' },
-  'goes by unseen': { shown: 0 },
+/** Every action that asks a service, with a payload that the services accept. */
+const actions: Record<string, () => unknown> = {
+  syncStockToZra: () => undefined,
+  fetchExpiringBatches: () => undefined,
+  getAllStock: () => ({ limit: 5 }),
+  browseStockByCursor: () => undefined,
+  miniSearchStock: () => 'rice',
+  getItemByPLU: () => item().PLU,
+  addStockItem: newStockItem,
+  validateItemCode: () => 'NEW',
+  getQtyInFranchise: () => item().PLU,
+  getOrderLocations: () => undefined,
+  setItemImage: () => ({ plu: item().PLU, imageBase64: 'x' }),
+  getZraSupportedCountries: () => undefined,
+  getZraSupportedUnitsOfMeasure: () => undefined,
+  getZraSupportedPackaging: () => undefined,
+  getLabelPrintData: () => ({ plu: item().PLU, copies: 2, printer: 'Zebra' }),
+  printLabels: () => ({ printer: 'Zebra', printData: null }),
+  processAdjustment: () => ({ plu: item().PLU, qty: 1, adjustmentType: 0 }),
+  massUpdatePrices: () => ({ items: [{ PLU: item().PLU, cost: 5, price: 8 }] }),
+  estimateMassPriceChunked: () => undefined,
+  applyMassPriceChunked: () => ({ chunkId: 'mp-1', createdBy: 'Chanda' }),
+  massArchiveStock: () => [item().PLU],
+  searchSpecials: () => ({ archived: false }),
+  getSpecialByID: () => 1,
+  createSpecial: () => ({ Name: 'Easter', Type: 'Discount' }),
+  updateSpecial: () => ({ id: 1, Name: 'Easter' }),
+  deleteSpecial: () => 1,
+  getItemsBySpecial: () => 1,
+  addItemToSpecial: () => ({ specialID: 1, Plu: item().PLU }),
+  removeItemsFromSpecial: () => ({ specialID: 1, PLU: item(3).PLU }),
+  searchZraCategories: () => 'dairy',
+  createUpdateMain: () => ({ MainCatName: 'toys' }),
+  createMainCategory: () => ({ MainCatName: 'toys' }),
+  editMainCategory: () => ({ id: 1, MainCatName: 'toys' }),
+  createSubCategory: () => ({ MainCatName: 'toys', SubCatName: 'dolls' }),
+  editSubCategory: () => ({ id: 1, MainCatName: 'toys', SubCatName: 'dolls' }),
+  archiveCategory: () => ({ mainCategory: 'Bakery', archiveStock: true }),
+  getStockTakeList: () => undefined,
+  getStockTakeItemsList: () => 1,
+  getStockByDepartment: () => ({ main: '', sub: '', sub2: '' }),
+  finalizeStockTake: () => undefined,
+  startStockTakeChunked: () => ({ createdBy: 'Chanda', pc: 'Till' }),
+  getIngredients: () => made().PLU,
+  addInstructionToRecipe: () => ({
+    main: item().PLU,
+    payload: { linkedProduct: item(1).PLU, MainProductQty: 1, LinkedProductQty: 1 },
+  }),
+  getRecipesList: () => undefined,
+  bulkReplaceIngredients: () => ({ recipes: [], mode: 'REPLACE' }),
+  bulkRemoveIngredient: () => ({ links: [] }),
+  bulkDeleteRecipes: () => ({ mainPlus: [made().PLU] }),
+  getCaseLink: () => item().PLU,
+  getCaseHeirachyByItem: () => item().PLU,
+  linkItemsByCase: () => ({ parent: item().PLU, payload: { child: item(1).PLU, quantity: 2 } }),
+  deleteCaseLink: () => casesOf(demo.world.storeOf(undefined)).add({ parent: '1', child: '2', quantity: 6 }).parent,
+  updateCodeApi: () => ({ oldPLU: item().PLU, newPLU: 'NEW' }),
+  produceStockItem: () => ({ PLU: made().PLU, ProducedQTy: 1 }),
+  countItemsBelowMin: () => undefined,
+  getStockValue: () => undefined,
+  countItemsRecentlyReceived: () => undefined,
+  getqty: () => item().PLU,
+  getItemRateOfSale: () => item().PLU,
+  getWeeksOfStock: () => item().PLU,
+  getItemImage: () => item().PLU,
+  exportStockItems: () => [item().PLU],
+  recalculateItemCost: () => item().PLU,
+  getCategories: () => undefined,
 }
 
 let present: MockInstance
@@ -105,25 +87,22 @@ beforeEach(() => {
   vi.spyOn(window, 'open').mockReturnValue(null)
 })
 
-describe.each(Object.entries(actions))('a failed request %s', (form, named) => {
-  test.each(Object.entries(named))('%s', async (name, payload) => {
+test.each(Object.entries(actions))(
+  '%s fails in words, and leaves it to its caller to tell them',
+  async (name, payload) => {
     await dispatch(name, payload())
-    await noticesShown()
+    demo.controls.behave({ path: /./, status: 400, reply: { message: 'Closed for the night' } })
+    await expect(dispatch(name, payload())).rejects.toThrow('Closed for the night')
     expect(present).not.toHaveBeenCalled()
+  },
+)
 
-    demo.controls.behave({ path: /./, status: 500 })
-    const { shown, error } = outcomes[form]!
-    const failure = await dispatch(name, payload()).then(
-      () => undefined,
-      (reason: unknown) => reason,
-    )
-    expect(failure && (isClassified(failure) ? 'readable' : 'raw')).toBe(error)
-    await noticesShown()
-    expect(present).toHaveBeenCalledTimes(shown)
-  })
+test('the overview of expiring stock does without its figures', async () => {
+  demo.controls.behave({ path: /./, status: 500 })
+  await expect(dispatch('fetchExpiryOverview')).resolves.toBeNull()
 })
 
-const run = (action: string) => dispatch(action, Object.values(actions).find((group) => action in group)![action]!())
+const run = (action: string) => dispatch(action, actions[action]!())
 
 itSends(demo, run, {
   addStockItem: { query: { user: employee } },

@@ -1,7 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, post } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
@@ -51,7 +49,7 @@ export const assetsModule = defineModule({
       refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
       const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
       const address = backOffice`assets/${await storeDB()}/create-record`
-      await whileLoading(() => withFailureNotice(post(address, record)))
+      await post(address, record)
     },
   },
 })

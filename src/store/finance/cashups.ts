@@ -1,9 +1,7 @@
 import { databaseHeader } from '@/core/values/base64'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -38,14 +36,12 @@ export const cashupsModule = defineModule({
 
   actions: {
     async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
-      return withFailureNotice(
-        getList(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
-      )
+      return getList(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } })
     },
     async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
-      return withFailureNotice(
-        getList(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, { query: { ...filter, ...period.range } }),
-      )
+      return getList(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, {
+        query: { ...filter, ...period.range },
+      })
     },
     /** Returns the number of the new store cash-up. */
     async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
@@ -53,24 +49,17 @@ export const cashupsModule = defineModule({
         await Storage.getCurrentUser(),
         'cashups-module.finalizeCashups.performStoreCashup',
       )
-      return withFailureNotice(
-        post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
-          cashupNumbers,
-          pc: await Storage.getPCName(),
-          user,
-        }),
-      )
+      return post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
+        cashupNumbers,
+        pc: await Storage.getPCName(),
+        user,
+      })
     },
     async printStoreCashup(_: Context<object>, number: number): Promise<void> {
-      await withFailureNotice(
-        whileLoading(async () => {
-          const headers = databaseHeader(await storeDB())
-          const report = await getFile(analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`, {
-            headers,
-          })
-          await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
-        }),
-      )
+      const headers = databaseHeader(await storeDB())
+      const address = analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`
+      const report = await getFile(address, { headers })
+      await openFile(report, `cashup-report-${number}.pdf`, { saveDirect: true })
     },
   },
 })

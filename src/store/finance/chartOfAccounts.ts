@@ -1,5 +1,4 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -54,12 +53,10 @@ export const coaModule = defineModule({
       _: Context<State>,
       { type, currency }: { type: string; currency: string },
     ): Promise<string[]> {
-      const names = await withFailureNotice(
-        getList<string>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, {
-          query: { Currency: currency },
-          orEmpty: true,
-        }),
-      )
+      const names = await getList<string>(backOffice`chartOfAccounts/${await storeDB()}/getAccounts/${type}`, {
+        query: { Currency: currency },
+        orEmpty: true,
+      })
       return [...new Set(names || [])].sort()
     },
     async getBranchTransferRecords(
@@ -68,18 +65,14 @@ export const coaModule = defineModule({
     ): Promise<BranchTransferRecord[]> {
       const query = { from: from || null, to: to || null, limit: limit || null }
       return (
-        (await withFailureNotice(
-          getList<BranchTransferRecord>(backOffice`chartOfAccounts/${database}/branch-records`, {
-            query,
-            orEmpty: true,
-          }),
-        )) || []
+        (await getList<BranchTransferRecord>(backOffice`chartOfAccounts/${database}/branch-records`, {
+          query,
+          orEmpty: true,
+        })) || []
       )
     },
     async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() }),
-      )
+      await post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() })
     },
   },
 })

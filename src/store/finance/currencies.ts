@@ -2,12 +2,13 @@ import { toRaw } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
+import { whenFree } from '@/core/navigation/holding'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { neededList } from '@/store/neededList'
@@ -65,7 +66,7 @@ export const currencyModule = defineModule({
   actions: {
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
       const address = backOffice`currency/${await storeDB()}/getAll`
-      commit('setStoreCurrencies', await withFailureNotice(findList<CurrencyRecord>(address)))
+      commit('setStoreCurrencies', await findList<CurrencyRecord>(address))
     },
     /** For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. */
     async requireCurrencies({ state, commit }: Context<State>): Promise<CurrencyRecord[]> {
@@ -77,22 +78,20 @@ export const currencyModule = defineModule({
       return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      await withFailureNotice(post(backOffice`currency/${await storeDB()}`, currency))
+      await post(backOffice`currency/${await storeDB()}`, currency)
       await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
-      await withFailureNotice(put(backOffice`currency/${await storeDB()}/${currency.id}`, currency))
+      await put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
       await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const currency = await withFailureNotice(
-        get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`, {
-          expect: 'record',
-          orEmpty: true,
-        }),
-      )
+      const currency = await get<Partial<CurrencyRecord> | ''>(franchise`currency/${database}/getBaseCurrency`, {
+        expect: 'record',
+        orEmpty: true,
+      })
       if (currency && Object.keys(currency).length > 0) commit('setBaseCurrency', currency as CurrencyRecord)
       else void askForBaseCurrency()
     },
@@ -111,7 +110,9 @@ export function rateOf(currency: { Rate?: unknown } | null | undefined): number 
   return rate > 0 ? rate : 1
 }
 
+/** Nobody has pressed anything for it, so it waits until nothing else runs. */
 async function askForBaseCurrency(): Promise<void> {
+  await whenFree()
   const { confirmed } = await ask({
     title: 'Base Currency Not Set',
     text: 'Please set a base currency now to sell.',

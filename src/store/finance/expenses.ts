@@ -1,5 +1,4 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, getList, post, tickets } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { AssetCategoryRow } from './assets'
@@ -78,30 +77,26 @@ export const expenseModule = defineModule({
       )
     },
     async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, {
-          ...invoice,
-          hasVat: invoice.hasVat ?? false,
-          user: await actingUser(),
-        }),
-      )
+      await post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, {
+        ...invoice,
+        hasVat: invoice.hasVat ?? false,
+        user: await actingUser(),
+      })
     },
 
     /** Names of the expense accounts that match. */
     async searchExpenseAccounts(_: Context<object>, accountName: string): Promise<string[]> {
-      return withFailureNotice(
-        getList(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } }),
-      )
+      return getList(backOffice`chartOfAccounts/${await storeDB()}/searchExpenseAccounts`, { query: { accountName } })
     },
     async searchExpenses({ dispatch }: Context<object>): Promise<string[]> {
       return dispatch('searchExpenseAccounts', '')
     },
     /** The categories of fixed assets, in spite of its name. */
     async searchExpenseAccountss(_: Context<object>): Promise<AssetCategoryRow[]> {
-      return withFailureNotice(getList(backOffice`assets/${await storeDB()}/getAll`))
+      return getList(backOffice`assets/${await storeDB()}/getAll`)
     },
     async searchJobCards(_: Context<object>, search: string): Promise<JobCard[]> {
-      return withFailureNotice(getList(tickets`ticket/basicSearch`, { query: { search } }))
+      return getList(tickets`ticket/basicSearch`, { query: { search } })
     },
   },
 })

@@ -1,5 +1,4 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { franchise, getList, put } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -27,13 +26,11 @@ export const floatModule = defineModule({
 
   actions: {
     async searchFloat(_: Context<object>, filter: FloatFilter): Promise<FloatAssignmentRecord[]> {
-      return withFailureNotice(
-        getList(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } }),
-      )
+      return getList(franchise`float/${await storeDB()}/search`, { query: { ...filter, ...period.range } })
     },
     /** The employee who corrects the amount is recorded as having authorised it. */
     async updateFloat(_: Context<object>, change: { id: number; Float: number }): Promise<void> {
-      await withFailureNotice(put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() }))
+      await put(franchise`float/${await storeDB()}`, { ...change, Authorisedby: await actingUser() })
     },
   },
 })

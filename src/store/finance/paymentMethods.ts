@@ -1,5 +1,4 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, findList, franchise, get, post, put, subscription } from '@/core/requests/http'
 import type { PaymentMethodRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -42,23 +41,21 @@ export const paymentMethodsModule = defineModule({
     async getAllPaymentMethods({ commit }: Context<State>): Promise<PaymentMethodRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const list = await withFailureNotice(findList<PaymentMethodRecord>(franchise`payment_options/${database}/getAll`))
+      const list = await findList<PaymentMethodRecord>(franchise`payment_options/${database}/getAll`)
       commit('setPaymentMethods', list)
       return list ?? undefined
     },
     async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
-      await withFailureNotice(
-        post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() }),
-      )
+      await post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() })
     },
     async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
-      await withFailureNotice(put(franchise`payment_options/${await storeDB()}/${method.id}`, method))
+      await put(franchise`payment_options/${await storeDB()}/${method.id}`, method)
     },
     async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
-      await withFailureNotice(put(franchise`payment_options/${await storeDB()}/deactivate`, method))
+      await put(franchise`payment_options/${await storeDB()}/deactivate`, method)
     },
     async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<void> {
-      await withFailureNotice(post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() }))
+      await post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() })
     },
     async getTrellanDetails({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

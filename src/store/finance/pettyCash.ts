@@ -1,4 +1,4 @@
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { titled } from '@/core/failures/errorHandler'
 import { roundAmount } from '@/core/values/format'
 import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
@@ -42,7 +42,7 @@ export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) 
 /** Pays, or asks for the approval that is needed. Returns true when the payment was made. */
 export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
   const isPaid = !needsApproval(route)
-  await (isPaid ? withFailureNotice(post(payment.url, payment.body)) : requestApproval(store, route, payment))
+  await (isPaid ? post(payment.url, payment.body) : requestApproval(store, route, payment))
   return isPaid
 }
 
@@ -67,7 +67,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     expensepayload: JSON.stringify(payment.body),
     expenseMethod: payment.method || 'POST',
   }
-  await withFailureNotice(post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } }))
+  await post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } })
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */
@@ -78,7 +78,7 @@ async function branchWithKey({ dispatch, getters }: Store) {
   const missing = new Error(
     'This store is not set up for petty-cash approval, so nothing was sent. Pay directly, or ask support to complete the set-up.',
   )
-  return withFailureNotice(Promise.reject<never>(missing), 'Petty Cash')
+  return titled(Promise.reject<never>(missing), 'Petty Cash')
 }
 
 /** The status held may be that of the employee who worked here before. */

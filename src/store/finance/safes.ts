@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchiseLegacy, get, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -115,37 +114,33 @@ export const safeModule = defineModule({
       if (type) commit('setSafeType', type)
       const request = (newestList += 1)
       const listed = state.currentSafeType
-      const safes = await withFailureNotice(readSafes(await storeDB(), listed, archive))
+      const safes = await readSafes(await storeDB(), listed, archive)
       // The user may switch tabs before a list arrives: only the newest reply is used.
       if (request === newestList) commit('setSafes', safes)
     },
     /** Names of the accounts that can pay. */
     async getAllSafes(_: Context<State>): Promise<string[]> {
-      return withFailureNotice(getList(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`))
+      return getList(backOffice`chartOfAccounts/${await storeDB()}/getAllPaymentSafes`)
     },
     /** Without a currency, accounts in every currency are searched. */
     async searchSafes(_: Context<State>, filter: { safeName: string; currency?: string | null }): Promise<string[]> {
-      return withFailureNotice(getList(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter }))
+      return getList(backOffice`chartOfAccounts/${await storeDB()}/searchSafes`, { query: filter })
     },
     async searchAssetCategories(_: Context<State>): Promise<AssetAccount[]> {
-      return withFailureNotice(
-        getList(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, { query: { archived: false } }),
-      )
+      return getList(backOffice`chartOfAccounts/${await storeDB()}/getAccountsByType/asset`, {
+        query: { archived: false },
+      })
     },
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
-      return withFailureNotice(
-        getRecord(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } }),
-      )
+      return getRecord(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } })
     },
     async getSafeTransactions(
       _: Context<State>,
       { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string },
     ): Promise<SafeTransactionRow[]> {
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
-      return withFailureNotice(
-        getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true }),
-      )
+      return getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true })
     },
     /** Anything but a list says that no journal is known. */
     async getTransactionParties(
@@ -160,36 +155,28 @@ export const safeModule = defineModule({
 
     // After a move the screen tells its success first, and then starts anew with the new balances.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
-          ...move,
-          user: await movingUser(),
-        }),
-      )
+      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
+        ...move,
+        user: await movingUser(),
+      })
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
-      await withFailureNotice(
-        post(
-          backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
-          { ...move, user: await movingUser() },
-          { query: { DB } },
-        ),
+      await post(
+        backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
+        { ...move, user: await movingUser() },
+        { query: { DB } },
       )
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
-      await withFailureNotice(post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move))
+      await post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move)
     },
 
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
-      return withFailureNotice(
-        getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } }),
-      )
+      return getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } })
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() }),
-      )
+      await post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() })
     },
     async safeCloseReport(_: Context<State>, safeName?: string): Promise<void> {
       openDocument(withQuery(franchiseLegacy`SafeClose/exportReport/${await storeDB()}`, { ...period.range, safeName }))

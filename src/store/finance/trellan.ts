@@ -1,5 +1,5 @@
 import { stored } from '@/core/storage/stored'
-import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { orFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { get, getRecord, paymentGateway, pettyCash, post, postWithStatus } from '@/core/requests/http'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
@@ -149,10 +149,7 @@ export const trellanModule = defineModule({
     /** Only this module holds the branch's keys: callers merge the answer into records that are kept. */
     async fetchStoreDetails({ commit }: Context<State>, customer?: number | string): Promise<PettyCashBranchRecord> {
       const id = customer ?? (await Storage.getCurrentStoreID())
-      const branch = await busy(
-        commit,
-        withFailureNotice(getRecord<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`)),
-      )
+      const branch = await busy(commit, getRecord<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`))
       commit('setStoreDetails', branch)
       return withoutKeys(branch)
     },
@@ -163,12 +160,10 @@ export const trellanModule = defineModule({
     ): Promise<PettyCashLinkStatus> {
       const link = await busy(
         commit,
-        withFailureNotice(
-          getRecord<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, {
-            query: { storeDb: StoreDB },
-            ownSuccess: true,
-          }),
-        ),
+        getRecord<PettyCashLinkStatus>(pettyCash`store-link/emp/${Username}/link-status`, {
+          query: { storeDb: StoreDB },
+          ownSuccess: true,
+        }),
       )
       commit('setPettyInfoDetails', link && { ...link, askedFor: { employeeId: Username, StoreDB } })
       return link
@@ -183,10 +178,7 @@ export const trellanModule = defineModule({
       return reply?.success && Array.isArray(reply.data) ? reply.data : []
     },
     async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<PartnerCashOutReply> {
-      const reply = await payment(
-        commit,
-        withFailureNotice(post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request)),
-      )
+      const reply = await payment(commit, post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request))
       commit('setPaymentResponse', reply)
       return reply
     },
@@ -197,9 +189,7 @@ export const trellanModule = defineModule({
       return reply
 
       async function linkFor(): Promise<PaymentLinkReply> {
-        const first = await withFailureNotice(
-          post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request),
-        )
+        const first = await post<PaymentLinkReply>(pettyCash`api/trellan/payment/external/step1`, request)
         if (!first?.reference_id) return first
         const { data, ...meta } = await dispatch('createTransaction', {
           ...request,
@@ -215,7 +205,7 @@ export const trellanModule = defineModule({
     },
     async createTransaction(_: Context<State>, request: PaymentLinkRequest): Promise<GatewayReply> {
       const requestUrl = paymentGateway`CreateTransaction`
-      const reply = await withFailureNotice(postWithStatus<GatewayReply['data']>(requestUrl, request))
+      const reply = await postWithStatus<GatewayReply['data']>(requestUrl, request)
       return { ...reply, requestUrl, method: 'POST' }
     },
   },

@@ -1,4 +1,4 @@
-import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText } from '@/core/failures/errorHandler'
 import { openResponseFile } from '@/core/hosts/files'
 import { bulkInvoicing, getList, getRecord, post, postForFile } from '@/core/requests/http'
 import { period } from '@/core/values/period'
@@ -80,20 +80,20 @@ export const bulkInvoicesModule = defineModule({
 
   actions: {
     async getSmartZephraGroup(_: Context<object>): Promise<{ group: string }[]> {
-      return withFailureNotice(getList(bulkInvoicing`zephra/groups`))
+      return getList(bulkInvoicing`zephra/groups`)
     },
     async getBatchesByRange(
       _: Context<object>,
       { group, limit }: { group: string; limit: number | string },
     ): Promise<BulkBatchStats> {
       const { from, to } = period.range
-      return withFailureNotice(getRecord(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } }))
+      return getRecord(bulkInvoicing`zephra/stats`, { query: { group, from, to, limit } })
     },
     async deleteBulkSingleInvoice(_: Context<object>, id: string | number): Promise<void> {
-      await withFailureNotice(post(bulkInvoicing`zephra/delete`, undefined, { query: { id } }))
+      await post(bulkInvoicing`zephra/delete`, undefined, { query: { id } })
     },
     async deleteBulkBatch(_: Context<object>, batch: string | number): Promise<void> {
-      await withFailureNotice(post(bulkInvoicing`zephra/delete-batch/${batch}`))
+      await post(bulkInvoicing`zephra/delete-batch/${batch}`)
     },
     /** True once the document is handed over. */
     async printPDFInvs(_: Context<object>, selection: BulkInvoiceSelection): Promise<true | undefined> {
@@ -105,7 +105,7 @@ export const bulkInvoicesModule = defineModule({
         )
         return true
       } catch (error) {
-        if (!(error instanceof Error && error.message)) return withFailureNotice(Promise.reject(error))
+        if (!(error instanceof Error && error.message)) return Promise.reject(error)
         const message = failureText(error)
         void ask({ title: 'Download Failed', text: `Error :: ${message}`, icon: 'error', confirm: 'OK', cancel: false })
       }

@@ -1,6 +1,6 @@
 import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { markTold } from '@/core/failures/told'
 import { isRecord } from '@/core/values/shapes'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
@@ -86,11 +86,11 @@ export const smartInvoicingModule = defineModule({
         await sendSmartInvoice(invoice)
       } catch (failure) {
         const refusal = refusalOf(failure)
-        if (!refusal) return withFailureNotice(Promise.reject(failure))
+        if (!refusal) return Promise.reject(failure)
         void throwErr(refusal.text, 'Smart Invoice Error')
-        return withFailureNotice(Promise.reject(new Error(refusal.message)), 'Smart Invoice Error', {
-          skipPresentation: true,
-        })
+        const told = new Error(refusal.message)
+        markTold(told)
+        throw told
       }
     },
     /** The same for many invoices at once: shows nothing and fails with a `SmartInvoiceRetryError`. */
@@ -102,19 +102,17 @@ export const smartInvoicingModule = defineModule({
       }
     },
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
-      const reply = await withFailureNotice(post(franchise`zra_monitoringinfo/${await storeDB()}`, setup))
+      const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
       commit('setSmartInvoicingStatus', isSet(reply))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
-      return withFailureNotice(
-        getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } }),
-      )
+      return getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } })
     },
     /** The printed form as Base64 text. */
     async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string> {
-      const form = await withFailureNotice(
-        postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, { headers: { DB: request.DB } }),
-      )
+      const form = await postForFile(merivane`store-registration/export-pdf/smart-invoice`, request, {
+        headers: { DB: request.DB },
+      })
       if (!(await form.data.slice(0, 1024).text()).includes('%PDF-'))
         throw new Error('The commitment form could not be printed, so nothing was sent. Please try again.')
       return stripMimeType(await getBase64(form.data))
@@ -126,9 +124,7 @@ export const smartInvoicingModule = defineModule({
       const employee = await Storage.getCurrentUser()
       const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
       const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
-      await withFailureNotice(
-        post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) }),
-      )
+      await post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) })
       commit('setDocSubmissionStatus', true)
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { isClassified } from '@/core/failures/errorHandler'
+import { needsNoNotice } from '@/core/failures/errorHandler'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
 import { dispatch, getters } from '@/store/store'
@@ -40,7 +40,7 @@ describe('an invoice that the revenue authority refuses', () => {
     expect(openQuestions).toHaveLength(0)
 
     const failure = await dispatch('retrySmartInvoice', '1').catch((reason: unknown) => reason)
-    expect(isClassified(failure)).toBe(true)
+    expect(needsNoNotice(failure)).toBe(true)
     expect(openQuestions.map(({ question }) => [question.title, question.text])).toEqual([
       ['Smart Invoice Error', text],
     ])

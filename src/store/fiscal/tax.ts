@@ -1,5 +1,4 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, get, getList, postForList } from '@/core/requests/http'
 import type { TaxLabelRecord } from '@/core/storage/records'
@@ -54,10 +53,7 @@ export const taxModule = defineModule({
 
   actions: {
     async getAllTaxLabels({ commit }: Context<State>): Promise<void> {
-      commit(
-        'setTaxLabels',
-        await withFailureNotice(getList<TaxLabelRecord>(backOffice`zra_category/${await storeDB()}/getAll`)),
-      )
+      commit('setTaxLabels', await getList<TaxLabelRecord>(backOffice`zra_category/${await storeDB()}/getAll`))
     },
     /** For whatever computes with the labels: asks again while there are none, and fails when they can't be had. */
     async requireTaxLabels({ state, commit }: Context<State>): Promise<TaxLabelRecord[]> {
@@ -68,13 +64,13 @@ export const taxModule = defineModule({
 
     /** Nothing comes back for a number that the service answers without naming a taxpayer. */
     async checkZRADetails(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
-      return withFailureNotice(taxPayerOf(tpin, 'Invalid TPIN'))
+      return taxPayerOf(tpin, 'Invalid TPIN')
     },
     async checkZRADetails2(_: Context<State>, tpin: string): Promise<TaxPayerInfo | undefined> {
       return taxPayerOf(tpin, 'Invalid TPIN 1')
     },
     async searchTaxPayers(_: Context<State>, name: string): Promise<TaxPayerInfo[]> {
-      return withFailureNotice(getList(franchise`zrataxinfo/searchTaxPayer`, { query: { name } }))
+      return getList(franchise`zrataxinfo/searchTaxPayer`, { query: { name } })
     },
 
     async getZraSupportedCurrencies({ commit }: Context<State>): Promise<ZraCurrency[]> {

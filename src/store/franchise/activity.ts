@@ -1,5 +1,4 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, franchise, getList } from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { period } from '@/core/values/period'
@@ -54,12 +53,13 @@ export const activityModule = defineModule({
         database: store?.StoreDB,
         group: store?.Group,
       }
-      return withFailureNotice(getList(franchise`messages`, { query }))
+      return getList(franchise`messages`, { query })
     },
     async getLoginStats(_: Context<object>, filter: { limit: number | ''; user: string }): Promise<LoginRecord[]> {
-      return withFailureNotice(
-        getList(backOffice`users/${await storeDB()}/logins`, { query: { ...period.range, ...filter }, orEmpty: true }),
-      )
+      return getList(backOffice`users/${await storeDB()}/logins`, {
+        query: { ...period.range, ...filter },
+        orEmpty: true,
+      })
     },
   },
 })

@@ -1,7 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { storeDB } from '@/core/storage/currentSession'
 import { periods, type DateRange } from '@/core/values/dates'
-import { inBackground, withFailureNotice } from '@/core/failures/errorHandler'
 import { franchiseLegacy, getList } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -33,11 +32,7 @@ export const reportsModule = defineModule({
     openSupervisor: page('SupervisorDashboard'),
 
     async getDailyTurnover(_: Context<object>, range: DateRange): Promise<TurnoverDay[]> {
-      return withFailureNotice(
-        getList(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range }),
-        undefined,
-        inBackground,
-      )
+      return getList(franchiseLegacy`sales/getDailyTurnover/${await storeDB()}`, { query: range })
     },
     last7DaysTurnOver: turnoverOf(7),
     last10DaysTurnOver: turnoverOf(10),

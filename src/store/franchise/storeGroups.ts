@@ -1,5 +1,4 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, post, put, storeGroups } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -39,23 +38,19 @@ export const storeGroupsModule = defineModule({
 
   actions: {
     async getStoreGroups(_: Context<object>): Promise<StoreGroupRecord[]> {
-      return withFailureNotice(getList(storeGroups`Franchise/getAll/${await franchiseGroup()}`, { orEmpty: true }))
+      return getList(storeGroups`Franchise/getAll/${await franchiseGroup()}`, { orEmpty: true })
     },
     async getUngroupedStores(_: Context<object>): Promise<UngroupedStore[]> {
-      return withFailureNotice(
-        getList(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`, { orEmpty: true }),
-      )
+      return getList(storeGroups`Franchise/getUnGrouped/${await franchiseGroup()}`, { orEmpty: true })
     },
     async getStoresByGroup(_: Context<object>, name: string): Promise<StoreGroupMember[]> {
-      return withFailureNotice(
-        getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`, { orEmpty: true }),
-      )
+      return getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`, { orEmpty: true })
     },
     async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
-      await withFailureNotice(post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }))
+      await post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() })
     },
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
-      await withFailureNotice(put(storeGroups`Franchise/Group/${group.id}`, group))
+      await put(storeGroups`Franchise/Group/${group.id}`, group)
       // The stores apply the change in the background; this action doesn't wait for them.
       get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'note' }).catch(
         () => undefined,
@@ -65,10 +60,10 @@ export const storeGroupsModule = defineModule({
       _: Context<object>,
       member: { store_id: number; group_id: number; debtor_code?: string },
     ): Promise<void> {
-      await withFailureNotice(post(storeGroups`Franchise/Store`, member))
+      await post(storeGroups`Franchise/Store`, member)
     },
     async removeStoreFromFranchiseGroup(_: Context<object>, id: number): Promise<void> {
-      await withFailureNotice(del(storeGroups`Franchise/Store/${id}`))
+      await del(storeGroups`Franchise/Store/${id}`)
     },
   },
 })

@@ -46,7 +46,7 @@ describe('the line to an ERP system', () => {
   it('takes neither a failed look-up for "not registered" nor a refusal for an empty list', async () => {
     await dispatch('integrations/sap/fetchSapApiKey')
     demo.controls.behave({ path: 'checkSapRegistration', status: 503 })
-    await expect(dispatch('integrations/sap/fetchSapApiKey')).rejects.toThrow('503')
+    await expect(dispatch('integrations/sap/fetchSapApiKey')).rejects.toThrow('temporarily unavailable')
     expect(getters['integrations/sap/isSapIntegrated']).toBe(true)
 
     demo.controls.behave({ path: 'qorvsapapi/items', reply: { success: false, message: 'SAP is offline' } })

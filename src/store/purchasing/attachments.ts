@@ -1,5 +1,4 @@
 import { actingUser } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, get, optional, post, type Address } from '@/core/requests/http'
@@ -114,13 +113,13 @@ async function uploadConfig(_: Context<object>, { storeDB }: InStore = {}): Prom
       expect: 'record',
       orEmpty: true,
     })
-  return (await withFailureNotice(read())) || {}
+  return (await read()) || {}
 }
 
 function filesIn<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, of: Of): Promise<AttachmentRecord[]> => {
     const read = async () => get(folderAddress(await database(of.storeDB), folderOf(of)))
-    return normalizeAttachmentList(await withFailureNotice(read()))
+    return normalizeAttachmentList(await read())
   }
 }
 
@@ -129,7 +128,7 @@ function uploadTo<Of extends InStore>(folderOf: (of: Of) => Folder) {
   return async (_: Context<object>, upload: Of & AttachmentUpload): Promise<AttachmentRecord | null> => {
     const send = async () =>
       post(`${folderAddress(await database(upload.storeDB), folderOf(upload))}/upload` as Address, await formOf(upload))
-    return normalizeUpload(await withFailureNotice(send()))
+    return normalizeUpload(await send())
   }
 }
 

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite } from '@/core/failures/errorHandler'
 import { franchise, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { GrvLine } from './stockReceive'
@@ -44,34 +44,31 @@ export const fiscalPurchasesModule = defineModule({
 
   actions: {
     async getIncomingZraInvoices(_: Context<object>, supplierID: number | string): Promise<IncomingZraInvoice[]> {
-      return withFailureNotice(
-        getList(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } }),
-      )
+      return getList(franchise`GRV/${await storeDB()}/getPendingZraInvoices`, { query: { supplierID } })
     },
     async getZRAItemsByInvoice(
       _: Context<object>,
       { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string },
     ): Promise<GrvLine[]> {
-      return withFailureNotice(
-        getList(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, {
-          query: { supplierTpin: tpin },
-        }),
-      )
+      return getList(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, {
+        query: { supplierTpin: tpin },
+      })
     },
     async getAllZraImports(_: Context<object>): Promise<ZraImportRecord[]> {
-      return withFailureNotice(getList(franchise`GRV/${await storeDB()}/getAllZraImports`))
+      return getList(franchise`GRV/${await storeDB()}/getAllZraImports`)
     },
     async getZraImportByCode(_: Context<object>, code: string): Promise<ZraImportItem[]> {
-      return withFailureNotice(getList(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } }))
+      return getList(franchise`GRV/${await storeDB()}/getZraImportByCode`, { query: { code } })
     },
     /** Answers the supplier's pending e-invoices with the new mapping applied; nothing when they could not be read again. */
     async assignedZraProduct(
       { dispatch }: Context<object>,
       mapping: ZraProductMapping,
     ): Promise<IncomingZraInvoice[] | undefined> {
-      await withFailureNotice(
-        post(franchise`GRV/${await storeDB()}/assignProductToCode`, { ...mapping, created_user: await actingUser() }),
-      )
+      await post(franchise`GRV/${await storeDB()}/assignProductToCode`, {
+        ...mapping,
+        created_user: await actingUser(),
+      })
       return afterWrite(dispatch('getIncomingZraInvoices', mapping.supplier_id))
     },
   },

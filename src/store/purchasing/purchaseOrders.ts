@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { failureText, withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText } from '@/core/failures/errorHandler'
 import { backOffice, del, getList, post, postForList, printing, put, withQuery } from '@/core/requests/http'
 import { showError, showWarning } from '@/core/messages/messages'
 import { period } from '@/core/values/period'
@@ -8,7 +8,7 @@ import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
 import { oneByOne } from '@/store/oneByOne'
 import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
-import { priceLevels, sendCaptured, type GrvCaptureRequest, type GrvLine } from './stockReceive'
+import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
 /** A purchase order in a list. */
@@ -61,6 +61,8 @@ export interface PurchaseOrderLine {
 
 export interface PurchaseOrderEdit {
   ordernumber: number | string
+  /** Code of the order's supplier. */
+  supplier: string
   /** The order's lines as they were loaded. */
   responseArray: PurchaseOrderLine[]
   /** The lines as they were captured since. */
@@ -86,19 +88,17 @@ export const purchaseOrderModule = defineModule({
 
   actions: {
     async getPurchaseOrders(_: Context<object>, filter: PurchaseOrderFilter): Promise<PurchaseOrderRow[]> {
-      return withFailureNotice(
-        postForList(
-          backOffice`purchaseOrder/${await storeDB()}/search`,
-          { ...period.range, ...filter },
-          { orEmpty: true },
-        ),
+      return postForList(
+        backOffice`purchaseOrder/${await storeDB()}/search`,
+        { ...period.range, ...filter },
+        { orEmpty: true },
       )
     },
     async getItemsInPurchaseOrder(_: Context<object>, orderNum: number | string): Promise<PurchaseOrderLine[]> {
-      return withFailureNotice(getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`))
+      return getList(backOffice`purchaseOrder/${await storeDB()}/getItems/${orderNum}`)
     },
     async createPurchaseOrder(
-      context: Context<object>,
+      { getters, dispatch }: Context<object>,
       { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
     ): Promise<void> {
       const lines = items.map((line) => ({
@@ -109,42 +109,40 @@ export const purchaseOrderModule = defineModule({
         ...priceLevels(line),
       }))
       const order = {
-        supplier: context.getters.getSelectedSupplierCode,
+        supplier: getters.getSelectedSupplierCode,
         items: lines,
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      const address = backOffice`purchaseOrder/${await storeDB()}`
-      await sendCaptured(context, () => post(address, order))
+      await post(backOffice`purchaseOrder/${await storeDB()}`, order)
+      await dispatch('resetGrvData')
     },
-    async updatePurchaseOrder(context: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
-      const { ordernumber, invoiceNumber, deliveryDate } = edit
+    /** Has nothing to do with the document being captured, which stays as it is. */
+    async updatePurchaseOrder(_: Context<object>, edit: PurchaseOrderEdit): Promise<void> {
+      const { ordernumber, supplier, invoiceNumber, deliveryDate } = edit
       const order = {
-        supplier: context.getters.getSelectedSupplierCode,
+        supplier,
         items: editedLines(edit),
         invoiceNumber,
         deliveryDate,
         ...(await signature()),
       }
-      const address = backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`
-      await sendCaptured(context, () => post(address, order))
+      await post(backOffice`purchaseOrder/${await storeDB()}/update/${ordernumber}`, order)
     },
     async editPurchaseOrder(
       _: Context<object>,
       header: { orderNumber: number | string; expectedDeliveryDate: string; Reference: string },
     ): Promise<void> {
-      await withFailureNotice(put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header))
+      await put(backOffice`purchaseOrder/${await storeDB()}/updatePurchaseOrder`, header)
     },
     async deletePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(
-        del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, {
-          query: { user: await actingUser() },
-        }),
-      )
+      await del(backOffice`purchaseOrder/${await storeDB()}/deletePurchaseOrder/${orderNum}`, {
+        query: { user: await actingUser() },
+      })
     },
     async approvePurchaseOrder(_: Context<object>, orderNum: number | string): Promise<void> {
-      await withFailureNotice(sendApproval(orderNum))
+      await sendApproval(orderNum)
     },
     /** As `approveOneByOne`, and names the orders that failed. */
     async approveMultiplePurchaseOrders(_: Context<object>, orderNums: (number | string)[]): Promise<ApprovalResult> {

@@ -1,8 +1,10 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
+import { hold, stopWaiting } from '@/core/navigation/holding'
 import { useDemo } from '@/testing/demo'
+import { approveOneByOne } from './purchaseOrders'
 import type { GrvCaptureRequest, GrvLine } from './stockReceive'
 import { commit, dispatch, getters, store } from '@/store/store'
 
@@ -88,56 +90,6 @@ it('keeps what was captured when the voucher is refused', async () => {
   expect(getters.getItemsToReceive).toHaveLength(1)
 })
 
-describe('a document that is still being sent', () => {
-  const hold = (key: string) => {
-    commit('setCapturedDocument', { key, invoiceNumber: key, deliveryDate: '', isSmartInvoice: false })
-    commit('setItemsToReceive', [line()])
-  }
-  const sendings = {
-    createGRV: () => dispatch('createGRV', capture()),
-    saveGRV: () => dispatch('saveGRV', capture()),
-    createPurchaseOrder: () => dispatch('createPurchaseOrder', capture()),
-    updatePurchaseOrder: () =>
-      dispatch('updatePurchaseOrder', {
-        ordernumber: 1,
-        responseArray: [],
-        items: [line()],
-        invoiceNumber: 'INV-1',
-        deliveryDate: '',
-      }),
-  }
-
-  it.each(Object.entries(sendings))('is the only one that the answer to %s empties', async (_, send) => {
-    demo.controls.behave({ path: /GRV|grv|purchaseOrder/, reply: 77, delay: 200 })
-    hold('sent')
-    const sent = send()
-    await expect.poll(() => getters.isCaptureUnderWay).toBe(true)
-    hold('begun since')
-    expect(getters.isCaptureUnderWay).toBe(false)
-    await sent
-    expect([getters.getCapturedDocument?.key, getters.getItemsToReceive.length]).toEqual(['begun since', 1])
-    expect(getters.getSentCaptures).toEqual([])
-  })
-
-  it('can be gone on with after a refusal, though another was begun since', async () => {
-    demo.controls.behave({ path: 'CreateGRV', status: 409, delay: 200 })
-    hold('sent')
-    const sent = expect(dispatch('createGRV', capture())).rejects.toThrow()
-    await expect.poll(() => getters.isCaptureUnderWay).toBe(true)
-    await dispatch('resetGrvData')
-    commit('holdSent', 'sent')
-    expect(getters.isCaptureUnderWay, 'nobody sends it again').toBe(true)
-    hold('begun since')
-    await sent
-    commit('holdSent', 'sent')
-    expect([getters.getCapturedDocument?.key, getters.getItemsToReceive.length, getters.isCaptureUnderWay]).toEqual([
-      'sent',
-      1,
-      false,
-    ])
-  })
-})
-
 it('continues a saved voucher, and names the voucher of a return in the body only', async () => {
   const owed = await balance()
   const saved = await dispatch(
@@ -184,8 +136,10 @@ it('sends the saved lines of an order with the edited ones in their place', asyn
     items: [first, second].map((plu) => ({ plu: plu!, description: '', qty: 1, cost: 10, selling: 15 })),
   })
   const edited = [line({ PLU: third!, receivedQty: 9 }), line({ PLU: first!, receivedQty: 4 })]
+  commit('setItemsToReceive', [line()])
   await dispatch('updatePurchaseOrder', {
     ordernumber: order.orderNum,
+    supplier,
     responseArray: await dispatch('getItemsInPurchaseOrder', order.orderNum),
     items: edited,
     invoiceNumber: 'Weekly',
@@ -196,6 +150,7 @@ it('sends the saved lines of an order with the edited ones in their place', asyn
     [second, 1],
     [third, 9],
   ])
+  expect(getters.getItemsToReceive, 'what is captured meanwhile').toHaveLength(1)
 })
 
 it('approves order after order and names those that failed', async () => {
@@ -206,6 +161,21 @@ it('approves order after order and names those that failed', async () => {
   const result = await dispatch('approveMultiplePurchaseOrders', [one!, two!, three!])
   expect(result).toEqual({ success: [one, three], failures: [{ orderNum: two, reason: 'Over budget' }] })
   expect(toasts.map(({ message }) => message)).toContain(`Some approvals failed: #${two}`)
+})
+
+it('sends no further approval once the user has stopped waiting', async () => {
+  const [one, two] = purchasesOf(shop())
+    .orders.rows.filter(({ approved }) => !approved)
+    .map(({ orderNum }) => orderNum)
+  demo.controls.behave({ path: `approve/${one}`, delay: 300 })
+  const result = hold(() => approveOneByOne([one!, two!]))
+  await expect.poll(() => demo.controls.requests('approve/')).toHaveLength(1)
+  stopWaiting()
+  expect((await result).failures).toEqual([
+    { orderNum: one, reason: expect.stringContaining('may have been saved') },
+    { orderNum: two, reason: expect.stringContaining('not sent') },
+  ])
+  expect(demo.controls.requests('approve/')).toHaveLength(1)
 })
 
 it("links the items of a supplier's e-invoice until it can be received", async () => {

@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -123,32 +122,35 @@ export interface GrvPayment extends PaymentRoute {
   PaidFrom: string
 }
 
-/** The document that the captured lines belong to. */
+/** The head of the document that the captured lines belong to. */
 export interface CapturedDocument {
-  /** Tells it from every other, so that lines left behind never turn up on another supplier's document. */
+  /** Names it, and tells it from every other: lines left behind never turn up on another supplier's document. */
   key: string
   invoiceNumber: string
   deliveryDate: string
   isSmartInvoice: boolean
+  /** The invoice that a new order is linked to. */
+  linkedInvoice: number | null
 }
 
 type Batch = Pick<GrvLine, 'PLU' | 'expire'>
 
-interface HeldCapture {
+/** What the client holds of a document, from screen to screen. */
+export interface HeldCapture {
+  document: CapturedDocument
   itemsToReceive: GrvLine[]
-  selectedSupplierCode: string | null
   otherExpenses: OtherGrvExpense[]
-  document: CapturedDocument | null
 }
 
 interface State extends HeldCapture {
-  /** What was sent, by the document's key, until the service has taken it: another document may be held by then. */
-  sent: Record<string, HeldCapture & { isUnderWay: boolean }>
+  selectedSupplierCode: string | null
+  /** The document as it was begun, before anybody typed. */
+  begun: string
 }
 
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
 export const stockReceiveModule = defineModule({
-  state: (): State => ({ itemsToReceive: [], selectedSupplierCode: null, otherExpenses: [], document: null, sent: {} }),
+  state: (): State => ({ ...begun(newCapture()), selectedSupplierCode: null }),
 
   getters: {
     getItemsToReceive: (state: State) => state.itemsToReceive,
@@ -156,8 +158,8 @@ export const stockReceiveModule = defineModule({
     getOtherExpenses: (state: State) => state.otherExpenses,
     getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
     getCapturedDocument: (state: State) => state.document,
-    isCaptureUnderWay: (state: State) => Boolean(state.sent[state.document?.key ?? '']?.isUnderWay),
-    getSentCaptures: (state: State) => Object.keys(state.sent),
+    /** Something was typed that is neither saved nor sent. */
+    isCaptureChanged: (state: State) => contentOf(state) !== state.begun,
   },
 
   mutations: {
@@ -179,9 +181,7 @@ export const stockReceiveModule = defineModule({
       state.itemsToReceive = withoutBatch(state.itemsToReceive, line)
     },
     clearGrvData(state: State) {
-      state.itemsToReceive = []
-      state.selectedSupplierCode = null
-      state.document = null
+      Object.assign(state, begun(newCapture()), { selectedSupplierCode: null })
     },
     SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) {
       state.otherExpenses = expenses
@@ -190,23 +190,15 @@ export const stockReceiveModule = defineModule({
     setCapturedDocument(state: State, document: CapturedDocument) {
       state.document = document
     },
-    setSent(state: State, { key, isUnderWay }: { key: string; isUnderWay: boolean }) {
-      const { sent, ...held } = state
-      sent[key] = { ...(sent[key] ?? held), isUnderWay }
-    },
-    forgetSent: (state: State, key: string) => void delete state.sent[key],
-    /** The document is held again as it went out. */
-    holdSent(state: State, key: string) {
-      const { isUnderWay, ...capture } = state.sent[key]!
-      Object.assign(state, capture)
-      if (!isUnderWay) delete state.sent[key]
+    /** Another document takes the place of the one before. */
+    beginCapture(state: State, capture: HeldCapture) {
+      Object.assign(state, begun(capture))
     },
   },
 
   actions: {
     async resetGrvData({ commit }: Context<State>): Promise<void> {
       commit('clearGrvData')
-      commit('SET_OTHER_EXPENSES', [])
     },
     async setOtherExpenses({ commit }: Context<State>, expenses: OtherGrvExpense[]): Promise<void> {
       commit('SET_OTHER_EXPENSES', expenses)
@@ -215,25 +207,29 @@ export const stockReceiveModule = defineModule({
       commit('ADD_OTHER_EXPENSE', expense)
     },
     /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
-    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+    async createGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const body = await voucher(capture, context.state)
-      const send = () => post<number>(address, body, { query: { isProcessed: true, ...continued(capture) } })
-      return capture.isApart ? withFailureNotice(send()) : sendCaptured(context, send)
+      const body = await voucher(capture, state)
+      const query = { isProcessed: true, ...continued(capture) }
+      const number = await post<number>(address, body, { query })
+      if (!capture.isApart) await dispatch('resetGrvData')
+      return number
     },
     /** Keeps the voucher for later, whatever its quantities, and answers its number. */
-    async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+    async saveGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
       const address = franchise`currentgrv/${await storeDB()}/create`
-      const body = { ...(await voucher(capture, context.state)), isRefund: capture.isRefund }
+      const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      return sendCaptured(context, () => post<number>(address, body, { query }))
+      const number = await post<number>(address, body, { query })
+      await dispatch('resetGrvData')
+      return number
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      return withFailureNotice(getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`))
+      return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
@@ -257,41 +253,31 @@ export const stockReceiveModule = defineModule({
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return withFailureNotice(
-        getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } }),
-      )
+      return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
-      return withFailureNotice(get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
+      return get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`)
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
-      return withFailureNotice(getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`))
+      return getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`)
     },
   },
 })
 
-/** Sends the document that is held. The answer empties that one only, whatever was begun since. */
-export async function sendCaptured<Reply>(
-  { commit, getters }: Context<object>,
-  send: () => Promise<Reply>,
-): Promise<Reply> {
-  const heldKey = () => getters.getCapturedDocument?.key ?? ''
-  const key = heldKey()
-  commit('setSent', { key, isUnderWay: true })
-  try {
-    const reply = await withFailureNotice(send())
-    commit('forgetSent', key)
-    if (heldKey() === key) {
-      commit('clearGrvData')
-      commit('SET_OTHER_EXPENSES', [])
-    }
-    return reply
-  } catch (failure) {
-    if (heldKey() === key) commit('forgetSent', key)
-    else commit('setSent', { key, isUnderWay: false })
-    throw failure
-  }
+/** What a document begins with: nothing, unless it is made from another one. */
+export function newCapture(
+  document: Partial<CapturedDocument> = {},
+  itemsToReceive: GrvLine[] = [],
+  otherExpenses: OtherGrvExpense[] = [],
+): HeldCapture {
+  const blank = { key: '', invoiceNumber: '', deliveryDate: '', isSmartInvoice: false, linkedInvoice: null }
+  return { document: { ...blank, ...document }, itemsToReceive, otherExpenses }
 }
+
+const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture) })
+
+const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
+  JSON.stringify([document, itemsToReceive, otherExpenses])
 
 /** The further prices of a line, as vouchers and orders send them. */
 export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {

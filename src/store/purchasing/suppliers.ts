@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import {
   backOffice,
   del,
@@ -201,44 +200,38 @@ export const supplierModule = defineModule({
   actions: {
     async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
       const search = post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' })
-      return withFailureNotice(search.then(supplierRows))
+      return search.then(supplierRows)
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
-      return withFailureNotice(getRecord(backOffice`creditor/${await storeDB()}/${code}`, { having: 'SuppCode' }))
+      return getRecord(backOffice`creditor/${await storeDB()}/${code}`, { having: 'SuppCode' })
     },
     async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await withFailureNotice(post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }))
+      await post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() })
     },
     async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await withFailureNotice(
-        put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() }),
-      )
+      await put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() })
     },
     async changeSupplier(_: Context<object>, change: CodeChange): Promise<void> {
-      await withFailureNotice(changeCode(change))
+      await changeCode(change)
     },
     /** Shows nothing when it fails. */
     async updateSupplierCode(_: Context<object>, change: CodeChange): Promise<void> {
-      await withFailureNotice(changeCode(change))
+      await changeCode(change)
     },
     async DeleteSupplierz(_: Context<object>, code: Code): Promise<void> {
       await del(franchise`supplier/${await storeDB()}/${code}`)
     },
 
     async getTotalOwing(_: Context<object>): Promise<number> {
-      return withFailureNotice(getNumber(backOffice`creditor/${await storeDB()}/getTotalOwing`, { orEmpty: true }))
+      return getNumber(backOffice`creditor/${await storeDB()}/getTotalOwing`, { orEmpty: true })
     },
     async getSupplierBalance(_: Context<object>, id: Code): Promise<number> {
-      return withFailureNotice(
-        getNumber(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id }, orEmpty: true }),
-      )
+      return getNumber(backOffice`creditor/${await storeDB()}/getSupplierBalance`, { query: { id }, orEmpty: true })
     },
     async getSupplierBalances(_: Context<object>, IDs: Code[]): Promise<{ id: Code; balance: number }[]> {
-      return withFailureNotice(
-        postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { orEmpty: true }),
-      )
+      return postForList(backOffice`creditor/${await storeDB()}/getSupplierBalances`, { IDs }, { orEmpty: true })
     },
 
     // Lists of one supplier in the shared period. An empty reply is an empty list.
@@ -265,30 +258,22 @@ export const supplierModule = defineModule({
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
       const query = { ...period.range, id }
-      return withFailureNotice(
-        getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query, orEmpty: true }),
-      )
+      return getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query, orEmpty: true })
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
       const query = { ...period.range, supplierID }
-      return withFailureNotice(
-        getList(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query, orEmpty: true }),
-      )
+      return getList(franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`, { query, orEmpty: true })
     },
     async getSupplierLedgerEntries(_: Context<object>, code: Code): Promise<SupplierLedgerEntry[]> {
-      return withFailureNotice(
-        getList(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`, { orEmpty: true }),
-      )
+      return getList(backOffice`creditor/${await storeDB()}/ledger-entries/${code}`, { orEmpty: true })
     },
     async voidOrphanLedgerEntry(
       _: Context<object>,
       { supplierCode, ledgerId }: { supplierCode: Code; ledgerId: Code },
     ): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, {
-          user: await actingUser(),
-        }),
-      )
+      await post(backOffice`creditor/${await storeDB()}/ledger-entries/${supplierCode}/void/${ledgerId}`, {
+        user: await actingUser(),
+      })
     },
 
     async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
@@ -311,16 +296,12 @@ export const supplierModule = defineModule({
       await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
     },
     async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id }),
-      )
+      await post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id })
     },
     /** Takes back an invoice for something other than stock, in the store that it belongs to. */
     async creditExpense(_: Context<object>, invoice: { orderNum: Code; storeDB?: string }): Promise<void> {
       const database = invoice.storeDB || (await storeDB())
-      await withFailureNotice(
-        post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum }),
-      )
+      await post(backOffice`Payments/${database}/returnExpense`, { user: await actingUser(), id: invoice.orderNum })
     },
 
     async printSupplierStatement(_: Context<object>, id: Code): Promise<void> {
@@ -350,7 +331,7 @@ async function changeCode(change: CodeChange): Promise<unknown> {
 
 async function rowsOf<Row>(list: string, id: Code): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  return withFailureNotice(postForList(address, { ...period.range, id }, { orEmpty: true }))
+  return postForList(address, { ...period.range, id }, { orEmpty: true })
 }
 
 /** The search answers with a list or with a page of one, and services of different ages name code and name differently. */

@@ -1,13 +1,11 @@
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
-import { isClassified } from '@/core/failures/errorHandler'
 import { period } from '@/core/values/period'
 import { settings } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useDemo } from '@/testing/demo'
-import { noticesShown } from '@/testing/failures'
 import { dispatch } from '@/store/store'
 
 const demo = useDemo()
@@ -63,8 +61,6 @@ it('credits a whole invoice once: the note is listed, the debt falls and the goo
 
   const again = dispatch('creditEntireInvoice', { invoiceNumber: invoice.TranactionID, customerID: id })
   await expect(again).rejects.toThrow(`Invoice ${invoice.TranactionID} was credited already`)
-  await noticesShown()
-  expect(toasts.at(-1)?.message).toContain('was credited already')
 })
 
 it('refunds some of the items, in the store that the sale names or in the current one', async () => {
@@ -116,7 +112,6 @@ it('turns a quote into an invoice once a reference was asked', async () => {
   const again = dispatch('convertQuoteToInvoice', quote!.saleNum)
   await confirmDialog('Reference', {})
   expect(await again).toBe(false)
-  await noticesShown()
   expect(toasts.at(-1)).toMatchObject({
     title: 'Conversion Failed',
     message: `Quote ${quote!.saleNum} was processed already`,
@@ -296,11 +291,4 @@ it('joins accounts under a head-office customer, without the PIN of who did it',
   expect(await dispatch('getDebtorsByMainDebtor', id)).toMatchObject([{ Id: '1003' }])
   await dispatch('removeStoreFromMainDebtor', { mainID: id, storeID: '1003' })
   expect(await dispatch('getMainDebtorByID', id)).toMatchObject({ storeCount: 0, balance: 0 })
-})
-
-it('shows a failed request once and fails with words for people', async () => {
-  demo.controls.behave({ path: 'debtor/', status: 400, reply: { message: 'The account is blocked' } })
-  const failure = await dispatch('getDebtorByID', '1001').catch((error: unknown) => error)
-  expect(isClassified(failure)).toBe(true)
-  expect((failure as Error).message).toBe('The account is blocked')
 })

@@ -1,7 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { extractDatePart } from '@/core/values/dates'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import {
   backOffice,
   franchise,
@@ -157,28 +156,22 @@ export const debtorModule = defineModule({
       const db = await storeDB()
       const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
       const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor
-      return withFailureNotice(post(onlineSales`debtor/${db}`, record))
+      return post(onlineSales`debtor/${db}`, record)
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
-      return withFailureNotice(
-        postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { orEmpty: true }),
-      )
+      return postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { orEmpty: true })
     },
     async getDebtorByID(_: Context<object>, id: string): Promise<DebtorRecord> {
-      return withFailureNotice(getRecord(onlineSales`debtor/${await storeDB()}/${id}`, { having: 'Id' }))
+      return getRecord(onlineSales`debtor/${await storeDB()}/${id}`, { having: 'Id' })
     },
     async getDebtorBalance(_: Context<object>, id: string): Promise<number> {
-      return withFailureNotice(
-        getNumber(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id }, orEmpty: true }),
-      )
+      return getNumber(backOffice`debtor/${await storeDB()}/VerifyBalance`, { query: { ID: id }, orEmpty: true })
     },
     async getDebtorBalances(_: Context<object>, ids: string[]): Promise<DebtorBalanceEntry[]> {
-      return withFailureNotice(
-        postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { orEmpty: true }),
-      )
+      return postForList(backOffice`debtor/${await storeDB()}/getDebtorBalances`, { IDs: ids }, { orEmpty: true })
     },
     async getTotalOwed(_: Context<object>): Promise<number> {
-      return withFailureNotice(getNumber(backOffice`debtor/${await storeDB()}/getTotalOwed`, { orEmpty: true }))
+      return getNumber(backOffice`debtor/${await storeDB()}/getTotalOwed`, { orEmpty: true })
     },
 
     // Lists of one customer in the shared period. An empty reply is an empty list.
@@ -196,27 +189,21 @@ export const debtorModule = defineModule({
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
-      return withFailureNotice(
-        post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() }),
-      )
+      return post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() })
     },
     async makeInvoicePayment(
       _: Context<object>,
       { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string },
     ): Promise<PaymentReply> {
-      return withFailureNotice(
-        post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, {
-          paidFrom,
-          user: await actingUser(),
-          invoiceNumber,
-        }),
-      )
+      return post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, {
+        paidFrom,
+        user: await actingUser(),
+        invoiceNumber,
+      })
     },
     /** Takes a payment back. */
     async creditAccountPayment(_: Context<object>, id: string | number): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id }),
-      )
+      await post(backOffice`Payments/${await storeDB()}/returnAccountPayment`, { user: await actingUser(), id })
     },
     async printAccountPayment({ dispatch }: Context<object>, id: string | number): Promise<void> {
       await dispatch('printAccountPaymentDB', { storeDB: await storeDB(), id })
@@ -290,5 +277,5 @@ function wholeDays() {
 
 async function rowsOf<Row>(list: string, id: string): Promise<Row[]> {
   const address = backOffice`debtor/${await storeDB()}/${list}`
-  return withFailureNotice(postForList(address, { ...period.range, id }, { orEmpty: true }))
+  return postForList(address, { ...period.range, id }, { orEmpty: true })
 }

@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { backOffice, del, getList, getRecord, onlineSales, post, printing } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -79,24 +78,19 @@ export const deliveryNotesModule = defineModule({
       _: Context<object>,
       filter: { limit: number | null; completed: boolean; name: string },
     ): Promise<DeliveryNoteRow[]> {
-      return withFailureNotice(
-        getList(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } }),
-      )
+      return getList(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } })
     },
     async convertQuoteToDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await withFailureNotice(
-        post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, { saleNumber, user: await actingUser() }),
-      )
+      await post(backOffice`deliveryNotes/${await storeDB()}/convertFromQuote`, {
+        saleNumber,
+        user: await actingUser(),
+      })
     },
     async getDeliveryNotesByDebtor(_: Context<object>, debtorID: string): Promise<DebtorDeliveryNoteRow[]> {
-      return withFailureNotice(
-        getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID }, orEmpty: true }),
-      )
+      return getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID }, orEmpty: true })
     },
     async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {
-      return withFailureNotice(
-        getRecord(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } }),
-      )
+      return getRecord(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } })
     },
     /** Whether the store still holds what the note says, asked before it is invoiced. */
     async checkStockAvailability(
@@ -104,12 +98,10 @@ export const deliveryNotesModule = defineModule({
       saleNumber: string | number,
     ): Promise<StockAvailability> {
       const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
-      return withFailureNotice(
-        post(
-          onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
-          { ...note, PC: 'Online' },
-          { as: 'read', expect: 'record' },
-        ),
+      return post(
+        onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
+        { ...note, PC: 'Online' },
+        { as: 'read', expect: 'record' },
       )
     },
     /** Returns the sale number of the note that holds them all. */
@@ -117,24 +109,21 @@ export const deliveryNotesModule = defineModule({
       _: Context<object>,
       notes: { saleNumbers: string[]; customerID: string },
     ): Promise<string> {
-      return withFailureNotice(
-        post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, { ...notes, user: await actingUser() }),
-      )
+      return post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, {
+        ...notes,
+        user: await actingUser(),
+      })
     },
     /** Returns the number of the new invoice. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
-      return withFailureNotice(
-        post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, {
-          ...conversion,
-          user: await actingUser(),
-        }),
-      )
+      return post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, {
+        ...conversion,
+        user: await actingUser(),
+      })
     },
     /** The service turns the note back into its quote. */
     async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await withFailureNotice(
-        del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } }),
-      )
+      await del(backOffice`deliveryNotes/${await storeDB()}/${saleNumber}`, { query: { user: await actingUser() } })
     },
     async printDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {
       openDocument(printing`debtor/${await storeDB()}/printDeliveryNote/${saleNumber}`)

@@ -1,9 +1,7 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -81,7 +79,7 @@ export interface InvoiceLinesRecord {
 export interface PostingRetry {
   invoiceNumber: string | number
   reason?: string
-  /** One of many: the caller sums them up, so its success opens no dialog. */
+  /** One of many: the caller tells how it went, and nothing else does. */
   isOfBatch?: boolean
 }
 
@@ -127,12 +125,10 @@ export const invoicesModule = defineModule({
 
   actions: {
     async getAllInvoices(_: Context<object>, filters: InvoiceFilters = {}): Promise<InvoiceSearchRow[]> {
-      const rows = await withFailureNotice(
-        postForList<InvoiceSearchRow>(backOffice`other/${await storeDB()}/searchSales`, {
-          ...period.range,
-          ...filters,
-        }),
-      )
+      const rows = await postForList<InvoiceSearchRow>(backOffice`other/${await storeDB()}/searchSales`, {
+        ...period.range,
+        ...filters,
+      })
       return Array.isArray(rows) ? rows.map((row) => ({ ...row, isSapInvoice: wasPosted(row.isSapInvoice) })) : rows
     },
     async getInvoiceLines(
@@ -140,9 +136,9 @@ export const invoicesModule = defineModule({
       invoice: string | number | { storeDB?: string; invNum: string | number },
     ): Promise<InvoiceLinesRecord> {
       const { storeDB: database, invNum } = isRecord(invoice) ? invoice : { invNum: invoice }
-      return withFailureNotice(
-        getRecord(franchise`completedsale/${database || (await storeDB())}/getInvNum`, { query: { invoice: invNum } }),
-      )
+      return getRecord(franchise`completedsale/${database || (await storeDB())}/getInvNum`, {
+        query: { invoice: invNum },
+      })
     },
     async retrySapInvoice(_: Context<object>, retry: PostingRetry): Promise<{ success?: boolean }> {
       return postAgain('sap', retry)
@@ -164,29 +160,26 @@ export const invoicesModule = defineModule({
         'debtor-module.creditEntireInvoice.creditEntireAccountInvoice',
       )
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await whileLoading(() =>
-        withFailureNotice(post<SaleReply>(address, { ...credit, user, PC: 'Online' })),
-      )
+      const reply = await post<SaleReply>(address, { ...credit, user, PC: 'Online' })
       return reply?.response?.invoice
     },
     /** Returns the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`
-      const reply = await whileLoading(() =>
-        withFailureNotice(post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })),
-      )
+      const reply = await post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })
       return reply?.response?.invoice ?? reply
     },
     async processInvoiceCredit(
       _: Context<object>,
       { creditEntireInvoice, data, invoiceData }: InvoiceCredit,
     ): Promise<SaleReply | string | number> {
-      if (creditEntireInvoice)
-        return withFailureNotice(post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data))
+      if (creditEntireInvoice) return post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data)
       const user = await refundUser(invoiceData, 'debtor-module.processInvoiceCredit.invoiceMobile')
-      return withFailureNotice(
-        post(onlineSales`invoice/${await storeDB()}/mobile`, { ...invoiceData, user }, { query: { android: true } }),
+      return post(
+        onlineSales`invoice/${await storeDB()}/mobile`,
+        { ...invoiceData, user },
+        { query: { android: true } },
       )
     },
   },
@@ -199,11 +192,9 @@ async function postAgain(
   system: 'sap' | 'sage' | 'sage300',
   { invoiceNumber, reason, isOfBatch }: PostingRetry,
 ): Promise<{ success?: boolean }> {
-  const reply = await withFailureNotice(
-    post<{ success?: boolean }>(
-      onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`,
-      reason ? { reason } : undefined,
-    ),
+  const reply = await post<{ success?: boolean }>(
+    onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`,
+    reason ? { reason } : undefined,
   )
   if (isOfBatch) return reply
   void ask({

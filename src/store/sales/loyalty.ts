@@ -1,4 +1,3 @@
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { get, getRecord, loyalty, post, type ServerReplyEnvelope } from '@/core/requests/http'
 import { showWarning, throwErr } from '@/core/messages/messages'
@@ -46,18 +45,16 @@ export const loyaltyModule = defineModule({
     async isLoyaltyActivated({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (database)
-        commit(
-          'setHasLoyalty',
-          isSet((await withFailureNotice(get<ServerReplyEnvelope>(loyalty`${database}/registered`)))?.success),
-        )
+        commit('setHasLoyalty', isSet((await get<ServerReplyEnvelope>(loyalty`${database}/registered`))?.success))
     },
     async checkLoyaltyBarcode({ commit }: Context<State>, barcode: string): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
-      const { success, message, data } = await withFailureNotice(
-        getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord>>(loyalty`${database}/customer/${barcode}`, {
+      const { success, message, data } = await getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord>>(
+        loyalty`${database}/customer/${barcode}`,
+        {
           ownSuccess: true,
-        }),
+        },
       )
       if (isSet(success)) commit('setLoyaltyDetails', data)
       else showWarning(message)
@@ -65,11 +62,12 @@ export const loyaltyModule = defineModule({
     async searchLoyaltyCustomers(_: Context<State>, text: string): Promise<LoyaltyCustomerRecord[] | undefined> {
       const database = await Storage.getCurrentStoreDB()
       if (!database) return undefined
-      const { success, message, data } = await withFailureNotice(
-        getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(loyalty`${database}/customer/seach`, {
+      const { success, message, data } = await getRecord<ServerReplyEnvelope<LoyaltyCustomerRecord[]>>(
+        loyalty`${database}/customer/seach`,
+        {
           query: { q: text },
           ownSuccess: true,
-        }),
+        },
       )
       if (isSet(success)) return data
       void throwErr(message)
@@ -80,7 +78,7 @@ export const loyaltyModule = defineModule({
       customer: LoyaltyCustomerRecord,
     ): Promise<ServerReplyEnvelope | undefined> {
       const database = await Storage.getCurrentStoreDB()
-      return database ? withFailureNotice(post(loyalty`${database}/register/customer`, customer)) : undefined
+      return database ? post(loyalty`${database}/register/customer`, customer) : undefined
     },
   },
 })

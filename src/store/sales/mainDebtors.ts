@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import {
   backOffice,
   del,
@@ -37,36 +36,30 @@ export const mainDebtorModule = defineModule({
 
   actions: {
     async getAllMainDebtors(_: Context<object>): Promise<MainDebtorRecord[]> {
-      return withFailureNotice(getList(backOffice`mainDebtor/${await storeDB()}/getAll`, { orEmpty: true }))
+      return getList(backOffice`mainDebtor/${await storeDB()}/getAll`, { orEmpty: true })
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
-      await withFailureNotice(
-        post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) }),
-      )
+      await post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) })
     },
     async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
-      await withFailureNotice(put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } }))
+      await put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } })
     },
     async getMainDebtorByID(_: Context<object>, id: number | string): Promise<MainDebtorRecord> {
-      return withFailureNotice(getRecord(backOffice`mainDebtor/${await storeDB()}/${id}`, { having: 'id' }))
+      return getRecord(backOffice`mainDebtor/${await storeDB()}/${id}`, { having: 'id' })
     },
     /** The member accounts. */
     async getDebtorsByMainDebtor(_: Context<object>, id: number | string): Promise<DebtorRecord[]> {
-      return withFailureNotice(
-        getList(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } }),
-      )
+      return getList(backOffice`mainDebtor/${await storeDB()}/getStoresByMainDebtor`, { query: { id } })
     },
     async addStoreToMainDebtor(_: Context<object>, member: { main: number | string; child: string }): Promise<void> {
-      await withFailureNotice(post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member))
+      await post(backOffice`mainDebtor/${await storeDB()}/addStoreToMainDebtor`, member)
     },
     async removeStoreFromMainDebtor(
       _: Context<object>,
       member: { mainID: number | string; storeID: string },
     ): Promise<void> {
-      await withFailureNotice(
-        del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member }),
-      )
+      await del(backOffice`mainDebtor/${await storeDB()}/removeStoreFromMainDebtor`, { query: member })
     },
 
     async printMainDebtorStatement(_: Context<object>, id: number | string): Promise<void> {

@@ -1,7 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { encodeRecord } from '@/core/values/base64'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { tellFailure } from '@/core/failures/errorHandler'
 import {
   backOffice,
   del,
@@ -90,23 +90,23 @@ export const quotesModule = defineModule({
   actions: {
     async getAllQuotes(_: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       const body = { ...period.range, ...filters, User: filters.User || (await actingUser()) }
-      return withFailureNotice(postForList(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body))
+      return postForList(backOffice`debtor/${await storeDB()}/searchAllQuotes`, body)
     },
     /** The same search under a second name, used by lists that filter by user. */
     async getAllQuotes2({ dispatch }: Context<object>, filters: QuoteFilters = {}): Promise<QuoteRow[]> {
       return dispatch('getAllQuotes', filters)
     },
     async getQuotedTotal(_: Context<object>): Promise<number> {
-      return withFailureNotice(
-        getNumber(backOffice`debtor/${await storeDB()}/getQuotedTotal`, {
-          query: { ...period.range, User: await actingUser() },
-          orEmpty: true,
-        }),
-      )
+      return getNumber(backOffice`debtor/${await storeDB()}/getQuotedTotal`, {
+        query: { ...period.range, User: await actingUser() },
+        orEmpty: true,
+      })
     },
     async getQuotesByDebtor(_: Context<object>, id: string): Promise<DebtorQuoteRow[]> {
-      return withFailureNotice(
-        postForList(franchise`savetable/${await storeDB()}/search`, { Name: '', customerID: id }, { orEmpty: true }),
+      return postForList(
+        franchise`savetable/${await storeDB()}/search`,
+        { Name: '', customerID: id },
+        { orEmpty: true },
       )
     },
     /** Opens the quote editor in a window of its own, for this employee and store. */
@@ -130,9 +130,9 @@ export const quotesModule = defineModule({
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference' }],
         work: ({ reference }) =>
-          orFailureNotice(convert({ saleNumber, reference: reference ?? '' }), 'Conversion Failed', {
-            surface: 'modal',
-          }),
+          convert({ saleNumber, reference: reference ?? '' }).catch((failure: unknown) =>
+            tellFailure(failure, 'Conversion Failed', { surface: 'modal' }),
+          ),
       })
       return result ?? false
     },
@@ -140,11 +140,11 @@ export const quotesModule = defineModule({
       { dispatch }: Context<object>,
       quote: { exportCountry: string; saleNumber: string | number; reference: string | null },
     ): Promise<void> {
-      const invoice = await withFailureNotice(convert(quote))
+      const invoice = await convert(quote)
       void dispatch('printInvoice', { invoice, reprint: false })
     },
     async deleteQuote(_: Context<object>, saleNumber: string | number): Promise<void> {
-      await withFailureNotice(del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`))
+      await del(onlineSales`tables/${await storeDB()}/void/${saleNumber}`)
     },
     async exportQuotesList(_: Context<object>, filters: QuoteFilters): Promise<void> {
       openDocument(

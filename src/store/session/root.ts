@@ -1,7 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { stored } from '@/core/storage/stored'
 import { currentHost } from '@/core/hosts/host'
-import { withFailureNotice, orFailureNotice } from '@/core/failures/errorHandler'
+import { orFailureNotice } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { toFormValue } from '@/core/values/dates'
 import { franchise, get, getList, printing, put, withQuery } from '@/core/requests/http'
@@ -137,14 +137,14 @@ export const rootModule = defineModule({
     },
     /** Names of the machines that the store works with. */
     async getAllDevices(_: Context<State>): Promise<string[]> {
-      return withFailureNotice(getList(franchise`settings/${await storeDB()}/getAllPCs`))
+      return getList(franchise`settings/${await storeDB()}/getAllPCs`)
     },
     async getCustomerDetails(
       _: Context<State>,
       store?: Pick<StoreRecord, 'StoreDB'>,
     ): Promise<StoreRegistrationDetails | undefined> {
       const database = (await Storage.getCurrentStoreDB()) ?? store?.StoreDB
-      return database ? withFailureNotice(registrationDetails(database)) : undefined
+      return database ? registrationDetails(database) : undefined
     },
     async getAllPrinters(_: Context<State>): Promise<string[]> {
       if (currentHost() !== 'desktop') return []

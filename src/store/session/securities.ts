@@ -1,6 +1,6 @@
 import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet } from '@/core/values/flags'
@@ -101,8 +101,7 @@ export const securitiesModule = defineModule({
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database)
-        commit('setAllSecurities', await withFailureNotice(getList(franchise`empsecurity/${database}/getAll`)))
+      if (database) commit('setAllSecurities', await getList(franchise`empsecurity/${database}/getAll`))
     },
     /** For whoever changed rights past the actions here: the gate judges by the new ones from now on. */
     async renewSecurities(context: Context<State>): Promise<void> {
@@ -125,17 +124,15 @@ export const securitiesModule = defineModule({
       context: Context<State>,
       { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
     ): Promise<void> {
-      await withFailureNotice(put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } }))
+      await put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
       await renewGroups(context)
       await goTo({ name: 'security-management' })
     },
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
-      return withFailureNotice(get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } }))
+      return get(franchise`empsecurity/${await storeDB()}/getAutoFloatByGroup`, { query: { group } })
     },
     async setAutoFloatToGroup(_: Context<State>, float: { Group: string; floatAmount: number }): Promise<void> {
-      await withFailureNotice(
-        post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() }),
-      )
+      await post(franchise`empsecurity/${await storeDB()}/updateAutoFloat`, { ...float, createdBy: await actingUser() })
     },
     async getAllFranchiseSecurityGroups({ commit }: Context<State>): Promise<void> {
       const store = (await Storage.getCurrentStore()) ?? (await Storage.getAllStores())?.[0]
@@ -150,7 +147,7 @@ export const securitiesModule = defineModule({
         await renewGroups(context)
         await afterWrite(context.dispatch('getAllSecurityGroups'))
       }
-      if (name) return withFailureNotice(save(name))
+      if (name) return save(name)
       const { confirmed } = await ask({
         title: 'Security Group Name?',
         fields: [{ name: 'name', label: 'Security Group Name' }],

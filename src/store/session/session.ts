@@ -2,7 +2,7 @@ import { joined } from '@/core/requests/joined'
 import { clearStoredExcept, stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { credentials } from '@/core/storage/credentials'
-import { inBackground, quietly, withFailureNotice } from '@/core/failures/errorHandler'
+import { quietly } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { isSet } from '@/core/values/flags'
 import { forgetHandovers } from '@/core/navigation/handover'
@@ -74,13 +74,9 @@ export const sessionModule = defineModule({
       if (await restoreSession(context)) await loadLookups(context)
     },
 
-    /** `isQuiet` leaves it to the caller to show a failure. */
-    async mobileUserLogin(
-      { commit, dispatch }: Context<State>,
-      { isQuiet, ...account }: AccountSignIn & { isQuiet?: boolean },
-    ): Promise<StoreRecord[]> {
+    async mobileUserLogin({ commit, dispatch }: Context<State>, account: AccountSignIn): Promise<StoreRecord[]> {
       const record = { ...account, deviceId: account.deviceId || (await ownDevice()) }
-      const stores = await withFailureNotice(signInAccount(record), undefined, { skipPresentation: isQuiet })
+      const stores = await signInAccount(record)
       await dispatch('keepAccount', { account: withoutPin(record), password: record.password, stores })
       commit('setAllStores', stores)
       if (stores[0]?.hasSetupOfflineSetting === false) await askForOfflineHours(dispatch)
@@ -208,8 +204,7 @@ export const sessionModule = defineModule({
     /** Reads whether the store is registered, and if it isn't, whether it has sent its documents. Asks the user nothing. */
     async renewSmartInvoicingStatus({ commit, dispatch, getters }: Context<State>): Promise<void> {
       const isRegistered = await readRegistration(commit)
-      if (isRegistered === false && getters.getSmartInvoicingLive)
-        await withFailureNotice(dispatch('checkIfStoreDocsSubmitted'))
+      if (isRegistered === false && getters.getSmartInvoicingLive) await dispatch('checkIfStoreDocsSubmitted')
     },
     /** For whatever is saved by it: asks again while the status isn't known, and fails when it can't be had. */
     async requireSmartInvoicingStatus({ commit, getters }: Context<State>): Promise<boolean> {
@@ -234,9 +229,7 @@ export const sessionModule = defineModule({
 async function readRegistration(commit: Context<State>['commit']): Promise<boolean | undefined> {
   const database = await Storage.getCurrentStoreDB()
   if (!database) return undefined
-  const reply = await askOnce([database], () =>
-    withFailureNotice(get(franchise`GRV/${database}/checkSmartInvoicing`), undefined, inBackground),
-  )
+  const reply = await askOnce([database], () => get(franchise`GRV/${database}/checkSmartInvoicing`))
   if ((await Storage.getCurrentStoreDB()) !== database) return undefined
   commit('setSmartInvoicingStatus', isSet(reply))
   return isSet(reply)

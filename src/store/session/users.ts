@@ -3,7 +3,7 @@ import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { afterWrite, failedStatus, failureText, orFailureNotice, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import {
   backOffice,
@@ -91,7 +91,7 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      const roster = await withFailureNotice(rosterOf(await storeDB()))
+      const roster = await rosterOf(await storeDB())
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
@@ -105,23 +105,24 @@ export const userModule = defineModule({
       { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
     ): Promise<void> {
       const database = chosen || (await storeDB())
-      await withFailureNotice(post(franchise`employee/${database}`, sendable(record, invalidEmployee)))
+      await post(franchise`employee/${database}`, sendable(record, invalidEmployee))
       if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await withFailureNotice(
-        put(franchise`employee/${await storeDB()}/${record.id}`, sendable(withoutUnknownPin(record), invalidEmployee)),
+      await put(
+        franchise`employee/${await storeDB()}/${record.id}`,
+        sendable(withoutUnknownPin(record), invalidEmployee),
       )
       // The gate judges by the kept record: whoever changes their own group has its rights from now on.
       if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
       await afterWrite(dispatch('getAllUsers'))
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(del(franchise`employee/${await storeDB()}/${id}`))
+      await del(franchise`employee/${await storeDB()}/${id}`)
       await afterWrite(dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
-      await withFailureNotice(post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser)))
+      await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser))
     },
     /** `idn` is the user's id. */
     async FranchiseeditEmployee(
@@ -129,13 +130,11 @@ export const userModule = defineModule({
       { idn, ...user }: FranchiseUserRequest & { idn: number | string },
     ): Promise<void> {
       refuseUnsendableText(user, invalidFranchiseUser)
-      await withFailureNotice(put(backOffice`api/franchise/${idn}`, user))
+      await put(backOffice`api/franchise/${idn}`, user)
     },
     /** Archives the user. */
     async deleteFranchsieEmployee(_: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(
-        put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } }),
-      )
+      await put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: true } })
     },
 
     /**
@@ -200,7 +199,7 @@ export const userModule = defineModule({
           if (value !== undefined && value !== null) parts.append(name, value as string | File)
         await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
       }
-      await withFailureNotice(send(), 'Trellan Signup')
+      await titled(send(), 'Trellan Signup')
     },
   },
 })

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite, errorHandler, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite, errorHandler, titled } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, post } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -46,29 +46,27 @@ export const emailModule = defineModule({
       })
     },
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
-      return withFailureNotice(
-        get(franchise`emailrecord/${await storeDB()}/getEmailSettings`, { expect: 'record', orEmpty: true }),
-      )
+      return get(franchise`emailrecord/${await storeDB()}/getEmailSettings`, { expect: 'record', orEmpty: true })
     },
     async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
-      await withFailureNotice(
+      await titled(
         post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account),
         'Could not Save Email settings',
       )
     },
 
     async getAllEmailAddresses(_: Context<object>, database: string): Promise<string[]> {
-      return withFailureNotice(getList(franchise`emailrecord/${database}/getAllEmailAddresses`))
+      return getList(franchise`emailrecord/${database}/getAllEmailAddresses`)
     },
     async addEmailToStore(_: Context<object>, address: StoreEmail): Promise<void> {
-      await withFailureNotice(post(franchise`emailrecord/${address.DB}/addEmailToStore`, address))
+      await post(franchise`emailrecord/${address.DB}/addEmailToStore`, address)
     },
     /** Answers the addresses that are left; nothing when they could not be read again. */
     async removeEmailFromStore(
       { dispatch }: Context<object>,
       { email, DB }: StoreEmail,
     ): Promise<string[] | undefined> {
-      await withFailureNotice(del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } }))
+      await del(franchise`emailrecord/${DB}/removeEmailFromStore`, { query: { email, DB } })
       return afterWrite(dispatch('getAllEmailAddresses', DB))
     },
   },

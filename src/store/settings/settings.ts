@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { failedReply, withFailureNotice } from '@/core/failures/errorHandler'
+import { failedReply, titled } from '@/core/failures/errorHandler'
 import { isSettingOn } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
 import {
@@ -129,7 +129,7 @@ export const settingsModule = defineModule({
     /** Of the current store, unless a database is named. An empty reply has empty fields. */
     async getOnlineSettings(_: Context<object>, database?: string): Promise<OnlineSettingsRecord> {
       const address = onlineSales`settings/${database ?? (await storeDB())}/Online`
-      return (await withFailureNotice(findRecord<OnlineSettingsRecord>(address))) ?? {}
+      return (await findRecord<OnlineSettingsRecord>(address)) ?? {}
     },
     /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
     async saveBasicSettings(
@@ -137,10 +137,7 @@ export const settingsModule = defineModule({
       { database, ...form }: BasicSettings,
     ): Promise<void> {
       const saved = database ?? (await storeDB())
-      await withFailureNotice(
-        post(franchiseSpring`settings/${saved}/saveBasicSettings`, form),
-        'Could not Save Settings',
-      )
+      await titled(post(franchiseSpring`settings/${saved}/saveBasicSettings`, form), 'Could not Save Settings')
       if (form.storeReference) await rename(commit, saved, form.storeReference)
       void dispatch('silentRefreshStores', { force: true })
     },
@@ -151,52 +148,45 @@ export const settingsModule = defineModule({
     async setStoreLogo(_: Context<object>, { file }: { file: File }): Promise<void> {
       const form = new FormData()
       form.append('file', file)
-      await withFailureNotice(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
+      await titled(post(franchiseSpring`settings/${await storeDB()}/addLogo`, form), 'Could not Set Logo')
     },
     async saveMaxOfflineHours({ getters }: Context<object>, hours: number | string): Promise<void> {
       const title = 'Could not save Max Offline Hours'
       const mainCustomerId = getters.getMainCustomerID
       if (!mainCustomerId)
-        return withFailureNotice(
-          Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')),
-          title,
-        )
-      await withFailureNotice(
+        return titled(Promise.reject<never>(new Error('Missing mainCustomerId: cannot save Max Offline Hours.')), title)
+      await titled(
         post(onlineSales`admin/systemsettings/max-offline-hours`, { mainCustomerId, hours: Number(hours) }),
         title,
       )
     },
 
     async labelApi2(_: Context<object>): Promise<unknown[]> {
-      return withFailureNotice(getList(backOffice`labels/${await storeDB()}/getLabelSetup`))
+      return getList(backOffice`labels/${await storeDB()}/getLabelSetup`)
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
       const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
-      const found = await withFailureNotice(
-        fields.catch((failure) => (hasNoLayout(failedReply(failure)) ? null : Promise.reject(failure))),
+      const found = await fields.catch((failure) =>
+        hasNoLayout(failedReply(failure)) ? null : Promise.reject(failure),
       )
       if (!found || hasNoLayout(found)) return null
       if (!Array.isArray(found)) throw new Error('The label layout could not be read.')
       return found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
-      await withFailureNotice(
-        get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period, as: 'write' }),
-      )
+      await get(onlineSales`invoice/${await storeDB()}/auditVATInvoices`, { query: period, as: 'write' })
     },
 
     /** Returns the created store, with its `id`. */
     async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
-      return withFailureNotice(
-        post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form),
-      )
+      return post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form)
     },
     async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
-      await withFailureNotice(post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username }))
+      await post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username })
     },
     async resetPassword(_: Context<object>, reset: PartnerPasswordReset): Promise<void> {
-      await withFailureNotice(post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset))
+      await post(franchise`SetTrellanUser/${reset.username}/resetPassword`, reset)
       await goTo({ name: 'login' })
     },
   },

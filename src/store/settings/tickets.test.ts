@@ -16,15 +16,6 @@ describe('tickets', () => {
     expect(new Set(getters.getCurrentNotes.map(({ ticketid }) => ticketid))).toEqual(new Set([7080]))
   })
 
-  it("never show the last ticket's notes under one that fails to load", async () => {
-    await dispatch('getTicketDetails', ticket)
-    demo.controls.behave({ path: 'ticket/notes', delay: 20 })
-    const saving = dispatch('addNoteToTicket', { Note: 'Still slow', ticketid: ticket })
-    await expect(dispatch('getTicketDetails', 1)).rejects.toThrow()
-    await saving
-    expect(getters.getCurrentNotes).toEqual([])
-  })
-
   it("never carry an employee's PIN, nor an internal note of the store", async () => {
     await dispatch('getTicketDetails', ticket)
     const createduser = { id: '102', Username: 'Chanda', password: '1234', Password: '1234' }

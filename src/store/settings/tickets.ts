@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser } from '@/core/storage/currentSession'
-import { afterWrite, withFailureNotice } from '@/core/failures/errorHandler'
+import { afterWrite } from '@/core/failures/errorHandler'
 import { del, getList, getRecord, post, put, tickets } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -77,9 +77,7 @@ interface State {
   currentNotes: TicketNoteRecord[]
 }
 
-/** The ticket opened last. The notes of any other come too late, and are dropped. */
-let ticketInView: string | undefined
-/** Counts the loads of its notes, so that the newest stays. */
+/** Counts the loads of notes: those of the newest stay, however late the others arrive. */
 let loads = 0
 
 /** Support tickets: their notes and their files. */
@@ -94,26 +92,26 @@ export const ticketModule = defineModule({
 
   actions: {
     async getTicketDetails(context: Context<State>, id: number | string): Promise<TicketRecord> {
-      ticketInView = String(id)
+      const load = (loads += 1)
       context.commit('setCurrentNotes', [])
-      const details = await withFailureNotice(getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } }))
-      await loadNotes(context, id)
+      const details = await getRecord<TicketRecord>(tickets`ticket/getDetails`, { query: { id } })
+      await loadNotes(context, id, load)
       return details
     },
     async getTicketByID(_: Context<State>, id: number | string): Promise<TicketRecord> {
-      return withFailureNotice(getRecord(tickets`ticket/${id}`))
+      return getRecord(tickets`ticket/${id}`)
     },
 
     /** What a store writes is never internal. */
     async createNote(_: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await withFailureNotice(post(tickets`ticket/notes`, { ...withAuthor(note), internal: false }))
+      await post(tickets`ticket/notes`, { ...withAuthor(note), internal: false })
     },
     async addNoteToTicket(context: Context<State>, note: TicketNoteRecord): Promise<void> {
       await context.dispatch('createNote', note)
       await afterWrite(loadNotes(context, note.ticketid))
     },
     async updateTicketNote(context: Context<State>, note: TicketNoteRecord): Promise<void> {
-      await withFailureNotice(put(tickets`ticket/notes/${note.id}`, withAuthor(note)))
+      await put(tickets`ticket/notes/${note.id}`, withAuthor(note))
       await afterWrite(loadNotes(context, note.ticketid))
     },
     async createNoteView({ dispatch }: Context<State>, id: number | string): Promise<void> {
@@ -135,31 +133,30 @@ export const ticketModule = defineModule({
     },
 
     async addDocumentToTicket(_: Context<State>, document: TicketAttachmentUpload): Promise<void> {
-      await withFailureNotice(
-        post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, {
-          ...document,
-          attached_by: `${await actingUser()} (Staff)`,
-        }),
-      )
+      await post(tickets`ticket/${document.ticketID}/attachment/uploadFile`, {
+        ...document,
+        attached_by: `${await actingUser()} (Staff)`,
+      })
     },
     async getAttachmentsByTicket(_: Context<State>, id: number | string): Promise<TicketAttachmentRecord[]> {
-      return withFailureNotice(getList(tickets`ticket/${id}/attachment/getAttachments`))
+      return getList(tickets`ticket/${id}/attachment/getAttachments`)
     },
     async openAttachment(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
       openDocument(tickets`ticket/${ticket}/attachment/${attachmentID}`)
     },
     async deleteDocumentFromTicket(_: Context<State>, { ticket, attachmentID }: TicketAttachment): Promise<void> {
-      await withFailureNotice(del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`))
+      await del(tickets`ticket/${ticket}/attachment/removeFile/${attachmentID}`)
     },
   },
 })
 
-async function loadNotes({ commit, dispatch }: Context<State>, ticket: number | string): Promise<void> {
-  const isInView = () => !ticketInView || ticketInView === String(ticket)
-  if (!isInView()) return
-  const load = (loads += 1)
+async function loadNotes(
+  { commit, dispatch }: Context<State>,
+  ticket: number | string,
+  load = (loads += 1),
+): Promise<void> {
   const { notes } = await dispatch('getTicketByID', ticket)
-  if (load === loads && isInView()) commit('setCurrentNotes', notes ?? [])
+  if (load === loads) commit('setCurrentNotes', notes ?? [])
 }
 
 /** An employee's PIN stays in the shop. */

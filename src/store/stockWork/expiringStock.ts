@@ -1,4 +1,3 @@
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import { franchise, getRecord } from '@/core/requests/http'
@@ -148,7 +147,7 @@ export const expiringStockModule = defineModule({
 async function loadBatches(filter: BatchFilter): Promise<ExpiringBatchesReply> {
   const database = await Storage.getCurrentStoreDB()
   if (!database) return {}
-  return withFailureNotice(getRecord(franchise`admin/batches/${database}`, { query: batchQuery(filter) }))
+  return getRecord(franchise`admin/batches/${database}`, { query: batchQuery(filter) })
 }
 
 function alertCount(overview: ExpiryOverview | null): number {

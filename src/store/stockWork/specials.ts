@@ -1,6 +1,5 @@
 import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { del, franchise, getList, getRecord, onlineSales, post, put } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -87,36 +86,32 @@ export const specialsModule = defineModule({
 
   actions: {
     async searchSpecials(_: Context<object>, filter: SpecialsFilter): Promise<SpecialRecord[]> {
-      return withFailureNotice(getList(franchise`specials/${await storeDB()}/search`, { query: filter }))
+      return getList(franchise`specials/${await storeDB()}/search`, { query: filter })
     },
     async getSpecialByID(_: Context<object>, id: number | string): Promise<SpecialRecord> {
-      return withFailureNotice(getRecord(franchise`specials/${await storeDB()}/${id}`, { having: 'id' }))
+      return getRecord(franchise`specials/${await storeDB()}/${id}`, { having: 'id' })
     },
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
-      return withFailureNotice(
-        post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' }),
-      )
+      return post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' })
     },
     async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
-      await withFailureNotice(put(franchise`specials/${await storeDB()}/${special.id}`, special))
+      await put(franchise`specials/${await storeDB()}/${special.id}`, special)
     },
     /** Archives a running special; an archived one runs again. */
     async deleteSpecial(_: Context<object>, id: number | string): Promise<void> {
-      await withFailureNotice(del(franchise`specials/${await storeDB()}/${id}`))
+      await del(franchise`specials/${await storeDB()}/${id}`)
     },
     async getItemsBySpecial(_: Context<object>, id: number | string): Promise<SpecialLine[]> {
-      return withFailureNotice(getList(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`))
+      return getList(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`)
     },
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
-      await withFailureNotice(post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line))
+      await post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line)
     },
     async removeItemsFromSpecial(
       _: Context<object>,
       { specialID, PLU }: { specialID: number | string; PLU: ItemCode },
     ): Promise<void> {
-      await withFailureNotice(
-        del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } }),
-      )
+      await del(franchise`specials/${await storeDB()}/removeItemsFromSpecial/${specialID}`, { query: { PLU } })
     },
   },
 })

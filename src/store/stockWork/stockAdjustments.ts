@@ -1,5 +1,4 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, onlineSales, post } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -92,7 +91,7 @@ export const stockAdjustmentsModule = defineModule({
         })
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
-      await withFailureNotice(post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment))
+      await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment)
     },
 
     async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
@@ -101,7 +100,7 @@ export const stockAdjustmentsModule = defineModule({
       if (fromPlu && receivers.some(({ PLU }) => isSameCode(PLU, fromPlu))) {
         const refusal = 'Produced item cannot be the same as deducting item'
         showWarning(refusal)
-        return withFailureNotice(Promise.reject(new Error(refusal)))
+        return Promise.reject(new Error(refusal))
       }
       const request = {
         fromPlu,
@@ -110,7 +109,7 @@ export const stockAdjustmentsModule = defineModule({
         updateReceiverCost: updateReceiverCost !== false,
         receivers,
       }
-      await withFailureNotice(post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request))
+      await post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request)
       showSuccess('Stock Converted Successfully')
       if (!conversion.staysOpen) await goTo({ name: 'stock' })
     },

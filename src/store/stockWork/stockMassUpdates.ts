@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { backOffice, franchise, post, put } from '@/core/requests/http'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
@@ -74,7 +74,8 @@ export const stockMassUpdatesModule = defineModule({
           message?: string
           response?: { data?: { message?: string } }
         }
-        const error = success ? null : response?.data?.message || message || 'Unknown error'
+        const reason = isUnconfirmed(failure) ? failureText(failure) : response?.data?.message || message
+        const error = success ? null : reason || 'Unknown error'
         return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
       })
     },
@@ -82,9 +83,7 @@ export const stockMassUpdatesModule = defineModule({
     /** All changed rows in one request; the chunked pair below serves large stores. */
     async massUpdatePrices(_: Context<object>, prices: { items: MassPriceRow[] }): Promise<void> {
       const user = await actingUser()
-      await withFailureNotice(
-        put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } }),
-      )
+      await put(franchise`createItem/${await storeDB()}/massUpdate`, { ...prices, user }, { query: { user } })
       showSuccess('Prices Updated')
     },
     async estimateMassPriceChunked(
@@ -92,12 +91,10 @@ export const stockMassUpdatesModule = defineModule({
       request: { scope?: MassPriceScope; search?: string; sampleLimit?: number } = {},
     ): Promise<MassPriceEstimate> {
       const { scope = {}, search = '', sampleLimit = 20 } = request
-      return withFailureNotice(
-        post(
-          franchise`mass-price/${await storeDB()}/estimate`,
-          { scope, search, sampleLimit },
-          { as: 'read', expect: 'record' },
-        ),
+      return post(
+        franchise`mass-price/${await storeDB()}/estimate`,
+        { scope, search, sampleLimit },
+        { as: 'read', expect: 'record' },
       )
     },
     async applyMassPriceChunked(
@@ -105,17 +102,15 @@ export const stockMassUpdatesModule = defineModule({
       chunk: { chunkId: string; createdBy: string; changes?: MassPriceChange[] },
     ): Promise<ChunkApplyResult> {
       const { chunkId, createdBy, changes = [] } = chunk
-      return withFailureNotice(
-        put(
-          franchise`mass-price/${await storeDB()}/apply-chunk`,
-          { chunkId, createdBy, changes },
-          { expect: 'record' },
-        ),
+      return put(
+        franchise`mass-price/${await storeDB()}/apply-chunk`,
+        { chunkId, createdBy, changes },
+        { expect: 'record' },
       )
     },
 
     async massArchiveStock(_: Context<object>, codes: ItemCode[]): Promise<void> {
-      await withFailureNotice(put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes))
+      await put(backOffice`stockUtils/${await storeDB()}/massArchive`, codes)
     },
   },
 })

@@ -1,6 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import {
   franchise,
@@ -98,18 +97,16 @@ export const stockTakeModule = defineModule({
 
   actions: {
     async getStockTakeList({ commit }: Context<State>): Promise<void> {
-      commit('setStockTakeList', await withFailureNotice(getList(franchise`savedstocktakes/${await storeDB()}/getAll`)))
+      commit('setStockTakeList', await getList(franchise`savedstocktakes/${await storeDB()}/getAll`))
     },
     async getStockTakeItemsList({ commit }: Context<State>, id: number | string): Promise<StockTakeLine[]> {
-      const lines = await withFailureNotice(
-        getList<StockTakeLine>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`),
-      )
+      const lines = await getList<StockTakeLine>(franchise`stocktakesavedlist/${await storeDB()}/getPluByID/${id}`)
       commit('setStockTakeItems', lines)
       return lines
     },
     /** Without a main category, every item. */
     async getStockByDepartment(_: Context<State>, categories: CategoryChoice): Promise<StockTakeLine[]> {
-      return withFailureNotice(getList(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories }))
+      return getList(franchise`stock/${await storeDB()}/getByDepartment`, { query: categories })
     },
 
     /** Posts the counted lines and opens the report. Lines that weren't counted keep their stock. */
@@ -117,7 +114,7 @@ export const stockTakeModule = defineModule({
       const items = countsOf(state.stockTakeItems)
       const database = await storeDB()
       const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
-      const reply = await withFailureNotice(post(onlineSales`stocktake/${database}`, count))
+      const reply = await post(onlineSales`stocktake/${database}`, count)
       // It is booked from here on: whatever the reply looks like, these lines must not be posted again.
       commit('setStockTakeItems', [])
       const id = stockTakeId(reply)
@@ -130,22 +127,18 @@ export const stockTakeModule = defineModule({
       start: StockTakeBy & { scope?: StockTakeScope },
     ): Promise<StartedStockTake> {
       const { scope = {}, createdBy, pc } = start
-      return withFailureNotice(
-        post(
-          franchise`stocktake/${await storeDB()}/chunked/start`,
-          { scope, createdBy, pc },
-          { ...fromSap(start), expect: 'record' },
-        ),
+      return post(
+        franchise`stocktake/${await storeDB()}/chunked/start`,
+        { scope, createdBy, pc },
+        { ...fromSap(start), expect: 'record' },
       )
     },
     async applyStockTakeChunked(_: Context<State>, chunk: StockTakeBy & StockTakeChunk): Promise<ChunkApplyResult> {
       const { stockTakeNumber, chunkId, createdBy, pc, lines = [] } = chunk
-      return withFailureNotice(
-        put(
-          franchise`stocktake/${await storeDB()}/chunked/apply-chunk`,
-          { stockTakeNumber, chunkId, createdBy, pc, lines },
-          { ...fromSap(chunk), expect: 'record' },
-        ),
+      return put(
+        franchise`stocktake/${await storeDB()}/chunked/apply-chunk`,
+        { stockTakeNumber, chunkId, createdBy, pc, lines },
+        { ...fromSap(chunk), expect: 'record' },
       )
     },
     async finalizeStockTakeChunked(
@@ -153,12 +146,10 @@ export const stockTakeModule = defineModule({
       end: StockTakeBy & Pick<StartedStockTake, 'stockTakeNumber'>,
     ): Promise<void> {
       const { stockTakeNumber, createdBy, pc } = end
-      await withFailureNotice(
-        post(
-          franchise`stocktake/${await storeDB()}/chunked/finalize`,
-          { stockTakeNumber, createdBy, pc },
-          fromSap(end),
-        ),
+      await post(
+        franchise`stocktake/${await storeDB()}/chunked/finalize`,
+        { stockTakeNumber, createdBy, pc },
+        fromSap(end),
       )
     },
 

@@ -1,12 +1,10 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { withFailureNotice } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
-import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -150,102 +148,94 @@ export const stockTransferModule = defineModule({
       if (db)
         commit(
           'setFranchiseSettings',
-          await withFailureNotice(get(franchise`franchise_settings/${db}`, { expect: 'record', orEmpty: true })),
+          await get(franchise`franchise_settings/${db}`, { expect: 'record', orEmpty: true }),
         )
     },
 
-    // The list is emptied by its own answer only: another transfer may have been begun since.
     /** Sends what was composed. Returns the number of the transfer's document. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
-      const items = state.itemsToSend
-      const body = { storeID, saleNum, items, ...(await signature()) }
-      const documentNumber = await withFailureNotice(
-        post<string | number>(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body),
+      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
+      const documentNumber = await post<string | number>(
+        franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`,
+        body,
       )
-      if (state.itemsToSend === items) commit('clearItemsToSend')
+      commit('clearItemsToSend')
       return documentNumber
     },
     async saveStockTransfer(
       { state, commit }: Context<State>,
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
-      const items = state.itemsToSend
-      const body = { saleNum, storeID, description, items, ...(await signature()) }
-      await withFailureNotice(post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body))
-      if (state.itemsToSend === items) commit('clearItemsToSend')
+      const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
+      await post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body)
+      commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
     async updateSentTransfer(
-      { state, commit }: Context<State>,
+      { commit }: Context<State>,
       { stockSentId, storeID, saleNum, items, total }: SentTransferChange,
     ): Promise<void> {
-      const held = state.itemsToSend
       const address = franchise`franchise_stocksent/${await storeDB()}/updateSentTransfer/${stockSentId}`
-      await whileLoading(() => withFailureNotice(put(address, { storeID, saleNum, items, total })))
-      if (state.itemsToSend === held) commit('clearItemsToSend')
+      await put(address, { storeID, saleNum, items, total })
+      commit('clearItemsToSend')
     },
-    /** Takes the edit lock of a sent transfer. */
+    /** Takes the edit lock of a sent transfer. Whoever stops waiting doesn't end the request: its answer says what to release. */
     async setTransferEditing(_: Context<State>, id: number | string): Promise<void> {
-      await withFailureNotice(post(franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`))
+      const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/true`
+      await post(address, undefined, { as: 'note' })
     },
     async clearTransferEditing(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise_stocksent/${await storeDB()}/setEditing/${id}/false`
-      await withFailureNotice(post(address, undefined, { as: 'note' }))
+      await post(address, undefined, { as: 'note' })
     },
     /** Opens a rejected transfer again. */
     async markTransferAsEdited(_: Context<State>, id: number | string): Promise<void> {
       const address = franchise`franchise/editReject/${await storeDB()}/${id}/${await actingUser()}`
-      await whileLoading(() => withFailureNotice(get(address, { as: 'write' })))
+      await get(address, { as: 'write' })
     },
     /** The lines of a stored transfer take the place of the list. The newest request wins. */
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
       const load = ++latestLoad
       const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
-      const lines = await withFailureNotice(getList<TransferLine>(address, { query: { documentNumber } }))
+      const lines = await getList<TransferLine>(address, { query: { documentNumber } })
       if (load === latestLoad) commit('setLoadedTransfer', { documentNumber, lines })
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
-      await withFailureNotice(
-        del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, {
-          query: { documentNumber },
-        }),
-      )
+      await del(franchise`franchise_stocksent/${await storeDB()}/deleteTransferByDocumentNumber`, {
+        query: { documentNumber },
+      })
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return withFailureNotice(postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters))
+      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters)
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
       const address = franchise`franchise_stocksent/${await storeDB()}/search`
-      return withFailureNotice(postForList(address, filters, { orEmpty: true }))
+      return postForList(address, filters, { orEmpty: true })
     },
     async getNotReceived(_: Context<State>): Promise<NotReceivedTransferRow[]> {
-      return withFailureNotice(getList(franchise`pending/getBySenderDB/${await storeDB()}`, { orEmpty: true }))
+      return getList(franchise`pending/getBySenderDB/${await storeDB()}`, { orEmpty: true })
     },
     async getSavedTransfers(
       _: Context<State>,
       { id, Description }: { id?: number | string | null; Description?: string },
     ): Promise<SavedTransferRow[]> {
-      return withFailureNotice(
-        getList(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
-          query: { ...period.range, id, Description },
-          orEmpty: true,
-        }),
-      )
+      return getList(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
+        query: { ...period.range, id, Description },
+        orEmpty: true,
+      })
     },
 
     async getTransferByDocument(
       _: Context<State>,
       { documentNumber, senderID }: IncomingTransfer,
     ): Promise<IncomingTransferLine[]> {
-      return withFailureNotice(
-        getList(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, {
-          query: { senderID },
-        }),
-      )
+      return getList(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, {
+        query: { senderID },
+      })
     },
     /**
      * Books the transfer into this store. Returns the number of the goods received voucher. By its `localid` the service
@@ -256,17 +246,13 @@ export const stockTransferModule = defineModule({
       { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid }
-      return withFailureNotice(
-        post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body),
-      )
+      return post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body)
     },
     async rejectTransferByDocumentNumber(
       _: Context<State>,
       refusal: { reason: string; documentNumber: string | number },
     ): Promise<void> {
-      await withFailureNotice(
-        post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal),
-      )
+      await post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal)
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
@@ -277,30 +263,24 @@ export const stockTransferModule = defineModule({
       _: Context<State>,
       { storeID, Plu, Description }: { storeID: number | string; Plu?: string; Description?: string },
     ): Promise<SharedItemRow[]> {
-      return withFailureNotice(
-        postForList(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
-          Plu,
-          Description,
-          limit: 50,
-        }),
-      )
+      return postForList(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
+        Plu,
+        Description,
+        limit: 50,
+      })
     },
     async getStockItemInBothStores(
       _: Context<State>,
       { storeID, Plu }: { storeID: number | string; Plu: string },
     ): Promise<SharedItem | null | undefined | ''> {
-      return withFailureNotice(
-        get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
-          query: { Plu },
-          expect: 'record',
-          orEmpty: true,
-        }),
-      )
+      return get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
+        query: { Plu },
+        expect: 'record',
+        orEmpty: true,
+      })
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
-      return withFailureNotice(
-        get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`, { expect: 'record', orEmpty: true }),
-      )
+      return get(onlineSales`cookinginstruction/${await storeDB()}/${plu}`, { expect: 'record', orEmpty: true })
     },
   },
 })

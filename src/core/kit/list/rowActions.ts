@@ -17,6 +17,8 @@ export interface RowAction<Row> {
   busyText?: string
   /** Runs as an action: the row's buttons wait until it ends, and a failure is told once. */
   run: (row: Row) => unknown
+  /** False where the user goes on meanwhile, as with the retry of one row among many. See `useAction`. */
+  holds?: boolean
   /** Only rows for which this holds have the button. */
   when?: (row: Row) => boolean
   disabled?: (row: Row) => boolean

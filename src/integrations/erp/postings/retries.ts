@@ -1,23 +1,40 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { shallowReactive } from 'vue'
+import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { counted } from '@/core/values/format'
-import { allAtOnce } from '@/shared/batches/batch'
+import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import { dispatch } from '@/store/store'
 
+/** Invoices that are being posted. Whoever leaves the screen and returns meanwhile must not post them a second time. */
+export const underWay = shallowReactive(new Set<string>())
+
+const post = (invoiceNumber: string, reason: string) =>
+  dispatch('retrySage300Invoice', { invoiceNumber, reason, isOfBatch: true })
+
+/** Never fails: it tells a failure itself, by the invoice's number, since the user goes on meanwhile. */
 export async function retryInvoice(invoiceNumber: string): Promise<void> {
-  await dispatch('retrySage300Invoice', { invoiceNumber, reason: 'Manual retry from Sage 300 Invoice Dashboard' })
+  underWay.add(invoiceNumber)
+  try {
+    await post(invoiceNumber, 'Manual retry from Sage 300 Invoice Dashboard')
+    showSuccess('Invoice retry initiated successfully')
+  } catch (failure) {
+    tellFailure(failure, `Failed to retry Sage 300 invoice ${invoiceNumber}`)
+  } finally {
+    underWay.delete(invoiceNumber)
+  }
 }
 
-/** Sends them all at once and sums up once. True when at least one went through. */
-export async function retryInvoices(invoices: string[]): Promise<boolean> {
-  const { succeeded, failed } = await allAtOnce(invoices, (invoiceNumber) =>
-    dispatch('retrySage300Invoice', { invoiceNumber, reason: 'Batch retry from Sage 300 Dashboard', isOfBatch: true })
-      // Taken at once, or each failure would raise a notice of its own while the others still run.
-      .catch((failure) => Promise.reject(failureText(failure))),
+/** Sends them all and sums up once. */
+export async function retryInvoices(invoices: string[]): Promise<void> {
+  const { ended, unsent } = await sendEach(invoices, 'Retrying invoices', (invoiceNumber) =>
+    post(invoiceNumber, 'Batch retry from Sage 300 Dashboard'),
   )
-  if (failed.length) {
-    const reasons = failed.map(({ item, failure }) => `Invoice ${item}: ${failure}`)
-    void throwErr(reasons.join('\n'), `${succeeded.length} retried, ${failed.length} failed`)
-  } else showSuccess(`Retry initiated for ${counted(succeeded.length, 'invoice')}`)
-  return succeeded.length > 0
+  const failures = ended.filter((one) => 'failure' in one)
+  const succeeded = ended.length - failures.length
+  if (succeeded === invoices.length) return void showSuccess(`Retry initiated for ${counted(succeeded, 'invoice')}`)
+
+  const unanswered = failures.filter(({ failure }) => isUnconfirmed(failure)).length
+  const counts = { failed: failures.length - unanswered, unanswered, unsent: unsent.length }
+  const reasons = failures.map(({ item, failure }) => `Invoice ${item}: ${failureText(failure)}`)
+  void throwErr(reasons.join('\n'), summaryOf(`${succeeded} retried`, counts))
 }

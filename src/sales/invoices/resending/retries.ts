@@ -1,3 +1,4 @@
+import { tellFailure } from '@/core/failures/errorHandler'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { failureText } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
@@ -16,8 +17,8 @@ const postings = {
 export async function retrySmartInvoice({ InvNum }: InvoiceSearchRow): Promise<boolean> {
   try {
     await dispatch('retrySmartInvoice', InvNum)
-  } catch {
-    // The action has told why.
+  } catch (failure) {
+    tellFailure(failure)
     return false
   }
   showSuccess(`Invoice #${InvNum} retried successfully`)
@@ -38,8 +39,8 @@ export async function retryPosting(system: keyof typeof postings, { InvNum }: In
   return true
 }
 
-/** Sends them all at once and shows how each stands. Closing the window stops nothing. */
-export function retrySmartInvoices(numbers: (string | number)[], onEnded: () => void): void {
+/** Sends them all at once and shows how each stands. Closing the window stops nothing: the client waits for the rest. */
+export async function retrySmartInvoices(numbers: (string | number)[], onEnded: () => void): Promise<void> {
   if (numbers.length === 0) return
   const batch = new Batch(
     numbers,
@@ -50,7 +51,8 @@ export function retrySmartInvoices(numbers: (string | number)[], onEnded: () => 
     },
   )
   batch.start()
-  void openDialog(BulkRetryProgress, { batch })
+  await openDialog(BulkRetryProgress, { batch })
+  await batch.ended()
 }
 
 function sumUp({ succeeded, failed }: BatchSummary<unknown>): void {

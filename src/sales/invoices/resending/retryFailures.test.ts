@@ -22,7 +22,7 @@ test.each([
     noRefundNumber,
   ],
   [200, { success: false, message: 'Day is closed' }, 'Day is closed', 'Day is closed'],
-  [500, {}, 'Request failed with status code 500', 'An error occurred'],
+  [500, {}, 'A server error occurred (HTTP 500). Please try again.', 'An error occurred'],
 ])('status %d with %j', async (status, reply, line, detail) => {
   demo.controls.behave({ path: 'sendSmartInvoice', status, reply })
   const failure = await dispatch('retrySmartInvoicesRaw', '1').catch((thrown: unknown) => thrown)

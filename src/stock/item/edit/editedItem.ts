@@ -14,34 +14,30 @@ export function useEditedItem(plu: string) {
   const form = useDraft(newStockItem())
   const wasArchived = ref(false)
   /** Items are saved whole: a save from an outdated copy would send the old quantity and cost back. */
-  const isCurrent = computed(() => stored.isLoaded && !stored.isBusy && !stored.failure)
+  const isCurrent = computed(() => stored.isLoaded && !stored.failure)
 
   watch(
     () => stored.value,
     (record, earlier) => {
       if (!record) return
       wasArchived.value = isSet(record.archived) || isSet(record.Deleted)
-      show(record, earlier && form.isChanged ? withMovedFigures(record) : null)
+      const edited = earlier && form.isChanged ? withMovedFigures(record) : null
+      form.take(record)
+      if (edited) form.draft = edited
     },
     { flush: 'sync' },
   )
 
-  /** `copy` is the working copy that `record` was made from: what was typed since stays in the form. */
-  async function save(record: StockItemRecord, copy: StockItemRecord) {
+  async function save(record: StockItemRecord) {
     await dispatch('addStockItem', record)
     commit('clearStock')
-    show(record, JSON.stringify(form.draft) === JSON.stringify(copy) ? null : form.draft)
+    form.take(record)
   }
 
   function withMovedFigures(record: StockItemRecord): StockItemRecord {
     const edited = { ...form.draft }
     for (const field of movedByStock) if (record[field] !== form.original[field]) edited[field] = record[field]
     return edited
-  }
-
-  function show(record: StockItemRecord, edited: StockItemRecord | null) {
-    form.take(record)
-    if (edited) form.draft = edited
   }
 
   return { stored, form, wasArchived, isCurrent, save }

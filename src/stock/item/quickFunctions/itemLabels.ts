@@ -1,5 +1,4 @@
 import { openDialog } from '@/core/dialogs/dialogs'
-import { whileLoading } from '@/core/messages/loading'
 import { showWarning } from '@/core/messages/messages'
 import { whyLabelsAreOff } from '@/shared/labels/availability'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -14,5 +13,5 @@ export async function printItemLabels(plu: ItemCode): Promise<void> {
   if (printers.length === 0) return void showWarning('No printers available')
 
   const job = await openDialog(PrintLabelModal, { printers })
-  if (job) await whileLoading(() => dispatch('getLabelPrintData', { plu, ...job }))
+  if (job) await dispatch('getLabelPrintData', { plu, ...job })
 }

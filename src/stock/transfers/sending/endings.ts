@@ -1,27 +1,24 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
-import { whileLoading } from '@/core/messages/loading'
 import { showSuccess } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
-import { sendDraft, whileUnderWay, type Draft } from '../draft'
+import { sendDraft, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
 import { useGroupStores } from '../groupStores'
 import { transferTotal } from '../lines'
 
 /** The three ways in which composing ends. After a failure the working list is as it was. */
 
-export function sendTransfer(draft: Draft): Promise<void> {
-  return whileLoading(async () => {
-    const documentNumber = await sendDraft(draft)
-    // The stock has left, whatever becomes of its printed record: nobody may think of sending it again.
-    showSuccess('Stock Sent Successfully')
-    try {
-      await useGroupStores().printRecord(documentNumber, draft.storeID)
-    } finally {
-      await returnTo({ name: 'stock-transfer' })
-    }
-  })
+export async function sendTransfer(draft: Draft): Promise<void> {
+  const documentNumber = await sendDraft(draft)
+  // The stock has left, whatever becomes of its printed record: nobody may think of sending it again.
+  showSuccess('Stock Sent Successfully')
+  try {
+    await useGroupStores().printRecord(documentNumber, draft.storeID)
+  } finally {
+    await returnTo({ name: 'stock-transfer' })
+  }
 }
 
 export async function saveTransfer(draft: Draft): Promise<void> {
@@ -33,10 +30,7 @@ export async function saveTransfer(draft: Draft): Promise<void> {
       fields: [{ name: 'description', label: 'Description' }],
       confirm: 'Save',
       work: ({ description }) =>
-        withFailurePrefix(
-          'Error ',
-          whileUnderWay(draft, () => dispatch('saveStockTransfer', { storeID, saleNum, description })),
-        ),
+        withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description })),
     }),
   )
   if (!answer.confirmed) return
@@ -61,13 +55,13 @@ export async function updateTransfer(draft: Draft): Promise<void> {
 
 async function update(draft: Draft): Promise<void> {
   const { storeID, documentNumber: saleNum, stockSentId = '' } = draft
-  // A navigation that was called off has released the lock and left the screen open.
+  // A page that was about to close has given the lock up.
   await takeEditLock(stockSentId)
   const items = getters.getItemsToSend.map((line) => ({ ...line }))
   const change = { stockSentId, storeID, saleNum, items, total: transferTotal(items) }
   await withFailurePrefix(
     'Update failed. The edit lock is still held; please retry.',
-    whileUnderWay(draft, () => dispatch('updateSentTransfer', change)),
+    dispatch('updateSentTransfer', change),
   )
 }
 

@@ -1,0 +1,52 @@
+import { confirmed } from '@/core/dialogs/questions'
+
+/**
+ * Writes whose answer was lost: they may have been saved. Sent once more with the id that it had, a write is known to the
+ * service. Any other that says the same could book a second time, also from a dialog that was closed in between, so the
+ * user is asked first.
+ */
+const unconfirmed = new Map<string, string>()
+
+const id = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi
+const time = /\d{4}-\d\d-\d\d[ T]\d\d:\d\d[\d:.]*Z?/g
+
+export interface Write {
+  method?: string
+  url?: string
+  data?: unknown
+}
+
+export function noteUnconfirmed(write: Write): void {
+  unconfirmed.set(contentOf(write), idsIn(write))
+}
+
+export async function maySend(write: Write): Promise<boolean> {
+  const content = contentOf(write)
+  const lastIds = unconfirmed.get(content)
+  if (lastIds === undefined) return true
+  const isKnownAgain = lastIds !== '' && lastIds === idsIn(write)
+  if (!isKnownAgain && !(await isCheckedByUser())) return false
+  unconfirmed.delete(content)
+  return true
+}
+
+const isCheckedByUser = () =>
+  confirmed({
+    title: 'Send it again?',
+    text: 'The last time no answer came, so it may have been saved already. Please check before you send it again.',
+    icon: 'warning',
+    confirm: 'Send Again',
+    cancel: "Don't Send",
+  })
+
+/** Ids and times that are made anew for each sending don't make it another write. */
+const contentOf = (write: Write) => textOf(write).replace(id, '').replace(time, '')
+const idsIn = (write: Write) => (textOf(write).match(id) ?? []).join()
+
+function textOf({ method, url, data }: Write): string {
+  const body = data instanceof FormData ? [...data].map(partOf) : data
+  return `${method} ${url} ${JSON.stringify(body)}`
+}
+
+const partOf = ([name, value]: [string, FormDataEntryValue]) =>
+  value instanceof File ? [name, value.name, value.size, value.lastModified] : [name, value]
