@@ -7,7 +7,7 @@ import { franchise, get, getList } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo, router } from '@/core/navigation/router'
-import { forgetEntries, mayLoseAll } from '@/core/navigation/unsaved'
+import { forgetEntries, mayLoseAll, mayReplaceEntries } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
@@ -198,9 +198,10 @@ async function takeOver(
   { commit, dispatch, getters }: Context<State>,
 ): Promise<boolean> {
   const atWork = getters.getCurrentUser as EmployeeRecord
-  const isSame = findEmployee([atWork], { empId: employee.id, username: employee.Username })
-  if (isSame && getters.getCurrentStore?.StoreDB === store.StoreDB) return true
-  if (!(await mayLoseAll())) return false
+  const isSameStore = getters.getCurrentStore?.StoreDB === store.StoreDB
+  if (isSameStore && findEmployee([atWork], { empId: employee.id, username: employee.Username })) return true
+  // What the data store holds ends with the store only.
+  if (!(await (isSameStore ? mayReplaceEntries() : mayLoseAll()))) return false
   forgetEntries()
   await dispatch('clearStoreState')
   await dispatch('keepAccount', { account, password, stores })
