@@ -2,10 +2,10 @@ import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import type { Plugin } from 'vite'
+import { keptReads, legacyFranchise } from '../src/core/offline/keptReplies.ts'
 import { services } from '../src/core/requests/services.ts'
 
 const source = new URL('../src/core/offline/serviceWorker.js', import.meta.url)
-const legacyFranchise = '/QorvSoftPosOnline/'
 
 /** Writes `service-worker.js` beside the built client: the worker, told which files belong to this version. */
 export function offlineWorker(): Plugin {
@@ -34,37 +34,6 @@ export function offlineWorker(): Plugin {
       },
     },
   }
-}
-
-/**
- * The only replies that the worker writes to the device, to help through a gap in the network; `*` is one step of the path.
- * Never add rights, people, settings with secrets, or a record that a screen sends back or bases a decision on.
- */
-const keptReads = [
-  ...below(`/${services.franchiseTomcatApi[1]}`, [
-    'category/*/getAll',
-    'currency/*/getBaseCurrency',
-    'payment_options/*/getAll',
-    'stock/*/browse',
-    'stock/*/search',
-    'stock/maindb/getZraSupportedPackaging',
-    'stock/maindb/getZraSupportedUnitsOfMeasure',
-    'stores/getRegistrationDetails',
-  ]),
-  ...below(`/${services.stocklistApi2[1]}`, ['settings/*/getLogo', 'stockImage/*/getImage']),
-  ...below(`/${services.backOfficeTomcatApi[1]}`, [
-    'currency/*/getAll',
-    'currency/maindb/getZraSupportedCountries',
-    'generalStockStats/*/countItemsBelowMin',
-    'generalStockStats/*/countItemsRecently',
-    'generalStockStats/*/getStockValue',
-    'zra_category/*/getAll',
-  ]),
-  ...below(legacyFranchise, ['api/sales/getDailyTurnover/*']),
-]
-
-function below(service: string, paths: string[]): string[] {
-  return paths.map((path) => service + path)
 }
 
 /** What the client is made of, as addresses. The settings belong to the deployment, not to the build. */

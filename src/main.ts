@@ -1,4 +1,5 @@
 import '@/core/app/olderBrowsers'
+import { attempt } from '@/core/failures/attempt'
 import { createApp, defineAsyncComponent } from 'vue'
 import App from '@/App.vue'
 import { startErrorReports } from '@/core/failures/errorReports'
@@ -39,8 +40,8 @@ function start() {
       component: () => import('@/shared/tiles/KitWithTiles.vue'),
       meta: { access: 'open' },
     })
-  if (window.deepLinkAPI) holdFirstVisit(attempt('links', followLinks))
-  else whenIdle(() => attempt('links', followLinks))
+  if (window.deepLinkAPI) holdFirstVisit(attempt('[START] links', followLinks))
+  else whenIdle(() => attempt('[START] links', followLinks))
   guardEntries(router)
   router.beforeEach(routeGuard)
   router.beforeEach(rightsGuard)
@@ -59,20 +60,14 @@ function start() {
   app.use(router).use(createWidgets()).mount('#app')
 
   void router.isReady().then(refreshSession)
-  void attempt('error reports', () => startErrorReports(app, router))
+  void attempt('[START] error reports', () => startErrorReports(app, router))
   keepOffline(async () => (await loadDataStore()).commit('setUpdateAvailability', true))
   whenIdle(() =>
-    attempt('notifications', async () => (await import('@/core/hosts/notifications')).notificationService.init()),
+    attempt('[START] notifications', async () =>
+      (await import('@/core/hosts/notifications')).notificationService.init(),
+    ),
   )
-  void attempt('host', followHost)
-}
-
-async function attempt(step: string, work: () => Promise<unknown>) {
-  try {
-    await work()
-  } catch (error) {
-    console.warn(`[START] ${step}:`, error)
-  }
+  void attempt('[START] host', followHost)
 }
 
 /** What only one host needs is loaded only there. */

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
-import { clearNotices, press } from '../steps.ts'
+import { clearNotices, dialog, press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A flow that books money or stock. */
@@ -52,7 +52,6 @@ export function booking(name: string, flow: Booking) {
     const ids = new Set<string>()
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
-    let isDoubtful = false
     await page.route(write, async (route) => {
       sent += 1
       body = route.request().postDataJSON()
@@ -67,9 +66,7 @@ export function booking(name: string, flow: Booking) {
       sent = 0
       pressed = pressTwice(await button(page))
       await pressed
-      // Without an id by which the service knows it again, a write that may have been saved goes out only after a question.
-      if (isDoubtful && ids.has('')) await press(page, 'Send Again')
-      isDoubtful = fault?.reply === null
+      await goOnIfAsked(page, () => sent > 0)
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
@@ -106,6 +103,13 @@ function loseAnswer(name: string, { session, write, fill, button }: Booking, los
     expect(new Set(bodies.map(idIn)).size).toBe(1)
     expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
   })
+}
+
+/** What may have been saved already goes out again only after a question, unless the service knows it by its id. */
+async function goOnIfAsked(page: Page, isSent: () => boolean) {
+  const question = dialog(page, 'Send it again?')
+  await expect.poll(async () => isSent() || question.isVisible()).toBe(true)
+  if (!isSent()) await press(page, 'Send Again')
 }
 
 const idIn = (body: string | null) => /"local_?id":"([^"]*)/i.exec(body ?? '')?.[1] ?? ''

@@ -1,5 +1,5 @@
 import type { Behaviour } from '../../demo/controls.ts'
-import { choose, clearNotices, notices } from '../steps.ts'
+import { choose, clearNotices, notices, press } from '../steps.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -72,9 +72,12 @@ test('an item whose save fails stays as typed, with one true message', async ({ 
   const name = page.getByRole('textbox', { name: 'Name' })
   await name.fill('Matches, medium')
 
+  let mayBeSaved = false
   for (const [fault, words] of faults) {
     await spoil(page, demo.behave, 'createItem', fault)
     await name.press('Enter')
+    if (mayBeSaved) await press(page, 'Send Again')
+    mayBeSaved = words.source.includes('may have been saved')
     await expect(notices(page)).toHaveText([words])
     await expect(notices(page).getByRole('button', { name: 'Retry' })).toHaveCount(0)
     await clearNotices(page)
@@ -82,6 +85,7 @@ test('an item whose save fails stays as typed, with one true message', async ({ 
     await expect(page.getByText('Not saved yet')).toBeVisible()
   }
   await name.press('Enter')
+  await press(page, 'Send Again')
   await expect(notices(page)).toHaveText([/Item Updated Successfully/])
 })
 
@@ -92,14 +96,18 @@ test('a delivery that fails stays in its dialog, which tells why', async ({ page
   await page.getByLabel('Invoice Number').fill('INV-77')
   await choose(page.getByRole('dialog'), 'Supplier', 'Chisomo Milling')
 
+  let mayBeSaved = false
   for (const [fault, words] of faults) {
     await spoil(page, demo.behave, 'CreateGRV', fault)
     await page.getByRole('button', { name: 'Submit' }).click()
+    if (mayBeSaved) await press(page, 'Send Again')
+    mayBeSaved = words.source.includes('may have been saved')
     await expect(page.getByRole('dialog').getByText(words)).toBeVisible()
     await expect(notices(page)).toHaveCount(0)
     await expect(page.getByLabel('Invoice Number')).toHaveValue('INV-77')
   }
   await page.getByRole('button', { name: 'Submit' }).click()
+  await press(page, 'Send Again')
   await expect(page.getByRole('alertdialog', { name: 'Quick GRV Created' })).toBeVisible()
 })
 

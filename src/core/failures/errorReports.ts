@@ -1,6 +1,7 @@
 import type { Router } from 'vue-router'
 import type { App } from 'vue'
 import { settings } from '@/core/requests/settings'
+import { version } from '../../../package.json'
 
 /** Values under these names never leave the device in a report. */
 const secretName = /^(pin|otp|auth|authorization|credit_?card)$|password|token$|api[-_]?key$/i
@@ -28,7 +29,7 @@ export async function startErrorReports(app: App, router: Router): Promise<void>
     tracesSampleRate: 0.05,
     replaysSessionSampleRate: 0,
     replaysOnErrorSampleRate: 0.25,
-    release: 'tessora-core@2.1.5',
+    release: `tessora-core@${version}`,
     environment: 'production',
     // Request data is removed because it holds passwords and business data; the client sets the user's identity itself.
     dataCollection: { userInfo: false, cookies: false, httpHeaders: false, httpBodies: [], urlQueryParams: false },

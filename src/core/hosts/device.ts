@@ -63,10 +63,10 @@ export async function getPCName(): Promise<string> {
 async function findDeviceID(): Promise<string> {
   const host = currentHost()
   // The desktop shell's machine id wins over a stored one, which may come from a copied profile.
-  const kept = host === 'desktop' ? null : usableId(await quietly(keptId))
+  const kept = host === 'desktop' ? null : usableId(await orNull(keptId))
   if (kept) return kept
-  const id = usableId(await quietly(sources[host])) ?? randomId()
-  await quietly(() => setPreference('deviceID', JSON.stringify(id)))
+  const id = usableId(await orNull(sources[host])) ?? randomId()
+  await orNull(() => setPreference('deviceID', JSON.stringify(id)))
   return id
 }
 
@@ -81,7 +81,7 @@ async function keptId(): Promise<unknown> {
 
 async function machineId(): Promise<unknown> {
   return (
-    usableId(await quietly(async () => window.shellBridge?.hardwareInvoke?.('system:getMachineId'))) ?? fingerprint()
+    usableId(await orNull(async () => window.shellBridge?.hardwareInvoke?.('system:getMachineId'))) ?? fingerprint()
   )
 }
 
@@ -127,7 +127,8 @@ async function phoneName(): Promise<string> {
   return model || name || ''
 }
 
-async function quietly<Result>(work: () => Promise<Result>): Promise<Result | null> {
+/** For a host that may lack the operation. */
+async function orNull<Result>(work: () => Promise<Result>): Promise<Result | null> {
   try {
     return await work()
   } catch {

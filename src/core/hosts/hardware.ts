@@ -42,7 +42,7 @@ const noHardware: HardwareCapabilities = {
 
 /** Printers and data of the workstation. The desktop shell reaches them, an Android phone prints receipts through another app. */
 export const hardwareBridge = {
-  isDesktopShell,
+  isDesktopShell: hasHardware,
   getCapabilities,
   getPrinters,
   getDefaultPosPrinter,
@@ -52,12 +52,13 @@ export const hardwareBridge = {
   printPdf,
   printTest,
   getPcData,
-  getPcName: async () => (isDesktopShell() ? window.hardwareIPC?.getPcName?.() : 'web-client'),
-  getStoreDB: async () => (isDesktopShell() ? window.hardwareIPC?.getStoreDB?.() : 'none'),
-  setStoreDB: async (database: string) => (isDesktopShell() ? window.hardwareIPC?.setStoreDB?.(database) : false),
+  getPcName: async () => (hasHardware() ? window.hardwareIPC?.getPcName?.() : 'web-client'),
+  getStoreDB: async () => (hasHardware() ? window.hardwareIPC?.getStoreDB?.() : 'none'),
+  setStoreDB: async (database: string) => (hasHardware() ? window.hardwareIPC?.setStoreDB?.(database) : false),
 }
 
-function isDesktopShell(): boolean {
+/** A shell that reaches printers and the like. One that is too old for this is a desktop shell all the same: see `host.ts`. */
+function hasHardware(): boolean {
   return Boolean(window.hardwareIPC || window.shellBridge)
 }
 
@@ -73,7 +74,7 @@ async function getCapabilities(): Promise<HardwareCapabilities> {
 
 /** Names of the workstation's printers. */
 async function getPrinters(): Promise<string[]> {
-  if (!isDesktopShell()) return []
+  if (!hasHardware()) return []
   printDebug('HB:getPrinters:invoking IPC')
   try {
     const printers = await window.hardwareIPC?.getPrinters?.()
@@ -150,7 +151,7 @@ async function printBase64(request: RawPrint): Promise<boolean> {
     window.location.href = rawPrintAddress(base64, request)
     return true
   }
-  if (!isDesktopShell()) return false
+  if (!hasHardware()) return false
   try {
     const print = shellOperation('printBase64', 'hardware:printBase64')
     if (!print) printDebug('HB:printBase64:missingBridge')
@@ -179,7 +180,7 @@ function printData({ base64, dataUrl }: RawPrint): string {
 
 /** Prints without a dialog. A printer that just woke up often refuses the first time, so data is sent twice. */
 async function printPdf(request: PdfPrint): Promise<boolean> {
-  if (!isDesktopShell()) throw new Error('Printing is only available in the desktop app.')
+  if (!hasHardware()) throw new Error('Printing is only available in the desktop app.')
   try {
     const { deviceName, filePath, base64, buffer } = request
     printDebug('HB:printPdf:start', {
@@ -203,7 +204,7 @@ async function printPdf(request: PdfPrint): Promise<boolean> {
 }
 
 async function printTest(printerName: string): Promise<boolean> {
-  if (!isDesktopShell()) throw new Error('A test print is only available in the desktop app.')
+  if (!hasHardware()) throw new Error('A test print is only available in the desktop app.')
   try {
     printDebug('HB:printTest:start', { printerName })
     const reply = await window.shellBridge?.printTest?.(printerName)

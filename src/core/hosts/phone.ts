@@ -1,3 +1,4 @@
+import { attempt } from '@/core/failures/attempt'
 import { StatusBar } from '@capacitor/status-bar'
 import { stored } from '@/core/storage/stored'
 import { navigateBack } from '@/core/navigation/backStack'
@@ -15,11 +16,13 @@ import { openUrlOrFile } from './outside'
 export async function startPhone(leaveStore: () => Promise<unknown>): Promise<void> {
   const { App } = await import('@capacitor/app')
   document.addEventListener('click', openOutsideLink, { capture: true })
-  void attempt('status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
-  void attempt('pause', () => App.addListener('pause', () => void leftAlone()))
+  void attempt('[LIFECYCLE] status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
+  void attempt('[LIFECYCLE] pause', () => App.addListener('pause', () => void leftAlone()))
   if (phonePlatform() === 'android')
-    void attempt('back key', () => App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)))
-  void attempt('safe area', keepInsideSafeArea)
+    void attempt('[LIFECYCLE] back key', () =>
+      App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)),
+    )
+  void attempt('[LIFECYCLE] safe area', keepInsideSafeArea)
 }
 
 /** On the phone, external links open in the in-app browser, so that "done" returns to the client. */
@@ -39,8 +42,8 @@ function leadsOutside(link: HTMLAnchorElement): boolean {
 
 /** The phone was put away: the server hears that the employee left, and what a link handed over is dropped. */
 async function leftAlone(): Promise<void> {
-  await attempt('pause', () => Storage.logout())
-  await attempt('pause', async () => {
+  await attempt('[LIFECYCLE] pause', () => Storage.logout())
+  await attempt('[LIFECYCLE] pause', async () => {
     stored.isLinkPrefilled.remove()
     stored.linkedSignIn.remove()
   })
@@ -63,7 +66,7 @@ async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<
     return
   }
   if ((canGoBack ?? history.length > 1) && (await navigateBack(router))) return
-  await attempt('back key', async () => (await import('@capacitor/app')).App.minimizeApp())
+  await attempt('[LIFECYCLE] back key', async () => (await import('@capacitor/app')).App.minimizeApp())
 }
 
 async function keepInsideSafeArea(): Promise<void> {
@@ -79,12 +82,4 @@ async function keepInsideSafeArea(): Promise<void> {
     clearTimeout(resized)
     resized = window.setTimeout(measureAgain, 200)
   })
-}
-
-async function attempt(step: string, work: () => Promise<unknown>): Promise<void> {
-  try {
-    await work()
-  } catch (error) {
-    console.warn(`[LIFECYCLE] ${step}:`, error)
-  }
 }

@@ -1,3 +1,4 @@
+import { attempt } from '@/core/failures/attempt'
 import { stored } from './stored'
 import { encodeRecord } from '@/core/values/base64'
 import { credentials } from './credentials'
@@ -150,7 +151,7 @@ async function logout(): Promise<void> {
 /** Logs the account out. Every step runs even if another fails; the device id is kept. */
 async function clearForLogout(): Promise<void> {
   const deviceId = await getDeviceID()
-  await attempt('device logout record failed', async () => {
+  await attempt('[Storage.clearForLogout] device logout record failed', async () => {
     if (serviceAddress('backOfficeTomcatApi') && deviceId) {
       await put(backOffice`mobileUser/device-login/logout`, undefined, {
         query: { deviceId },
@@ -159,25 +160,19 @@ async function clearForLogout(): Promise<void> {
       })
     }
   })
-  await attempt('password not removed', () => credentials.remove())
-  await attempt('session keys not removed', () => Promise.all(sessionKeys.map(removePreference)))
-  await attempt('kept replies not removed', async () => {
+  await attempt('[Storage.clearForLogout] password not removed', () => credentials.remove())
+  await attempt('[Storage.clearForLogout] session keys not removed', () =>
+    Promise.all(sessionKeys.map(removePreference)),
+  )
+  await attempt('[Storage.clearForLogout] kept replies not removed', async () => {
     if ('caches' in window) await caches.delete('service-replies')
   })
-  await attempt('page storage not cleared', async () => {
+  await attempt('[Storage.clearForLogout] page storage not cleared', async () => {
     sessionStorage.clear()
     clearTexts()
   })
-  await attempt('device id not kept', () => Storage.setDeviceID(deviceId))
-  await attempt('shell storage not cleared', async () => {
+  await attempt('[Storage.clearForLogout] device id not kept', () => Storage.setDeviceID(deviceId))
+  await attempt('[Storage.clearForLogout] shell storage not cleared', async () => {
     await window.shellBridge?.hardwareInvoke?.('app:clearStorage')
   })
-}
-
-async function attempt(failureText: string, work: () => Promise<unknown>): Promise<void> {
-  try {
-    await work()
-  } catch (error) {
-    console.warn(`[Storage.clearForLogout] ${failureText}`, messageOf(error))
-  }
 }

@@ -182,10 +182,8 @@ function strict(text: string): Date {
   return date
 }
 
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
-
 /** "Mar 7". The date library's `format` would bring 5 KB of words for this; the browser's own takes 20 ms for the first. */
-export const monthAndDay = (date: Date) => `${months[date.getMonth()]} ${date.getDate()}`
+export const monthAndDay = (date: Date) => `${monthNames[date.getMonth()]} ${date.getDate()}`
 
 /** "Mar 7, 2025" */
 export const monthDayYear = (date: Date) => `${monthAndDay(date)}, ${date.getFullYear()}`
