@@ -1,5 +1,7 @@
 import { fillMove } from '../areaSteps/cashBook.ts'
-import { button, dialog, field, press, refused } from '../steps.ts'
+import { inDesktopShell, inPhone } from '../hosts.ts'
+import { settled } from '../soundness.ts'
+import { button, dialog, field, press, refused, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const strip = (page: Page) => page.getByRole('status').filter({ hasText: "The service hasn't answered yet." })
@@ -36,4 +38,81 @@ test('while a write runs, nothing leads away from it, and "Stop Waiting" ends it
   await press(page, 'Close')
   await page.goForward()
   await expect(page).toHaveURL('/dashboard')
+})
+
+const links = { 'deepLinkAPI.onDeepLink': null, 'deepLinkAPI.onDeepLinkSession': null }
+const linkTo = (StoreDB: string, timestamp: number, page = 'updates') => ({
+  hasSession: true,
+  sessionId: 'session-102',
+  store: { StoreDB },
+  page,
+  timestamp,
+})
+
+test("a companion app's link waits until a write has ended", async ({ page, signIn, demo }) => {
+  const shell = await inDesktopShell(page, links)
+  await signIn()
+  await page.goto('/#/safe-search')
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await demo.behave({ path: 'moveMoneyBetweenAccounts', delay: 3000, times: 1 })
+  await press(page, 'Submit')
+  await shell.tell('deepLinkAPI.onDeepLink', { page: 'debtors' })
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkTo('mulonga_kabwata', 1))
+  await expect.poll(() => demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
+  expect(await demo.received('session-102')).toEqual([])
+  await expect(page).toHaveURL(/safe-search$/)
+  await expect(page).toHaveURL(/updates$/)
+  await expect(page.getByText('Mulonga Fresh Kabwata').first()).toBeVisible()
+})
+
+test("a companion app's link into another store asks before a stock take is lost", async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, links)
+  await signIn()
+  await page.goto('/#/stock-take')
+  await press(page, 'Start Stock Take')
+  const count = rows(page).first().getByRole('textbox')
+  await count.fill('7')
+  await count.press('Enter')
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkTo('mulonga_kabwata', 1))
+  await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')
+  await settled(page)
+  await expect(page.getByRole('dialog').or(page.getByRole('alertdialog'))).toHaveCount(0)
+  await expect(page.getByText('Signing in...')).toBeHidden()
+  await expect(page).toHaveURL(/stock-take$/)
+  await expect(count).toHaveValue('7')
+
+  await shell.tell('deepLinkAPI.onDeepLinkSession', linkTo('mulonga_kabwata', 2))
+  await press(dialog(page, 'Leave the stock take?'), 'Leave')
+  await expect(page).toHaveURL(/updates$/)
+  await expect(page.getByText('Mulonga Fresh Kabwata').first()).toBeVisible()
+})
+
+test("the phone's back key offers the way out of a slow write", async ({ page, signIn, demo }) => {
+  const phone = await inPhone(page)
+  await signIn()
+  await page.goto('/#/safe-search')
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await demo.behave({ path: 'moveMoneyBetweenAccounts', delay: 60_000, times: 1 })
+  await press(page, 'Submit')
+  await phone.tell('App.backButton', { canGoBack: true })
+  await expect(strip(page)).toBeVisible({ timeout: 5000 })
+  await button(page, 'Stop Waiting').click()
+  await refused(page, 'may have been saved')
+  await expect(page).toHaveURL(/safe-search$/)
+})
+
+test('whatever reads before it opens a screen lets nobody go elsewhere meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/currency')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await settled(page)
+  // The right to create an item is judged by groups that have to be read first.
+  await page.evaluate(() => localStorage.removeItem('preferences.allSecurities'))
+  await demo.behave({ path: 'empsecurity', delay: 3000, times: 1 })
+  await button(page.getByRole('main'), /^Create/).click()
+  await page.goBack()
+  await expect(strip(page)).toBeVisible()
+  await expect(page).toHaveURL('/dashboard')
+  await expect(page).toHaveURL('/stock-create')
+  await expect(strip(page)).toBeHidden()
 })

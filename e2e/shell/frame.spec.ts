@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
@@ -176,3 +177,48 @@ test("head office follows the device's colours until someone chooses", async ({ 
   await page.emulateMedia({ colorScheme: 'dark' })
   await expect(page.locator('html')).toHaveAttribute('data-theme', 'light')
 })
+
+for (const { way, no, yes, address } of [
+  { way: 'Sync Data', no: 'Stay', yes: 'Leave', address: /employee-update/ },
+  { way: 'Logout', no: 'No', yes: 'Yes', address: /userLogin/ },
+  { way: 'Switch Store', no: 'Cancel', yes: 'Yes, Log Out!', address: /select-store/ },
+])
+  test(`"${way}" asks once before typed work is lost, and leaves everything as it was when it is cancelled`, async ({
+    page,
+    signIn,
+  }) => {
+    const ofBrowser: string[] = []
+    page.on('dialog', (dialog) => {
+      ofBrowser.push(dialog.type())
+      void dialog.accept()
+    })
+    await signIn()
+    await page.goto('/employee-update?id=106')
+    const surname = page.getByLabel('Surname')
+    const saved = await surname.inputValue()
+    await surname.fill('Moono')
+    const choose = async (answer: string) => {
+      if (way === 'Switch Store') {
+        await openMenu(page)
+        const section = menu(page).getByRole('button', { name: 'Sign Out' })
+        if ((await section.getAttribute('aria-expanded')) === 'false') await section.click()
+        await menu(page).getByRole('button', { name: way }).click()
+      } else {
+        await page.getByRole('button', { name: 'More Actions' }).click()
+        await page.getByText(way, { exact: true }).click()
+      }
+      const question = page.getByRole('alertdialog')
+      await expect(question).toContainText('What you typed on this screen will be lost.')
+      await question.getByRole('button', { name: answer, exact: true }).click()
+      await expect(question).toHaveCount(0)
+    }
+    await choose(no)
+    await settled(page)
+    await expect(surname).toHaveValue('Moono')
+    await expect(page.locator('.loader')).toHaveCount(0)
+    await page.keyboard.press('Escape')
+    await choose(yes)
+    await expect(page).toHaveURL(address)
+    if (way === 'Sync Data') await expect(surname).toHaveValue(saved)
+    expect(ofBrowser).toEqual([])
+  })

@@ -60,6 +60,7 @@ async function signInByAddress(
     const link = decodeRecord<LinkedSignIn>(auth.replaceAll(' ', '+'))
     if (!link) throw new Error('The sign-in record of the address can not be read')
     const landing = await whileLoading(async () => (await loadDataStore()).dispatch('tillHandOff', link))
+    if (!landing) return false
     await letIn(landing.name)
     return landing
   } catch (error) {

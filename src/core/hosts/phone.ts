@@ -50,8 +50,8 @@ async function leftAlone(): Promise<void> {
 }
 
 /**
- * The back key does the first that applies: offer the way out of work that runs, close the top dialog, ask before leaving the store, go back, or minimise
- * the app.
+ * The back key does the first that applies: offer the way out of work that runs, close the top dialog, ask before leaving
+ * the store, go back, or minimise the app.
  */
 async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<unknown>): Promise<void> {
   if (isHeld.value) {
@@ -60,7 +60,7 @@ async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<
   }
   if (closeTopOverlay()) return
   if (router.currentRoute.value.name === 'stock') {
-    const text = withLosses('Do you want to logout?')
+    const text = withLosses('Do you want to logout?', 'screen')
     const question = { title: 'Logout?', text, confirm: 'Yes, Logout', cancel: 'Cancel' }
     if (await confirmed(question)) await leaveStore()
     return

@@ -59,10 +59,10 @@ export async function reloadPage(): Promise<void> {
 
 /** The user has been asked already: the browser needn't, until the answered function is called. */
 export function leaveUnasked(): () => void {
-  const leave = (event: Event) => event.stopImmediatePropagation()
-  window.addEventListener('beforeunload', leave, { capture: true })
-  return () => window.removeEventListener('beforeunload', leave, { capture: true })
+  isAsked = true
+  return () => (isAsked = false)
 }
+let isAsked = false
 
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
 export function withLosses(text?: string, ends: 'screen' | 'session' = 'session'): string | undefined {
@@ -82,7 +82,7 @@ export function guardEntries(router: Router): void {
     return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen, ...held], to)
   })
   window.addEventListener('beforeunload', (event) => {
-    if (isWriting() || lossesIn([...onScreen, ...held]).length > 0) event.preventDefault()
+    if (!isAsked && (isWriting() || lossesIn([...onScreen, ...held]).length > 0)) event.preventDefault()
   })
 }
 

@@ -13,7 +13,7 @@ import type { EmployeeRecord, MobileUserRecord, StoreRecord } from './records'
  *
  * For example, a clerk counts the stock of Cairo Road in one tab and enters Kabwata in a second one. The device now keeps
  * Kabwata. Without this, the count would be saved there. With it, the first tab still knows Cairo Road, says that another
- * tab has entered Kabwata, and saves the count once Cairo Road is the kept store again.
+ * tab has entered Kabwata, and lets the count be saved once Cairo Road is the kept store again.
  */
 export interface Session {
   account: MobileUserRecord | null

@@ -6,7 +6,7 @@ import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
-import { forgetEntries, withLosses } from '@/core/navigation/unsaved'
+import { forgetEntries, leaveUnasked, withLosses } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { commit, dispatch } from '@/store/store'
 
@@ -14,7 +14,7 @@ import { commit, dispatch } from '@/store/store'
 
 /** The employee's turn ends; the next one signs in to the same store. */
 export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> {
-  if (isAsked && !(await isSure('You are logging out'))) return false
+  if (isAsked && !(await isSure('You are logging out', 'screen'))) return false
   try {
     await endEmployeeTurn()
   } catch (error) {
@@ -27,7 +27,6 @@ export async function logOutEmployee({ isAsked = true } = {}): Promise<boolean> 
 
 /** The employee's logout for a caller that asks its own question and tells a failure itself. */
 export async function endEmployeeTurn(): Promise<void> {
-  forgetEntries()
   await whileLoading(async () => {
     const departure = await whoLeaves('Username')
     departure?.record()
@@ -40,7 +39,6 @@ export async function endEmployeeTurn(): Promise<void> {
 /** Leaves the store; the account, its stores and the device stay. */
 export async function switchStore(): Promise<boolean> {
   if (!(await isSure('You are logging out of the Current store'))) return false
-  forgetEntries()
   await whileLoading(async () => {
     try {
       const departure = await whoLeaves()
@@ -60,7 +58,6 @@ export async function switchStore(): Promise<boolean> {
 /** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
-  forgetEntries()
   await whileLoading(async () => {
     await Storage.clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
@@ -72,10 +69,11 @@ export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   return true
 }
 
-const isSure = (text: string) =>
+/** What the data store holds ends with the store only: the next employee finds it. */
+const isSure = (text: string, ends?: 'screen') =>
   confirmed({
     title: 'Are you sure?',
-    text: withLosses(text),
+    text: withLosses(text, ends),
     icon: 'warning',
     confirm: 'Yes, Log Out!',
     cancel: 'Cancel',
@@ -101,13 +99,18 @@ async function whoLeaves(otherName?: 'Username') {
   }
 }
 
-/** The time keeps the navigation from being refused as a repeat. When even it fails, the page starts anew. */
+/**
+ * Whoever leaves has been asked already. The time keeps the navigation from being refused as a repeat. When even it fails,
+ * the page starts anew.
+ */
 async function goTo(name: PlainRouteName, query: LocationQueryRaw = {}): Promise<void> {
+  forgetEntries()
   try {
     await router.replace({ name, query: { ...query, ts: Date.now() } })
   } catch (error) {
     console.error('The page is loaded anew:', messageOf(error))
     window.history.replaceState(null, '', router.resolve({ name, query }).href)
+    leaveUnasked()
     window.location.reload()
   }
 }

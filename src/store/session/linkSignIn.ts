@@ -7,7 +7,7 @@ import { franchise, get, getList } from '@/core/requests/http'
 import type { EmployeeRecord, MobileUserRecord, SecurityGroupRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo, router } from '@/core/navigation/router'
-import { forgetEntries, mayLoseAll } from '@/core/navigation/unsaved'
+import { forgetEntries, mayLoseAll, mayReplaceEntries } from '@/core/navigation/unsaved'
 import { Storage } from '@/core/storage/storage'
 import { askPermission } from './securities'
 import { fetchStore, signInAccount } from './session'
@@ -60,14 +60,13 @@ export const linkSignInModule = defineModule({
     async deepLinkLogin(context: Context<State>, link: LinkedSignIn): Promise<LinkOutcome> {
       try {
         const hasSession = link.sessionId && link.store?.StoreDB
-        const isTaken = await takeOver(
-          hasSession ? await confirmSession(link.sessionId!, link.store!) : await confirmKnownAccount(link),
-          context,
-        )
-        if (!isTaken) return { success: true }
-        void goTo(landingOf(link.page)).catch((error) =>
-          console.warn('The page of the link did not open:', messageOf(error)),
-        )
+        const session = hasSession
+          ? await confirmSession(link.sessionId!, link.store!)
+          : await confirmKnownAccount(link)
+        if (await takeOver(session, context))
+          await goTo(landingOf(link.page)).catch((error) =>
+            console.warn('The page of the link did not open:', messageOf(error)),
+          )
         return { success: true }
       } catch (error) {
         console.error('[store] deep link sign-in failed:', messageOf(error))
@@ -81,13 +80,17 @@ export const linkSignInModule = defineModule({
     ): Promise<LinkOutcome> {
       return dispatch('deepLinkLogin', link)
     },
-    /** The till app names account and employee, each with its password. Returns the page to go on to. */
-    async tillHandOff(context: Context<State>, link: LinkedSignIn & { isAndroid?: unknown }): Promise<Destination> {
+    /**
+     * The till app names account and employee, each with its password. Returns the page to go on to; none where somebody at
+     * work stays with what they typed.
+     */
+    async tillHandOff(
+      context: Context<State>,
+      link: LinkedSignIn & { isAndroid?: unknown },
+    ): Promise<Destination | null> {
       const device = typeof link.device === 'string' ? link.device.trim() : ''
-      await takeOver(
-        await confirmPasswords({ ...link, mobileUser: { ...link.mobileUser!, deviceId: device || undefined } }),
-        context,
-      )
+      const mobileUser = { ...link.mobileUser!, deviceId: device || undefined }
+      if (!(await takeOver(await confirmPasswords({ ...link, mobileUser }), context))) return null
       if (device) await Storage.setDeviceID(device)
       await Storage.setAndroid(Boolean(link.isAndroid))
       return landingOf(link.page)
@@ -194,9 +197,11 @@ async function takeOver(
   { account, password, stores, store, employee }: ConfirmedSession,
   { commit, dispatch, getters }: Context<State>,
 ): Promise<boolean> {
-  const isAtWork = String(getters.getCurrentUser.id) === String(employee.id)
-  if (isAtWork && getters.getCurrentStore?.StoreDB === store.StoreDB) return true
-  if (!(await mayLoseAll())) return false
+  const atWork = getters.getCurrentUser as EmployeeRecord
+  const isSameStore = getters.getCurrentStore?.StoreDB === store.StoreDB
+  if (isSameStore && findEmployee([atWork], { empId: employee.id, username: employee.Username })) return true
+  // What the data store holds ends with the store only.
+  if (!(await (isSameStore ? mayReplaceEntries() : mayLoseAll()))) return false
   forgetEntries()
   await dispatch('clearStoreState')
   await dispatch('keepAccount', { account, password, stores })

@@ -115,7 +115,21 @@ it('a link signs in by the session of a companion app, and a refused one changes
   })
   expect(await Storage.getCurrentUser()).toMatchObject({ Username: 'Bwalya' })
   expect(await Storage.getMobileUser()).toMatchObject({ fromDeeplink: true, mainCustomerID: 4100, CustomerID: 4102 })
-  await expect.poll(() => router.currentRoute.value.name).toBe('currency')
+  expect(router.currentRoute.value.name).toBe('currency')
+})
+
+it('a link for whoever is at work in that store already opens its page and leaves all else alone', async () => {
+  await dispatch('refreshState')
+  commit('setTaxLabels', [{ TaxLabel: 'KEPT', TaxName: '', TaxRate: 1 }])
+  const signedIn = await Storage.getMobileUser()
+  // Some lists name the id otherwise.
+  const roster = [{ UserID: '102', Username: 'chanda', Type: 'Manager' }]
+  demo.controls.behave({ path: 'users/mulonga_cairo/getAll', reply: roster })
+  const link = { sessionId: 'session-102', store: storeNamed('mulonga_cairo'), page: 'currency' }
+  expect(await dispatch('sessionLogin', link)).toEqual({ success: true })
+  expect(router.currentRoute.value.name).toBe('currency')
+  expect(getters.getTaxLabels).toMatchObject([{ TaxLabel: 'KEPT' }])
+  expect(await Storage.getMobileUser()).toEqual(signedIn)
 })
 
 it.each([
