@@ -57,7 +57,7 @@ export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOpti
 }
 
 export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
-  if ((await offerToPayVoucher(grvNumber)) !== 'gone') await goTo({ name: 'stock' }, { replace: true })
+  if (!grvNumber || (await offerToPayVoucher(grvNumber)) !== 'gone') await goTo({ name: 'stock' }, { replace: true })
 }
 
 async function start(query: Record<string, DocumentNumber>): Promise<void> {

@@ -4,6 +4,7 @@ import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { resetLoading } from '@/core/messages/loading'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -213,23 +214,26 @@ export const stockReceiveModule = defineModule({
     async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
       commit('ADD_OTHER_EXPENSE', expense)
     },
-    /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
-    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+    /**
+     * Receives the goods. Returns the number of the voucher, 0 where the service names none, or null when nothing was sent
+     * because a line has no quantity.
+     */
+    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, context.state)
-      const send = () => post<number>(address, body, { query: { isProcessed: true, ...continued(capture) } })
-      return capture.isApart ? send() : sendCaptured(context, send)
+      const send = () => post(address, body, { query: { isProcessed: true, ...continued(capture) } })
+      return givenNumber(await (capture.isApart ? send() : sendCaptured(context, send)))
     },
-    /** Keeps the voucher for later, whatever its quantities, and answers its number. */
-    async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+    /** Keeps the voucher for later, whatever its quantities. Returns its number, 0 where the service names none. */
+    async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
       const address = franchise`currentgrv/${await storeDB()}/create`
       const body = { ...(await voucher(capture, context.state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      return sendCaptured(context, () => post<number>(address, body, { query }))
+      return givenNumber(await sendCaptured(context, () => post(address, body, { query })))
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
       return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
