@@ -31,6 +31,22 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   expect(await read()).toEqual(meaning)
 })
 
+it.each<[path: string, book: () => Promise<unknown>]>([
+  ['performStoreCashup', () => dispatch('finalizeCashups', [4265])],
+  ['mergeDeliveryNotes', () => dispatch('mergeDeliveryNotes', { saleNumbers: ['1'], customerID: '1001' })],
+  ['convertToInvoice', () => dispatch('convertDeliveryToInvoice', {} as never)],
+  ['inititateTransfer', () => dispatch('transferStock', { storeID: 12 })],
+  [
+    'acceptTransferByDocumentNumber',
+    () => dispatch('acceptTransferByDocumentNumber', { documentNumber: 1, senderID: 2 }),
+  ],
+])('%s is booked also when the service names no number for it', async (path, book) => {
+  for (const reply of ['', {}, 'Saved']) {
+    controls.behave({ path, reply })
+    expect(await book()).toBe(0)
+  }
+})
+
 it('an empty reply leaves the currencies and payment methods that the store had', async () => {
   const held = () => [getters.getStoreCurrencies.length, getters.getPaymentMethods.length]
   await dispatch('getAllCurrencies')

@@ -5,6 +5,7 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
 import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
@@ -154,19 +155,16 @@ export const stockTransferModule = defineModule({
     },
 
     // The list is emptied by its own answer only: another transfer may have been begun since.
-    /** Sends what was composed. Returns the number of the transfer's document. */
+    /** Sends what was composed. Returns the number of the transfer's document, 0 where the service names none. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
       const items = state.itemsToSend
       const body = { storeID, saleNum, items, ...(await signature()) }
-      const documentNumber = await post<string | number>(
-        franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`,
-        body,
-      )
+      const reply = await post(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body)
       if (state.itemsToSend === items) commit('clearItemsToSend')
-      return documentNumber
+      return givenNumber(reply)
     },
     async saveStockTransfer(
       { state, commit }: Context<State>,
@@ -242,15 +240,16 @@ export const stockTransferModule = defineModule({
       })
     },
     /**
-     * Books the transfer into this store. Returns the number of the goods received voucher. By its `localid` the service
-     * knows a request that is sent again, since the answer to the first was lost.
+     * Books the transfer into this store. Returns the number of the goods received voucher, 0 where the service names none.
+     * By its `localid` the service knows a request that is sent again, since the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
       { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid }
-      return post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body)
+      const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
+      return givenNumber(await post(address, body))
     },
     async rejectTransferByDocumentNumber(
       _: Context<State>,
