@@ -60,6 +60,16 @@ it('an empty reply leaves the currencies and payment methods that the store had'
   expect(Math.min(...before)).toBeGreaterThan(0)
 })
 
+it.each<[path: string, read: () => Promise<unknown>]>([
+  ['checkGateEntrySetting', () => dispatch('checkGateEntrySetting')],
+  ['checkSmartInvoicing', () => dispatch('renewSmartInvoicingStatus')],
+  ['validatePlu', () => dispatch('validateItemCode', '7')],
+  ['getLabelPrintData', () => dispatch('getLabelPrintData', { plu: '7', copies: 1, printer: 'Shelf' })],
+])('a refused %s says neither yes nor no', async (path, read) => {
+  controls.behave({ path, reply: { success: false, message: 'Not now' } })
+  await expect(read()).rejects.toThrow('Not now')
+})
+
 it('a trail of journals that is no list names none', async () => {
   controls.behave({ path: 'getTransactionParties', reply: { message: 'None' } })
   expect(await dispatch('getTransactionParties', { chartID: 1001 })).toEqual([])

@@ -22,11 +22,9 @@ export interface ReplyFault {
 }
 
 /** What is wrong with a reply that came with a good status, if anything. */
-export function faultOf(reply: unknown, isWrite: boolean, expectation: Expectation): ReplyFault | null {
+export function faultOf(reply: unknown, expectation: Expectation): ReplyFault | null {
   if (isPage(reply)) return unusable('A web page came back instead of the answer of the service.')
-  if (isRefusal(reply) && (isWrite || expectation.expect)) {
-    return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
-  }
+  if (isRefusal(reply)) return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
   const isUsable = !isCutOff(reply) && fits(reply, expectation)
   return isUsable ? null : unusable('The service sent an answer that could not be read.')
 }

@@ -263,7 +263,7 @@ export const stockReceiveModule = defineModule({
       return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
-      return get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`)
+      return isSet(await get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
       return getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`)
