@@ -1,5 +1,5 @@
 import { showWarning } from '@/core/messages/messages'
-import { RefusedTaxNumber } from '@/store/fiscal/tax'
+import { paysVat, RefusedTaxNumber } from '@/store/fiscal/tax'
 import { dispatch } from '@/store/store'
 
 export type TpinStatus = 'VAT Registered' | 'NOT VAT Registered' | 'INVALID TPIN' | 'NOT CHECKED'
@@ -8,7 +8,7 @@ export type TpinStatus = 'VAT Registered' | 'NOT VAT Registered' | 'INVALID TPIN
 export async function checkTpin(tpin: string): Promise<TpinStatus> {
   try {
     const { taxTypes } = (tpin && (await dispatch('checkZRADetails2', tpin))) || {}
-    if (taxTypes) return /value added tax/i.test(taxTypes) ? 'VAT Registered' : 'NOT VAT Registered'
+    if (taxTypes) return paysVat({ taxTypes }) ? 'VAT Registered' : 'NOT VAT Registered'
     showWarning('Invalid TPIN')
   } catch (error) {
     // An authority that can't be reached has said nothing against the number.

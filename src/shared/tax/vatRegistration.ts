@@ -2,7 +2,7 @@ import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { storeDB } from '@/core/storage/currentSession'
 import { isRecord } from '@/core/values/shapes'
-import { askAboutTaxNumber, RefusedTaxNumber } from '@/store/fiscal/tax'
+import { askAboutTaxNumber, paysVat, RefusedTaxNumber } from '@/store/fiscal/tax'
 import { registrationDetails, taxNumberOf } from '@/store/session/root'
 import { dispatch, getters } from '@/store/store'
 
@@ -66,7 +66,7 @@ export async function isVatRegistered(tpin: string): Promise<boolean> {
   if (!/\d/.test(tpin)) return false
   const reply = await askAboutTaxNumber(tpin).catch(invalidIfRefused)
   const { tpin: number, taxPayerName, taxTypes } = isRecord(reply) ? reply : {}
-  if (number || taxPayerName || taxTypes) return /value added tax/i.test(String(taxTypes ?? ''))
+  if (number || taxPayerName || taxTypes) return paysVat({ taxTypes })
   if (/Invalid TPIN|Send TPIN:/.test(JSON.stringify(reply ?? ''))) return false
   throw new Error('The revenue authority gave no answer about this tax number.')
 }

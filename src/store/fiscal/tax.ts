@@ -19,6 +19,9 @@ export interface TaxPayerInfo {
   [field: string]: unknown
 }
 
+/** One whose taxes aren't named is registered for none. */
+export const paysVat = ({ taxTypes }: { taxTypes?: unknown }) => /value added tax/i.test(String(taxTypes ?? ''))
+
 /** A currency that the revenue authority accepts. */
 export interface ZraCurrency {
   code: string
