@@ -4,7 +4,7 @@ import { dispatch, getters } from './store'
 
 const { controls } = useDemo()
 
-it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
+it.each<[path: string | RegExp, read: () => Promise<unknown>, meaning: unknown]>([
   ['grvs', () => dispatch('getGRVsBySupplier', 'S001'), []],
   ['purchaseOrder/', () => dispatch('getPurchaseOrdersBySupplier', 'S001'), []],
   ['getConsignmentInvoicesBySupplier', () => dispatch('getConsignmentInvoices', 'S001'), []],
@@ -17,6 +17,10 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   ['deliveryNotes/', () => dispatch('getDeliveryNotesByDebtor', '1002'), []],
   ['mainDebtor/', () => dispatch('getAllMainDebtors'), []],
   ['franchise_stocksent', () => dispatch('getRejectedTransfers', {} as never), []],
+  ['franchise_stockpending', () => dispatch('getIncomingTransfers', {} as never), []],
+  ['matchOne', () => dispatch('getStockItemInBothStores', { storeID: 12, Plu: '7' }), null],
+  ['getCaseLinkByItem', () => dispatch('getCaseHeirachyByItem', '7'), []],
+  [/stock\/cases\/\w+\/7$/, () => dispatch('getCaseLink', '7'), {}],
   ['getBySenderDB', () => dispatch('getNotReceived'), []],
   ['Franchise_PendingTransfer', () => dispatch('getSavedTransfers', {}), []],
   ['getByGroup', () => dispatch('getAllStores'), []],
@@ -27,8 +31,10 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   ['Franchise/getByStoreGroup', () => dispatch('getStoresByGroup', 'Lusaka'), []],
   ['Online', () => dispatch('getOnlineSettings'), {}],
 ])('an empty reply of %s means that there is nothing', async (path, read, meaning) => {
-  controls.behave({ path, reply: '' })
-  expect(await read()).toEqual(meaning)
+  for (const reply of ['', 'null', {}]) {
+    controls.behave({ path, reply })
+    expect(await read()).toEqual(meaning)
+  }
 })
 
 it.each<[path: string, book: () => Promise<unknown>]>([

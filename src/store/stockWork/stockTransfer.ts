@@ -4,7 +4,18 @@ import { messageOf } from '@/core/failures/messageOf'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
-import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
+import {
+  del,
+  findRecord,
+  franchise,
+  get,
+  getList,
+  onlineSales,
+  post,
+  postForList,
+  printing,
+  put,
+} from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { whileLoading } from '@/core/messages/loading'
 import { period } from '@/core/values/period'
@@ -212,7 +223,7 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters)
+      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { orEmpty: true })
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
       const address = franchise`franchise_stocksent/${await storeDB()}/search`
@@ -275,11 +286,9 @@ export const stockTransferModule = defineModule({
     async getStockItemInBothStores(
       _: Context<State>,
       { storeID, Plu }: { storeID: number | string; Plu: string },
-    ): Promise<SharedItem | null | undefined | ''> {
-      return get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
+    ): Promise<SharedItem | null> {
+      return findRecord(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
         query: { Plu },
-        expect: 'record',
-        orEmpty: true,
       })
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {
