@@ -26,6 +26,10 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]
   void notes.run()
 
   const saleNumber = merge.result
+  if (!saleNumber)
+    return void showWarning(
+      'The notes were merged, but the service named no number: choose the merged note to invoice it.',
+    )
   const stock = await withFailurePrefix(
     `The notes were merged as #${saleNumber}, but its stock was not checked`,
     dispatch('checkStockAvailability', saleNumber),

@@ -24,7 +24,7 @@ export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean>
       dispatch('creditEntireInvoice', { invoiceNumber: invoice.InvNum, customerID: invoice.CustomerID }),
   })
   if (answer.by === 'deny') await openRefund(invoice)
-  if (answer.result) void dispatch('printInvoice', { invoice: answer.result, reprint: false })
+  if (answer.confirmed) void dispatch('printInvoice', { invoice: answer.result, reprint: false })
   return answer.confirmed
 }
 

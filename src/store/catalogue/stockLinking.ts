@@ -5,9 +5,9 @@ import { toNumber } from '@/core/values/numbers'
 import {
   backOffice,
   del,
+  findRecord,
   get,
   getList,
-  getRecord,
   onlineSales,
   post,
   put,
@@ -134,12 +134,14 @@ export const stockLinkingModule = defineModule({
       return del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } })
     },
 
-    async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
-      return getRecord(onlineSales`stock/cases/${await storeDB()}/${plu}`, { ownSuccess: true })
+    /** `success` says whether the item is a case that holds another. */
+    async getCaseLink(_: Context<object>, plu: ItemCode): Promise<Partial<ServerReplyEnvelope<CaseLink>>> {
+      const address = onlineSales`stock/cases/${await storeDB()}/${plu}`
+      return (await findRecord<ServerReplyEnvelope<CaseLink>>(address, { ownSuccess: true })) ?? {}
     },
     /** The cases that hold this single item. */
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
-      return getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } })
+      return getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu }, orEmpty: true })
     },
     async linkItemsByCase(
       { dispatch }: Context<object>,

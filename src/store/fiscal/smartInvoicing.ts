@@ -2,9 +2,10 @@ import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
 import { markTold } from '@/core/failures/told'
 import { isRecord } from '@/core/values/shapes'
-import { isSet } from '@/core/values/flags'
+import { isAnythingSet, isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, merivane, post, postForFile, tickets } from '@/core/requests/http'
+import { isNothing } from '@/core/requests/replies'
 import { throwErr } from '@/core/messages/messages'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -101,9 +102,10 @@ export const smartInvoicingModule = defineModule({
         throw retryError(failure)
       }
     },
+    /** Whatever the service answers, such as the stored record, the store is registered then; an empty answer says nothing. */
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
       const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
-      commit('setSmartInvoicingStatus', isSet(reply))
+      commit('setSmartInvoicingStatus', isAnythingSet(reply) && !isNothing(reply))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } })

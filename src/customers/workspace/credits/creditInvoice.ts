@@ -64,7 +64,7 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
   if (!credit.confirmed) return
 
   showSuccess('Invoice Credited Successfully')
-  if (credit.result) void dispatch('printInvoice', { invoice: credit.result, reprint: false })
+  void dispatch('printInvoice', { invoice: credit.result, reprint: false })
   await new Promise((resolve) => setTimeout(resolve, bookingDelay))
   await account.reload()
 }
