@@ -91,6 +91,18 @@ test('the mail server is saved, and report addresses come and go', async ({ page
   expect(await demo.received('somebody_else')).toEqual([])
 })
 
+test('a store without a customer number has report addresses too', async ({ page, signIn }) => {
+  await signIn()
+  await page.addInitScript(() => {
+    const store = JSON.parse(localStorage.getItem('preferences.currentStore')!)
+    localStorage.setItem('preferences.currentStore', JSON.stringify({ ...store, CustomerID: '' }))
+  })
+  await page.goto('/SystemSettings')
+  await press(page, 'Email Setup')
+  await press(page, 'daily Email setup')
+  await expect(page.getByRole('cell', { name: 'owner@mulonga.example', exact: true })).toBeVisible()
+})
+
 test('Smart Invoice is set up on the second try, under the same id', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'checkSmartInvoicing', reply: false })
