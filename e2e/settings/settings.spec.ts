@@ -40,10 +40,11 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByText("so they can't be changed")).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save Settings' })).toBeHidden()
 
-  await demo.behave({ path: 'systemsetting/', reply: { priceMakesPrice: true } })
+  await demo.behave({ path: 'systemsetting/', reply: { priceMakesPrice: '0' } })
   await demo.behave({ path: 'TPIN/', status: 500, times: 2 })
   await press(page, 'Retry')
   await expect(page.getByText('Nothing can be saved until it is')).toBeVisible()
+  await expect(page.getByLabel('Scale Price Makes Price')).not.toBeChecked()
   await press(page, 'Save Settings')
   await told(page, 'Please enter a valid Max Offline Hours (minimum 1)')
   await page.getByLabel('Max Offline Hours').fill('12')
