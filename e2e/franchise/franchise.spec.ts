@@ -39,6 +39,8 @@ test('a branch is checked, edited and given a store room, and only its login cha
     storeAddress: '12 Buteko Avenue',
     storeReference: 'Ndola Main',
     product: 'Retail POS',
+    archived: false,
+    mainBranch: false,
   })
 
   // The new name also stands in what this tab keeps of all branches.

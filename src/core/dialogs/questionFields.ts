@@ -1,3 +1,4 @@
+import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 
 /** One field of a question. Its `kind` decides the type of its value. */
@@ -49,7 +50,15 @@ type Empty<Field> = Field extends { required: true | string } | { kind: 'radio';
   : null
 
 export function initialValues(fields: readonly QuestionField[]): QuestionValues {
-  return Object.fromEntries(fields.map((field) => [field.name, field.initial ?? emptyValue(field)]))
+  return Object.fromEntries(fields.map((field) => [field.name, initialValue(field)]))
+}
+
+/** What is stored may be "1,000.00", which no number field takes. */
+function initialValue(field: QuestionField): FieldValue {
+  const value = field.initial ?? emptyValue(field)
+  if (field.kind !== 'number' || typeof value !== 'string') return value
+  const figure = toNumber(value, NaN)
+  return Number.isNaN(figure) ? null : figure
 }
 
 /** The entries as callers get them: numbers as numbers, texts without blanks around them, passwords as they are. */

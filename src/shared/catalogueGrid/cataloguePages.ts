@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { failureText } from '@/core/failures/errorHandler'
+import { isSet } from '@/core/values/flags'
 import type { StockBrowseItem, StockBrowseRequest } from '@/store/catalogue/stock'
 import { dispatch } from '@/store/store'
 
@@ -66,7 +67,7 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
       const page = await dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
       if (mine !== newest) return false
       rows.value = merged(page.items ?? [])
-      hasMore.value = Boolean(page.hasMore)
+      hasMore.value = isSet(page.hasMore)
       cursor = page.nextCursor ?? ''
       failure.value = ''
       return true
