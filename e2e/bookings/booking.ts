@@ -18,6 +18,8 @@ interface Booking {
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
+  /** Sent twice it books no more than once, so it goes out again without a question. */
+  isRepeatable?: boolean
   /** Booked, but the answer was lost: */
   lost?: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -42,7 +44,7 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   if (flow.lost) loseAnswer(name, flow, flow.lost)
-  const { session, write, sends, fill, button, isKept, success } = flow
+  const { session, write, sends, fill, button, isKept, success, isRepeatable } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)
@@ -68,7 +70,7 @@ export function booking(name: string, flow: Booking) {
       pressed = pressTwice(await button(page))
       await pressed
       // Without an id by which the service knows it again, a write that may have been saved goes out only after a question.
-      if (isDoubtful && ids.has('')) await press(page, 'Send Again')
+      if (isDoubtful && ids.has('') && !isRepeatable) await press(page, 'Send Again')
       isDoubtful = fault?.reply === null
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
