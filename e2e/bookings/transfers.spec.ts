@@ -43,7 +43,7 @@ booking('an accepted transfer', {
   button: (page) => page.getByRole('button', { name: 'Yes, Add to Stock!' }),
   isKept: (page) => expect(rows(page)).toHaveCount(3),
   success: 'Do you want to Print GRV?',
-  lost: { shows: (page) => expect(page.getByRole('dialog')).toBeVisible(), again: 'known' },
+  lost: { shows: (page) => expect(page.getByRole('alertdialog')).toBeVisible(), again: 'known' },
 })
 
 booking('a rejected transfer', {

@@ -48,7 +48,7 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
     try {
       await dispatch('finalizeStockTakeChunked', { ...(await counter()), stockTakeNumber })
     } catch (failure) {
-      mayBeClosed = isUnconfirmed(failure)
+      mayBeClosed ||= isUnconfirmed(failure)
       throw failure
     }
     return true
