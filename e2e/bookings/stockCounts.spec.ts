@@ -19,6 +19,9 @@ for (const [mode, write, sends] of [
       await page.goto('/stock-take')
       await choose(page, 'Processing Mode', mode)
       await press(page, 'Start Stock Take')
+      await expect(firstCount(page)).toBeVisible()
+      await page.getByPlaceholder('Search PLU or Description').fill(bread.PLU)
+      await expect(rows(page)).toHaveCount(1)
       await firstCount(page).fill('8')
     },
     async button(page) {
@@ -27,6 +30,7 @@ for (const [mode, write, sends] of [
     },
     isKept: (page) => expect(firstCount(page)).toHaveValue('8'),
     success: 'Stock Take finalized successfully',
+    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('8'), again: 'asks' },
   })
 }
 
@@ -49,6 +53,7 @@ booking('a conversion', {
   button: (page) => button(page, 'Convert'),
   isKept: (page) => expect(rows(page)).toHaveCount(1),
   success: 'Stock Converted Successfully',
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(1), again: 'asks' },
 })
 
 booking('an adjustment', {
@@ -63,6 +68,7 @@ booking('an adjustment', {
   button: (page) => button(page, 'Adjust Qty'),
   isKept: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'),
   success: 'quantity has been adjusted successfully.',
+  lost: { shows: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'), again: 'asks' },
 })
 
 booking('a production', {
@@ -75,4 +81,5 @@ booking('a production', {
   button: (page) => button(page, 'Produce'),
   isKept: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'),
   success: `5 Of ${bread.Description} Produced`,
+  lost: { shows: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'), again: 'asks' },
 })

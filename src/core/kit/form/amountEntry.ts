@@ -15,6 +15,8 @@ export interface AmountProps {
   isSigned?: boolean
   /** `min` and `max` too hold only for what is typed, as they must where a stored record is edited. */
   boundsTypedOnly?: boolean
+  /** Why it can't stay empty, where it can't. */
+  emptyProblem?: string
   /** It gives what was typed when the field is left or Enter is pressed, and not with each key. */
   isLazy?: boolean
 }
@@ -41,6 +43,7 @@ export function useAmountEntry(
   })
   const text = computed(() => typed.value ?? given.value)
   const problem = computed(() => {
+    if (props.emptyProblem && !text.value.trim()) return props.emptyProblem
     if (typed.value !== null) return readAmount(typed.value, limits.value).problem
     return given.value && !props.boundsTypedOnly ? outOfBounds(Number(given.value), props) : ''
   })
