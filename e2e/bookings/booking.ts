@@ -18,8 +18,6 @@ interface Booking {
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
-  /** Sent twice it books no more than once, so it goes out again without a question. */
-  isRepeatable?: boolean
   /** Booked, but the answer was lost: */
   lost?: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -44,7 +42,7 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   if (flow.lost) loseAnswer(name, flow, flow.lost)
-  const { session, write, sends, fill, button, isKept, success, isRepeatable } = flow
+  const { session, write, sends, fill, button, isKept, success } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)

@@ -20,7 +20,6 @@ for (const [mode, write, sends] of [
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
     isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),
     success: 'Prices Updated',
-    isRepeatable: mode === 'Optimized',
     lost: {
       async shows(page) {
         await expect(page.getByText('0 pending changes')).toBeVisible()
