@@ -7,7 +7,7 @@ import { isRecord } from '@/core/values/shapes'
 import { download } from '@/core/hosts/files'
 import { hardwareBridge } from '@/core/hosts/hardware'
 import { get, onlinePrinting, onlineSales, post } from '@/core/requests/http'
-import { showError, showInfo, showSuccess } from '@/core/messages/messages'
+import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
 import { ask, askFor, confirmed } from '@/core/dialogs/questions'
 import { dispatch } from '@/store/store'
@@ -27,6 +27,10 @@ export async function offerToPrintVoucher(
   grvNumber: number | string,
   { storeDB: given, way = 'usual' }: PrintOptions = {},
 ): Promise<boolean> {
+  if (!grvNumber) {
+    showWarning("The GRV is saved, but its number did not arrive. Find it on the supplier's page to print or pay it.")
+    return false
+  }
   if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return false
   const style = way === 'a4' ? 'a4' : await chooseStyle(way)
   const database = given || (await storeDB())

@@ -83,6 +83,17 @@ it.each([0, '', null, undefined, 'three', -1])(
   },
 )
 
+it.each([
+  ['312', 312],
+  [{ grvNumber: 312 }, 312],
+  ['', 0],
+])('a voucher answered with %j is booked, and its lines go', async (reply, number) => {
+  commit('setItemsToReceive', [line()])
+  demo.controls.behave({ path: 'CreateGRV', reply })
+  expect(await dispatch('createGRV', capture())).toBe(number)
+  expect(getters.getItemsToReceive).toEqual([])
+})
+
 it('keeps what was captured when the voucher is refused', async () => {
   commit('setItemsToReceive', [line()])
   demo.controls.behave({ path: 'CreateGRV', status: 500 })

@@ -3,6 +3,7 @@ import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { isRecord } from '@/core/values/shapes'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { resetLoading } from '@/core/messages/loading'
 import { ask } from '@/core/dialogs/questions'
@@ -206,7 +207,10 @@ export const stockReceiveModule = defineModule({
     async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
       commit('ADD_OTHER_EXPENSE', expense)
     },
-    /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
+    /**
+     * Receives the goods. Returns the number of the voucher, 0 when it is booked but the service didn't name its number, or
+     * null when nothing was sent because a line has no quantity.
+     */
     async createGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
@@ -215,18 +219,18 @@ export const stockReceiveModule = defineModule({
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, state)
       const query = { isProcessed: true, ...continued(capture) }
-      const number = await post<number>(address, body, { query })
+      const reply = await post(address, body, { query })
       if (!capture.isApart) await dispatch('resetGrvData')
-      return number
+      return numberIn(reply)
     },
-    /** Keeps the voucher for later, whatever its quantities, and answers its number. */
+    /** Keeps the voucher for later, whatever its quantities. Returns its number, or 0 as above. */
     async saveGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
       const address = franchise`currentgrv/${await storeDB()}/create`
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      const number = await post<number>(address, body, { query })
+      const reply = await post(address, body, { query })
       await dispatch('resetGrvData')
-      return number
+      return numberIn(reply)
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
       return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
@@ -300,6 +304,12 @@ function merged(line: GrvLine, listed: GrvLine): GrvLine {
 }
 
 const quantityOf = ({ receivedQty, qty }: GrvLine) => toNumber(receivedQty ?? qty)
+
+/** The number of a new voucher comes bare, as a text or in a record. */
+function numberIn(reply: unknown): number {
+  const { grvNumber, GrvNum } = (isRecord(reply) ? reply : { grvNumber: reply }) as Partial<Record<string, unknown>>
+  return toNumber(grvNumber ?? GrvNum)
+}
 
 async function refuseQuantities(): Promise<void> {
   resetLoading()
