@@ -41,6 +41,10 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await page.getByRole('option', { name: 'KAFUE ROAD MOTORS' }).click()
   await expect(field(page, 'TPIN')).toHaveValue('1005566778')
   await field(page, 'TPIN').fill('1007788990')
+  // The register leaves out the taxes of who has none.
+  const taxpayer = { tpin: '1007788990', taxPayerName: 'KAMWALA TRADING' }
+  await demo.behave({ path: 'AndroidLogin/TPIN', reply: taxpayer })
+  await page.getByLabel('VAT Registered').check()
   await button(page, 'Verify').click()
   await expect(field(page, 'Supplier / Business Name')).toHaveValue('KAMWALA TRADING')
   await expect(page.getByLabel('VAT Registered')).not.toBeChecked()
