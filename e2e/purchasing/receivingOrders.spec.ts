@@ -62,8 +62,9 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
   const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
   const [unspecified, ...others] = order.items
   const items = [{ ...unspecified!, qty: 0, currentQTY: 7 }, ...others]
+  const unordered = { ...unspecified!, plu: 'NONE', qty: 0, currentQTY: 0 }
   await signIn()
-  await demo.behave({ path: `getItems/${order.orderNum}`, reply: items })
+  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...items, unordered] })
   await page.goto(
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )

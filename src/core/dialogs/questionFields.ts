@@ -6,7 +6,7 @@ export interface QuestionField {
   name: string
   label: string
   /** A "number" is typed into an `AmountField`. */
-  kind?: 'text' | 'longText' | 'number' | 'password' | 'email' | 'date' | 'dateTime' | 'choice' | 'radio' | 'switch'
+  kind?: 'text' | 'longText' | 'number' | 'password' | 'email' | 'choice' | 'radio' | 'switch'
   initial?: FieldValue
   /** Choices by value: a list of texts, or records with a title and a value. */
   options?: readonly (string | { title: string; value: string | number })[]
