@@ -238,3 +238,14 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, 'Email Quote')).toBeVisible()
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
+
+test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/view-invoices')
+  await page
+    .getByRole('button', { name: /^Refund Invoice/ })
+    .first()
+    .click()
+  await expect(page.getByRole('heading', { name: /^Refund Invoice #/ })).toBeVisible()
+})
