@@ -38,10 +38,8 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await button(page, 'Send Email').click()
   await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
   expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
-  await page
-    .getByRole('dialog', { name: `Invoice #${number}`, exact: true })
-    .getByText('Close')
-    .click()
+  for (const name of [`Send Invoice #${number}`, `Invoice #${number}`])
+    await page.getByRole('dialog', { name, exact: true }).getByText('Close').click()
 
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Credit Entire Invoice').click()
