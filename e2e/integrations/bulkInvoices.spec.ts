@@ -180,14 +180,20 @@ test('a batch that is given up tells what was sent, what may have been, and what
   await page.keyboard.press('Escape')
   await press(page, 'Stop Waiting')
 
+  await told(page, '2 invoices processed successfully')
   const end = dialog(page, 'Unconfirmed Invoices')
   await expect(end).toContainText('may have been saved')
   await expect(end.getByRole('listitem')).toHaveCount(6)
   await expect(end).toContainText('Not sent, because you stopped waiting: 4 invoices.')
   expect(sent).toBe(8)
   await press(page, 'OK')
-  await told(page, '2 invoices processed successfully')
   await expect(statusTab(page, 'Ready to Submit (10)')).toBeVisible()
+
+  await page.unroute(/zephra\/invoice/)
+  await tickAll(page)
+  await press(page, 'Submit Invoices')
+  await press(page, 'Send Again')
+  await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
 })
 
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({

@@ -129,6 +129,19 @@ it('asks before it repeats a write that may have been saved, unless the service 
   await pay()
 })
 
+it('asks once about the writes of a batch, and takes no id of their address for their own', async () => {
+  const apply = (template: string) => post(franchise`probe/${template}`, { dryRun: false })
+  const [first = '', second = '', third = ''] = Array.from({ length: 3 }, () => crypto.randomUUID())
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 2 })
+  await Promise.all([first, second].map((template) => failureOf(apply(template))))
+  await apply(third)
+  const again = Promise.all([first, second].map(apply))
+  await confirmDialog('Send it again?')
+  await again
+  expect(openQuestions).toHaveLength(0)
+})
+
 describe('an address', () => {
   it.each([undefined, null, '', NaN, '..'])('is refused with %s for a step', (step) => {
     expect(() => franchise`supplier/${step}`).toThrow()
