@@ -148,11 +148,9 @@ export const stockLinkingModule = defineModule({
       { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest },
     ): Promise<void> {
       const link = async () => {
-        const { success, message } = await post<ServerReplyEnvelope>(
-          onlineSales`stock/cases/${await storeDB()}/${parent}`,
-          payload,
-          { ownSuccess: true },
-        )
+        const address = onlineSales`stock/cases/${await storeDB()}/${parent}`
+        const { success, message } =
+          (await post<Partial<ServerReplyEnvelope> | null>(address, payload, { ownSuccess: true })) ?? {}
         if (isRefused(success))
           throw new Error(
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
