@@ -50,12 +50,16 @@ export async function navigateBack(router: Router): Promise<boolean> {
   return revisit(router, backTarget(router), 'push')
 }
 
-/** Ends an errand at the screen where it began, so that "back" doesn't lead through the errand again. */
+/**
+ * Ends an errand at the screen where it began, so that "back" doesn't lead through the errand again. Where it ends at a new
+ * one, such as an item under its new code, "back" leads to no earlier visit of the old one either.
+ */
 export async function navigateHome(router: Router, home: RouteLocationRaw): Promise<void> {
   const place = identity(snapshot(router.resolve(home) as RouteLocationNormalizedLoaded))
   const index = visits.value.findLastIndex((visit) => identity(visit) === place)
   if (index >= 0) return void (await revisit(router, index, 'replace'))
-  visits.value = visits.value.slice(0, -1)
+  const ended = identity(snapshot(router.currentRoute.value))
+  visits.value = visits.value.filter((visit) => identity(visit) !== ended)
   await router.replace(home)
 }
 

@@ -1,7 +1,6 @@
-import { computed, onBeforeUnmount, reactive, ref, watch, type Ref } from 'vue'
+import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { outOfBounds, readAmount } from './amounts'
-import { useRefusal, type AmountInput } from './refusedAmounts'
 
 export interface AmountProps {
   modelValue?: number | string | null
@@ -24,7 +23,7 @@ export interface AmountProps {
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
-  field: Readonly<Ref<AmountInput | null>>,
+  field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
   report: (amount: number | null, isRefused: boolean) => void,
 ) {
   const typed = ref<string | null>(null)
@@ -50,7 +49,8 @@ export function useAmountEntry(
   /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
   const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
 
-  useRefusal(field, problem)
+  // With it the browser keeps the form from being sent, and `showRefusedEntry` holds every other action.
+  watchPostEffect(() => field.value?.setCustomValidity(problem.value))
   watch(given, (figure) => {
     if (figure && !isFocused.value) typed.value = null
   })
