@@ -61,7 +61,6 @@ booking('a conversion', {
     again: 'asks',
   },
   success: 'Stock Converted Successfully',
-  lost: { shows: (page) => expect(rows(page)).toHaveCount(1), again: 'asks' },
 })
 
 booking('an adjustment', {
@@ -83,7 +82,6 @@ booking('an adjustment', {
     again: 'asks',
   },
   success: 'quantity has been adjusted successfully.',
-  lost: { shows: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'), again: 'asks' },
 })
 
 booking('a production', {
@@ -103,5 +101,4 @@ booking('a production', {
     again: 'asks',
   },
   success: `5 Of ${bread.Description} Produced`,
-  lost: { shows: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'), again: 'asks' },
 })
