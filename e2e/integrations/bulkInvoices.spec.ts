@@ -72,8 +72,9 @@ test('a filled template is submitted, corrected, retried, printed and reported',
 
   await statusTab(page, 'Requires Attention (2)').click()
   await page.getByRole('button', { name: 'Edit T-2' }).click()
+  // By keyboard: two clicks on one place within 300 ms would count as one.
   const editLine = (index: number) =>
-    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).click()
+    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).press('Enter')
   await editLine(0)
   await page.getByLabel('Qty of line 1').fill('9')
   await page.getByRole('button', { name: /^Cancel/ }).click()
@@ -112,9 +113,9 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await refused(page, 'Please enter a valid email address')
   await page.getByLabel('Email Address').fill('books@mulonga.example')
   await demo.behave({ path: 'zephra/send', reply: 'sent', times: 1 })
-  await press(page, 'Send')
+  await page.keyboard.press('Enter')
   await refused(page, 'Failed to send reports')
-  await press(page, 'Send')
+  await page.keyboard.press('Enter')
   await expect(dialog(page, 'Success')).toContainText('Reports sent successfully to books@mulonga.example')
   expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
 })
