@@ -101,7 +101,7 @@ export const smartInvoicingModule = defineModule({
         throw retryError(failure)
       }
     },
-    /** Whatever the service answers, such as the stored record, the store is registered then; an empty answer says nothing. */
+    /** Any answer but an empty one, such as the stored record, says that the store is registered now. */
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
       const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
       commit('setSmartInvoicingStatus', isAnythingSet(reply))
