@@ -19,6 +19,7 @@ it.each<[path: string | RegExp, read: () => Promise<unknown>, meaning: unknown]>
   ['franchise_stocksent', () => dispatch('getRejectedTransfers', {} as never), []],
   ['franchise_stockpending', () => dispatch('getIncomingTransfers', {} as never), []],
   ['matchOne', () => dispatch('getStockItemInBothStores', { storeID: 12, Plu: '7' }), null],
+  ['validatePlu', () => dispatch('validateItemCode', '7'), false],
   ['getCaseLinkByItem', () => dispatch('getCaseHeirachyByItem', '7'), []],
   [/stock\/cases\/\w+\/7$/, () => dispatch('getCaseLink', '7'), {}],
   ['getBySenderDB', () => dispatch('getNotReceived'), []],

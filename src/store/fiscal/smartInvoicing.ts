@@ -5,7 +5,6 @@ import { isRecord } from '@/core/values/shapes'
 import { isAnythingSet, isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, merivane, post, postForFile, tickets } from '@/core/requests/http'
-import { isNothing } from '@/core/requests/replies'
 import { throwErr } from '@/core/messages/messages'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -102,10 +101,10 @@ export const smartInvoicingModule = defineModule({
         throw retryError(failure)
       }
     },
-    /** Whatever the service answers, such as the stored record, the store is registered then; an empty answer says nothing. */
+    /** Any answer but an empty one, such as the stored record, says that the store is registered now. */
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
       const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
-      commit('setSmartInvoicingStatus', isAnythingSet(reply) && !isNothing(reply))
+      commit('setSmartInvoicingStatus', isAnythingSet(reply))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } })

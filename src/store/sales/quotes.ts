@@ -123,7 +123,10 @@ export const quotesModule = defineModule({
       }
       openConfiguredPage('quoteEditorUrl', { query: `quoteData=${encodeRecord(handoff)}` })
     },
-    /** Asks for a reference. Returns the new invoice's number, 0 where the service names none, or false when it was left or failed. */
+    /**
+     * Asks for a reference. Returns the new invoice's number, 0 where the service names none, or false when the dialog was
+     * left or the conversion failed.
+     */
     async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
       const { result } = await ask({
         title: 'Reference',
