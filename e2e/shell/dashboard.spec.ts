@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -69,4 +70,36 @@ test('expiring stock goes from the bell onto a new special', async ({ page, sign
   await page.getByRole('button', { name: 'Expiring stock', exact: true }).click()
   await page.getByRole('button', { name: 'Add to Special' }).click()
   await expect(page).toHaveURL('/create-special?fromExpiring=1')
+})
+
+test('the notice of a duty comes up on the dashboard, or not at all', async ({ page, signIn, demo }) => {
+  await signIn({ store: 'mulonga_head', employee: '108' })
+  await demo.behave({ path: 'smartinvoice/disclaimer/signed', reply: false, delay: 4000 })
+  await page.goto('/stock')
+  await page.getByRole('alertdialog', { name: 'Register' }).getByRole('button', { name: 'Cancel' }).click()
+  const notice = page.getByRole('alertdialog', { name: 'Important Notice' })
+  await page.getByRole('button', { name: 'User Manual' }).click()
+  await expect(page).toHaveURL('/help')
+  await settled(page)
+  await expect(notice).toHaveCount(0)
+
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await notice.getByRole('button', { name: 'Understood' }).click()
+  await expect(page).toHaveURL(/cknowledgement/)
+})
+
+test('mail to support opens beside what was typed, without a question', async ({ page, signIn }) => {
+  const asked: string[] = []
+  page.on('dialog', (dialog) => {
+    asked.push(dialog.type())
+    void dialog.dismiss()
+  })
+  await signIn()
+  await page.goto('/employee-update?id=106')
+  await page.getByLabel('Surname').fill('Moono')
+  await page.getByRole('button', { name: 'Contact Support' }).click()
+  await page.getByRole('button', { name: 'Email' }).click()
+  await settled(page)
+  await expect(page.getByLabel('Surname')).toHaveValue('Moono')
+  expect(asked).toEqual([])
 })

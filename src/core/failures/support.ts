@@ -1,5 +1,6 @@
 import { requireConfigured } from '@/core/navigation/configuredPages'
 import { openUrl } from '@/core/navigation/links'
+import { openInOtherApp } from '@/core/navigation/unsaved'
 import { ask } from '@/core/dialogs/questions'
 import { settings } from '@/core/requests/settings'
 
@@ -27,7 +28,9 @@ export async function contactSupport({
   })
   const body = 'Hello Support Team,\n\nI need assistance with:\n\nPlease describe your issue here.\n\nThank you!'
   if (by === 'confirm' && requireConfigured('supportEmail')) {
-    window.location.href = `mailto:${settings.supportEmail}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`
+    openInOtherApp(
+      `mailto:${settings.supportEmail}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`,
+    )
   }
   if (by === 'cancel' && requireConfigured('supportWhatsApp'))
     openUrl(`https://wa.me/${settings.supportWhatsApp}?text=${encodeURIComponent(greeting)}`)

@@ -1,6 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import { messageOf } from '@/core/failures/messageOf'
 import type { Address } from '@/core/requests/http'
+import { openInOtherApp } from '@/core/navigation/unsaved'
 import { isRecord } from '@/core/values/shapes'
 import { printDebug } from './printLog'
 import { settings } from '@/core/requests/settings'
@@ -148,7 +149,7 @@ async function printBase64(request: RawPrint): Promise<boolean> {
     return false
   }
   if (isAndroid()) {
-    window.location.href = rawPrintAddress(base64, request)
+    openInOtherApp(rawPrintAddress(base64, request))
     return true
   }
   if (!hasHardware()) return false

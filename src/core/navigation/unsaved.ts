@@ -64,6 +64,13 @@ export function leaveUnasked(): () => void {
 }
 let isAsked = false
 
+/** Hands an address to another app, such as the mail program. The page stays, although browsers take it for a way out. */
+export function openInOtherApp(address: string): void {
+  const stay = leaveUnasked()
+  window.location.href = address
+  stay()
+}
+
 /** For a question that leads away by itself, such as that of a logout: says in it what would be lost. */
 export function withLosses(text?: string, ends: 'screen' | 'session' = 'session'): string | undefined {
   const losses = lossesIn(ends === 'screen' ? [...onScreen] : [...onScreen, ...held])

@@ -11,18 +11,15 @@ const notice = `All VAT-registered businesses are required to register for Smart
 
 Brondel Technology will provide full assistance with Smart Invoicing but is not responsible for any fines, penalties, or legal consequences resulting from non-compliance. It is your responsibility to ensure your registration is completed and up to date.`
 
-/** A VAT-registered store without smart invoicing has to sign: answers what it signed, or tells it to. */
-export async function checkDisclaimer(tellToSign: () => Promise<void>): Promise<SignedDisclaimer | null> {
+/** A VAT-registered store without smart invoicing has to sign. Null for any other. */
+export async function checkDisclaimer(): Promise<SignedDisclaimer | 'unsigned' | null> {
   // A store that can't be looked up is told nothing.
   if (!(await isStoreVatRegistered().catch(() => false))) return null
   const store = getters.getCurrentStore
   if (!store || isSet(store.isSmartInvoicing)) return null
-  if (await isDisclaimerSigned()) {
-    const [signed] = await getSignedDisclaimers()
-    return signed && Object.keys(signed).length > 0 ? signed : null
-  }
-  void tellToSign()
-  return null
+  if (!(await isDisclaimerSigned())) return 'unsigned'
+  const [signed] = await getSignedDisclaimers()
+  return signed && Object.keys(signed).length > 0 ? signed : null
 }
 
 let isExplained = false
