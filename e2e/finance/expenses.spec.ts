@@ -1,3 +1,4 @@
+import { lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
 import { button, choose, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
@@ -112,6 +113,7 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await button(page, /Fixed Asset Records/).click()
   await button(page, 'Capture Fixed Asset').click()
   await fillAsset(page, 'Trailer')
+  await page.getByLabel('Date', { exact: true }).fill(lightFormat(new Date(), "yyyy-MM-dd'T'HH:mm"))
   await field(page, 'Serial No.').fill('TR-1')
   await confirm(page, 'Process Payment').click()
   const totals = page.getByRole('region', { name: 'Assets by Category' })

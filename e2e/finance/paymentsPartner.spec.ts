@@ -70,7 +70,7 @@ test('an administrator changes the partner login, and resets its password with a
   await button(page, 'Submit').click()
   await expect(page.getByText('Error: Invalid reset code')).toBeVisible()
   await field(page, 'Reset Code').fill('123456')
-  await button(page, 'Submit').click()
+  await page.keyboard.press('Enter')
   await expect(page).not.toHaveURL('/ResetAccount')
   expect(await demo.received('forgotPasswordRequest')).toHaveLength(2)
 })

@@ -26,8 +26,12 @@ function judge(click: MouseEvent): void {
   }
 }
 
-/** Browsers count clicks that are up to 500 ms apart, which is how fast some people take one line after the other. */
+/**
+ * Browsers count the clicks of a mouse, but not those of a finger, and up to 500 ms apart, which is how fast some people
+ * take one line after the other.
+ */
 function isSecond(click: MouseEvent, first: MouseEvent): boolean {
+  if ((click as PointerEvent).pointerType === 'mouse' && click.detail === 1) return false
   const distance = Math.hypot(click.clientX - first.clientX, click.clientY - first.clientY)
   return click.timeStamp - first.timeStamp < 300 && distance < 24
 }
