@@ -1,3 +1,7 @@
+import { execFileSync } from 'node:child_process'
+import { chromium } from '@playwright/test'
 import { ensureChromium } from './browser.ts'
 
-console.log(ensureChromium() ?? "Playwright's own Chromium")
+/** Says on what the flows run, so that a log tells it later. */
+const path = ensureChromium() ?? chromium.executablePath()
+console.log(`${path}: ${execFileSync(path, ['--version']).toString().trim()}`)

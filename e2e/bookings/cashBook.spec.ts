@@ -1,18 +1,31 @@
 import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../areaSteps/cashBook.ts'
 import { button, field, rows } from '../steps.ts'
-import { expect } from '../test.ts'
+import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
+
+/** Before the move. */
+let pettyCash = 0
+const balanceOf = async (page: Page, account: string) =>
+  Number((await rows(page, account).innerText()).match(/K (-?[\d,.]+)/)![1]!.replaceAll(',', ''))
 
 booking('a move of money', {
   write: /moveMoneyBetweenAccounts/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '250', transactionFee: 0, user: 'Chanda' },
   async fill(page) {
     await page.goto('/safe-search')
+    pettyCash = await balanceOf(page, 'Petty Cash')
     await fillMove(page, 'Main Safe', 'Petty Cash', '250')
   },
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Transfer Amount')).toHaveValue('250'),
   success: 'Movement Successful',
+  lost: {
+    async shows(page) {
+      expect(await balanceOf(page, 'Petty Cash')).toBe(pettyCash + 250)
+      await expect(field(page, 'Transfer Amount')).toHaveValue('250')
+    },
+    again: 'asks',
+  },
 })
 
 booking('the close of a safe', {
@@ -27,6 +40,13 @@ booking('the close of a safe', {
   button: (page) => confirm(page, 'Process'),
   isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('900'),
   success: /^Success$/,
+  lost: {
+    async shows(page) {
+      await expect(page.getByText('Balance : K 900')).toBeVisible()
+      await expect(field(page, 'Actual Balance')).toHaveValue('900')
+    },
+    again: 'asks',
+  },
 })
 
 booking('an expense', {
@@ -40,13 +60,20 @@ booking('an expense', {
     User: 'Chanda',
   },
   async fill(page) {
-    await page.goto('/finance-select')
-    await button(page, /Record Expense/).click()
+    await page.goto('/viewExpenseRecords')
+    await button(page, 'Record Expense').click()
     await fillExpense(page, 'Mops')
   },
-  button: (page) => confirm(page, 'Process Payment'),
+  button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
   success: 'Payment Successful',
+  lost: {
+    async shows(page) {
+      await expect(rows(page, 'Mops')).toBeVisible()
+      await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
+    },
+    again: 'asks',
+  },
 })
 
 booking('a fixed asset', {
@@ -66,6 +93,8 @@ booking('a fixed asset', {
   button: (page) => confirm(page, 'Process Payment'),
   isKept: (page) => expect(page.getByRole('dialog')).toContainText('Delivery Vehicles'),
   success: 'Payment Successful',
+  // The menu behind shows no records.
+  lost: { shows: (page) => expect(field(page, 'Invoice No.')).toHaveValue('INV-8'), again: 'asks' },
 })
 
 booking('a journal', {
@@ -86,6 +115,7 @@ booking('a journal', {
   button: (page) => button(page, 'Process Entries'),
   isKept: (page) => expect(rows(page)).toHaveCount(2),
   success: 'Entries processed successfully',
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(2), again: 'asks' },
 })
 
 booking('a store cash-up', {
@@ -99,4 +129,5 @@ booking('a store cash-up', {
   button: (page) => button(page, 'Finalize'),
   isKept: (page) => expect(page.getByText('1 selected')).toBeVisible(),
   success: /Finalized as Group/,
+  lost: { shows: (page) => expect(button(page, 'Finalize')).toBeHidden(), again: 'gone' },
 })

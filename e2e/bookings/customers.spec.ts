@@ -1,46 +1,77 @@
 import { openCustomer } from '../areaSteps/customers.ts'
-import { button, choose, rows } from '../steps.ts'
-import { expect } from '../test.ts'
+import { button, choose, dialog, rows } from '../steps.ts'
+import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
+
+const openQuestion = (page: Page) => page.getByRole('alertdialog').or(dialog(page))
+
+/** What a tile above the boards reads, and what it read before anything was booked. */
+const tile = (page: Page, label: string) => page.locator('.tile').filter({ hasText: label })
+let before = ''
+
+async function open(page: Page, board: 'invoices' | 'payments', label: string) {
+  await openCustomer(page, '1004', board)
+  await expect(tile(page, label)).toContainText(/\d/)
+  before = await tile(page, label).innerText()
+}
 
 booking("an invoice's payment", {
   write: /accountInvoicePayment/,
   sends: { paidFrom: 'Main Safe', user: 'Chanda' },
   async fill(page) {
-    await openCustomer(page, '1004')
+    await open(page, 'invoices', 'Payments')
     await button(rows(page).first(), /^Pay this invoice/).click()
     await choose(page, 'Account / Safe', 'Main Safe')
   },
   button: (page) => button(page, 'Continue'),
-  isKept: (page) => expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toContainText('Main Safe'),
+  isKept: (page) => expect(openQuestion(page)).toContainText('Main Safe'),
   success: 'Payment Successful',
+  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'asks' },
 })
 
 booking("a credit of an invoice's lines", {
   write: /invoice\/\w+\/mobile/,
   sends: { customer: '1004', refund: true, refundReason: '03', total: expect.any(Number), user: 'Chanda' },
   async fill(page) {
-    await openCustomer(page, '1004')
+    await open(page, 'invoices', 'Credits')
     await button(rows(page).first(), /^Credit/).click()
     await button(page, 'Selected Items').click()
-    await page.getByRole('dialog').locator('[data-row]').first().getByRole('checkbox').check()
+    await dialog(page).locator('[data-row]').first().getByRole('checkbox').check()
     await button(page, 'Submit').click()
     await button(page, 'Confirm').click()
     await choose(page, 'Reason', 'Damaged')
   },
   button: (page) => button(page, 'Submit'),
-  isKept: (page) => expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toContainText('Damaged'),
+  isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
   success: 'Invoice Credited Successfully',
+  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'known' },
+})
+
+booking('the credit of a whole account invoice', {
+  write: /creditEntireAccountInvoice/,
+  sends: { customerID: '1004', refundReason: '03', user: 'Chanda' },
+  async fill(page) {
+    await open(page, 'invoices', 'Credits')
+    await button(rows(page).first(), /^Credit/).click()
+    await button(page, 'Entire Invoice').click()
+    await button(page, 'Confirm').click()
+    await choose(page, 'Reason', 'Damaged')
+  },
+  button: (page) => button(page, 'Submit'),
+  isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
+  success: 'Invoice Credited Successfully',
+  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'asks' },
 })
 
 booking("the reversal of a customer's payment", {
   write: /returnAccountPayment/,
   sends: { id: expect.any(Number), user: 'Chanda' },
   async fill(page) {
-    await openCustomer(page, '1004', 'payments')
+    await open(page, 'payments', 'Payments')
     await button(rows(page).first(), /^Delete/).click()
   },
   button: (page) => button(page, 'Yes, delete it!'),
   isKept: (page) => expect(button(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Payment Credited Successfully',
+  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'asks' },
 })

@@ -20,6 +20,13 @@ for (const [mode, write, sends] of [
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
     isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),
     success: 'Prices Updated',
+    lost: {
+      async shows(page) {
+        await expect(page.getByText('0 pending changes')).toBeVisible()
+        await expect(firstPrice(page)).toHaveValue('777')
+      },
+      again: 'gone',
+    },
   })
 }
 
@@ -34,4 +41,5 @@ booking('a setting for all products', {
   button: (page) => page.getByRole('button', { name: 'Update Stock Settings' }),
   isKept: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(),
   success: 'Stock settings updated successfully!',
+  lost: { shows: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(), again: 'asks' },
 })

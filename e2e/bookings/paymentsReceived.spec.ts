@@ -1,12 +1,17 @@
 import { choose, press } from '../steps.ts'
-import { expect } from '../test.ts'
+import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
+
+const balance = (page: Page) => page.getByRole('region', { name: 'Customer' }).getByText(/^K /)
+const pendingProofs = (page: Page) => page.getByRole('tab', { name: 'Pending Payments' })
+let before = ''
 
 booking("a customer's payment", {
   write: /makePayment/,
   sends: { debId: '1002', PayedAmount: '250', PaidFrom: 'Main Safe', User: 'Chanda' },
   async fill(page) {
     await page.goto('/RecievePayment?id=1002')
+    before = await balance(page).innerText()
     await page.getByLabel('Payment Amount').fill('250')
     await choose(page, 'Payment Method / Account', 'Main Safe')
     await page.getByLabel('Payment Description').fill('October')
@@ -17,6 +22,14 @@ booking("a customer's payment", {
     await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
   },
   success: 'Payment Successful',
+  lost: {
+    async shows(page) {
+      await press(page, 'OK')
+      await expect(balance(page)).not.toHaveText(before)
+      await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
+    },
+    again: 'asks',
+  },
 })
 
 booking('a cash-out', {
@@ -33,6 +46,7 @@ booking('a cash-out', {
   button: (page) => page.getByRole('button', { name: 'Process Transaction' }),
   isKept: (page) => expect(page.getByLabel('Customer OTP')).toHaveValue('123456'),
   success: /Transaction ID: TX\d+/,
+  lost: { shows: (page) => expect(page.getByLabel('Customer OTP')).toHaveValue('123456'), again: 'asks' },
 })
 
 booking('a proof of payment', {
@@ -40,6 +54,8 @@ booking('a proof of payment', {
   sends: { paymentMethod: 'Bank Account', user: 'Chanda' },
   async fill(page) {
     await page.goto('/pointOfPayment')
+    await expect(pendingProofs(page)).toContainText(/\d/)
+    before = await pendingProofs(page).innerText()
     await page
       .getByRole('button', { name: /^Approve/ })
       .first()
@@ -50,4 +66,5 @@ booking('a proof of payment', {
   button: (page) => page.getByRole('button', { name: 'Yes' }),
   isKept: (page) => expect(page.getByText('into Bank Account')).toBeVisible(),
   success: 'POP approved successfully',
+  lost: { shows: (page) => expect(pendingProofs(page)).not.toHaveText(before), again: 'asks' },
 })

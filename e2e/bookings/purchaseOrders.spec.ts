@@ -12,10 +12,14 @@ async function press(page: Page, path: string, row: string, [first, second]: [st
   await page.getByRole('button', { name: second, exact: true }).click()
 }
 
+const methodIsKept = (role: 'dialog' | 'alertdialog') => (page: Page) =>
+  expect(page.getByRole(role, { name: /Payment/ })).toContainText('Dollar Account')
+
 const payment = (role: 'dialog' | 'alertdialog', confirm: string) => ({
   button: (page: Page) => page.getByRole('button', { name: confirm }),
-  isKept: (page: Page) => expect(page.getByRole(role, { name: /Payment/ })).toContainText('Dollar Account'),
+  isKept: methodIsKept(role),
   success: 'Payment Successful',
+  lost: { shows: methodIsKept(role), again: 'asks' as const },
 })
 
 booking('an edited order', {
@@ -29,6 +33,10 @@ booking('an edited order', {
   button: (page) => page.getByRole('button', { name: 'Finalize Purchase Order' }),
   isKept: (page) => expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Festive drinks'),
   success: 'Purchase order successfully created.',
+  lost: {
+    shows: (page) => expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Festive drinks'),
+    again: 'asks',
+  },
 })
 
 booking("an order's payment", {

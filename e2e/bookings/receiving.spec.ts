@@ -7,6 +7,7 @@ const gate = receivingOpenings()['view-gate-entry']
 const named = (name: string) => (page: Page) => page.getByRole('button', { name })
 
 const lineIsKept = (page: Page) => expect(rows(page)).toHaveCount(1)
+const invoiceIsKept = (page: Page) => expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
 
 booking('a voucher', {
   write: /CreateGRV/,
@@ -15,6 +16,7 @@ booking('a voucher', {
   button: named('Finalize GRV'),
   isKept: lineIsKept,
   success: 'Do you want to Print GRV?',
+  lost: { shows: lineIsKept, again: 'asks' },
 })
 
 booking('a new order', {
@@ -24,6 +26,7 @@ booking('a new order', {
   button: named('Finalize Purchase Order'),
   isKept: lineIsKept,
   success: 'Purchase order successfully created.',
+  lost: { shows: lineIsKept, again: 'asks' },
 })
 
 booking('a delivery through the gate', {
@@ -35,8 +38,9 @@ booking('a delivery through the gate', {
     await field(page, 'Supplier Invoice No.').fill('INV-77')
   },
   button: named('Update & Receive Stock'),
-  isKept: (page) => expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77'),
+  isKept: invoiceIsKept,
   success: 'Do you want to Print GRV?',
+  lost: { shows: invoiceIsKept, again: 'asks' },
 })
 
 booking('the payment of a new voucher', {
@@ -51,4 +55,5 @@ booking('the payment of a new voucher', {
   button: named('Make Payment'),
   isKept: (page) => expect(page.getByText('GRV No. :')).toBeVisible(),
   success: 'Payment Successful',
+  lost: { shows: (page) => expect(page.getByText('GRV No. :')).toBeVisible(), again: 'asks' },
 })

@@ -22,6 +22,7 @@ booking('a refund of some lines', {
   button: (page) => page.getByRole('button', { name: 'Process Refund' }),
   isKept: (page) => expect(page.getByLabel('Select All')).toBeChecked(),
   success: 'Refund processed successfully',
+  lost: { shows: (page) => expect(page.getByLabel('Select All')).toBeChecked(), again: 'known' },
 })
 
 booking('the credit of a whole invoice', {
@@ -34,14 +35,20 @@ booking('the credit of a whole invoice', {
   button: (page) => page.getByRole('button', { name: 'Credit Entire Invoice' }),
   isKept: (page) => expect(page.getByText('This will Credit The Entire Invoice!')).toBeVisible(),
   success: 'Refund (Credit Note)',
+  lost: { shows: (page) => expect(rows(page)).toContainText('Refund (Credit Note)'), again: 'asks' },
 })
 
+let notSent = ''
 booking('an invoice sent to the revenue authority again', {
   write: /sendSmartInvoice/,
-  fill: (page) => findNewest(page, 'Not Smart Invoiced'),
+  async fill(page) {
+    await findNewest(page, 'Not Smart Invoiced')
+    notSent = `Retry ${parseInt(await rows(page).innerText())}`
+  },
   button: (page) => page.getByRole('button', { name: /^Retry \d+$/ }),
   isKept: (page) => expect(rows(page)).toContainText('Not Smart Invoiced'),
   success: 'retried successfully',
+  lost: { shows: (page) => expect(page.getByRole('button', { name: notSent })).toHaveCount(0), again: 'gone' },
 })
 
 booking('the invoice of a delivery note', {
@@ -56,6 +63,10 @@ booking('the invoice of a delivery note', {
   button: (page) => page.locator('.v-dialog [type=submit]'),
   isKept: (page) => expect(page.getByRole('textbox', { name: 'Reference' })).toHaveValue('LPO 88'),
   success: 'was invoiced',
+  lost: {
+    shows: (page) => expect(page.getByRole('textbox', { name: 'Reference' })).toHaveValue('LPO 88'),
+    again: 'asks',
+  },
 })
 
 booking('the invoice of a quote', {
@@ -73,4 +84,5 @@ booking('the invoice of a quote', {
   },
   isKept: (page) => expect(rows(page)).toHaveCount(1),
   success: 'No pending quotes found',
+  lost: { shows: (page) => expect(page.getByText('No pending quotes found')).toBeVisible(), again: 'gone' },
 })

@@ -6,6 +6,7 @@ import { booking } from './booking.ts'
 const firstCount = (page: Page) => rows(page).first().getByRole('textbox')
 /** As the services count it: 0 adds stock, 1 removes it. */
 const removed = 1
+const formatQty = (quantity: number) => quantity.toLocaleString('en-US')
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
 
 for (const [mode, write, sends] of [
@@ -19,6 +20,9 @@ for (const [mode, write, sends] of [
       await page.goto('/stock-take')
       await choose(page, 'Processing Mode', mode)
       await press(page, 'Start Stock Take')
+      await expect(firstCount(page)).toBeVisible()
+      await page.getByPlaceholder('Search PLU or Description').fill(bread.PLU)
+      await expect(rows(page)).toHaveCount(1)
       await firstCount(page).fill('8')
     },
     async button(page) {
@@ -27,6 +31,7 @@ for (const [mode, write, sends] of [
     },
     isKept: (page) => expect(firstCount(page)).toHaveValue('8'),
     success: 'Stock Take finalized successfully',
+    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('8'), again: 'asks' },
   })
 }
 
@@ -48,6 +53,13 @@ booking('a conversion', {
   },
   button: (page) => button(page, 'Convert'),
   isKept: (page) => expect(rows(page)).toHaveCount(1),
+  lost: {
+    async shows(page) {
+      await expect(page.getByText(`Current: ${formatQty(stock[0]!.QTY - 2)}`)).toBeVisible()
+      await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('2')
+    },
+    again: 'asks',
+  },
   success: 'Stock Converted Successfully',
 })
 
@@ -62,6 +74,13 @@ booking('an adjustment', {
   },
   button: (page) => button(page, 'Adjust Qty'),
   isKept: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'),
+  lost: {
+    async shows(page) {
+      await expect(page.getByLabel('Reason')).toHaveValue('Mouldy')
+      await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY - 2))
+    },
+    again: 'asks',
+  },
   success: 'quantity has been adjusted successfully.',
 })
 
@@ -74,5 +93,12 @@ booking('a production', {
   },
   button: (page) => button(page, 'Produce'),
   isKept: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'),
+  lost: {
+    async shows(page) {
+      await expect(page.getByLabel('Production Qty')).toHaveValue('5')
+      await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY + 5))
+    },
+    again: 'asks',
+  },
   success: `5 Of ${bread.Description} Produced`,
 })

@@ -15,6 +15,13 @@ booking('a payment to a supplier', {
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Payment Amount')).toHaveValue('150'),
   success: 'Payment Successful',
+  lost: {
+    async shows(page) {
+      await expect(field(page, 'Payment Amount')).toHaveValue('150')
+      await expect(rows(page, 'On account')).toHaveCount(1)
+    },
+    again: 'asks',
+  },
 })
 
 booking("the credit of a supplier's payment", {
@@ -27,6 +34,7 @@ booking("the credit of a supplier's payment", {
   button: (page) => confirm(page, 'Yes, delete it!'),
   isKept: (page) => expect(rows(page, 'Crates')).toHaveCount(1),
   success: 'Payment Credited Successfully',
+  lost: { shows: (page) => expect(rows(page, 'Crates')).toHaveCount(0), again: 'gone' },
 })
 
 booking("a supplier's other invoice", {
@@ -42,4 +50,11 @@ booking("a supplier's other invoice", {
   button: (page) => confirm(page, 'Save changes'),
   isKept: (page) => expect(field(page, 'Total')).toHaveValue('900'),
   success: 'Cold room rent',
+  lost: {
+    async shows(page) {
+      await expect(field(page, 'Total')).toHaveValue('900')
+      await expect(rows(page, 'Cold room rent')).toHaveCount(1)
+    },
+    again: 'asks',
+  },
 })

@@ -13,6 +13,7 @@ booking('a transfer', {
   button: (page) => ending(page, 'Send Stock'),
   isKept: (page) => expect(rows(page, 'each X 3')).toHaveCount(1),
   success: 'Stock Sent Successfully',
+  lost: { shows: (page) => expect(rows(page, 'each X 3')).toHaveCount(1), again: 'asks' },
 })
 
 booking('a change to a sent transfer', {
@@ -29,6 +30,7 @@ booking('a change to a sent transfer', {
       page.getByRole('alert').getByText(/Update failed. The edit lock is still held|may have been saved/),
     ).toBeVisible(),
   success: 'Sent Transfer Updated Successfully',
+  lost: { shows: (page) => expect(rows(page, 'each X 3')).toHaveCount(1), again: 'asks' },
 })
 
 booking('an accepted transfer', {
@@ -41,6 +43,7 @@ booking('an accepted transfer', {
   button: (page) => page.getByRole('button', { name: 'Yes, Add to Stock!' }),
   isKept: (page) => expect(rows(page)).toHaveCount(3),
   success: 'Do you want to Print GRV?',
+  lost: { shows: (page) => expect(page.getByRole('alertdialog')).toBeVisible(), again: 'known' },
 })
 
 booking('a rejected transfer', {
@@ -54,4 +57,8 @@ booking('a rejected transfer', {
   button: (page) => page.getByRole('button', { name: 'Reject Transfer' }).last(),
   isKept: (page) => expect(page.getByRole('textbox', { name: 'Reason' })).toHaveValue('Short date'),
   success: 'Transfer 709 Rejected Successfully',
+  lost: {
+    shows: (page) => expect(page.getByRole('textbox', { name: 'Reason' })).toHaveValue('Short date'),
+    again: 'asks',
+  },
 })

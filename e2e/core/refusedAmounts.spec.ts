@@ -1,3 +1,4 @@
+import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
 import { button, dialog, press, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -94,4 +95,18 @@ test('a count that can’t be read is not lost to the next search', async ({ pag
   await count.fill('1200')
   await page.getByRole('searchbox', { name: 'Search Item' }).click()
   await expect(page.getByRole('searchbox', { name: 'Search Item' })).toBeFocused()
+})
+
+test('a year of two digits is not taken for the year 27', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page, false)
+  const delivery = page.getByLabel('Expected Delivery Date')
+  await delivery.fill('0027-01-05')
+  await pressByKey(page, 'Finalize Purchase Order')
+  await expect(page.getByText('Please type the full year')).toBeVisible()
+  await expect(delivery).toHaveValue('0027-01-05')
+  expect(await demo.received('purchaseOrder/', 'POST')).toEqual([])
+  await delivery.fill('2040-01-05')
+  await pressByKey(page, 'Finalize Purchase Order')
+  await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
 })

@@ -237,3 +237,16 @@ test('a typed payment is asked about once before it is lost, and no more when it
   await toDashboard()
   await expect(page).toHaveURL('/dashboard')
 })
+
+test('a payment screen that stood open overnight books on the new day', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  await fillCapture(page, '60')
+  const nextDay = new Date(Date.now() + 86_400_000)
+  await page.clock.setFixedTime(nextDay)
+  await page.getByLabel('Payment Amount').click()
+  const day = nextDay.toISOString().slice(0, 10)
+  await expect(page.getByLabel('Payment Date')).toHaveValue(day)
+  await press(page, 'Process Payment')
+  await expect.poll(() => demo.received('makePayment')).toMatchObject([{ body: { datPay: day } }])
+})

@@ -100,7 +100,7 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
   await expect(page.getByText('API reachable')).toBeVisible()
   await page.route(/tax\/categories/, (route) => route.abort())
   await page.getByRole('button', { name: 'Refresh Status' }).click()
-  await expect(page.getByText('Network Error')).toBeVisible()
+  await expect(page.getByText('Unable to reach the service')).toBeVisible()
 })
 
 test('a Tally report is downloaded after a failure with the same entries, while the user goes on', async ({

@@ -6,6 +6,14 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await signIn()
   await page.goto('/Float-screen')
   await button(page, 'Last 7 Days').click()
+  const assigned = { id: 1, user: 'Joseph', PC: 'TILL-1', date: '2026-03-05 08:00:00', float: '1,000.00' }
+  await demo.behave({ path: /float\/\w+\/search/, reply: [assigned], times: 1 })
+  await demo.behave({ path: 'float/', method: 'PUT', reply: { success: true }, times: 1 })
+  await button(page, 'Search Float Assignments').click()
+  await rows(page, 'K 1,000').getByRole('button', { name: 'Edit Float' }).click()
+  await confirm(page, 'Update').click()
+  await expect.poll(async () => (await demo.received('float/', 'PUT'))[0]?.body).toMatchObject({ Float: 1000 })
+
   await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
   for (const [amount, problem] of [
     ['', 'Please enter a float amount'],
@@ -62,6 +70,18 @@ test('a currency and a way to pay in it are added', async ({ page, signIn, demo 
   await field(page, 'Currency Rate').fill('2')
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('2.0000')
+
+  // One that was stored without a rate can be renamed all the same.
+  await demo.behave({
+    path: /currency\/\w+\/getAll/,
+    reply: [{ id: 2, Name: 'Rand', Symbol: 'R', Rate: null }],
+    times: 1,
+  })
+  await page.reload()
+  await button(page, /Edit currency.*Rand/).click()
+  await field(page, 'Currency Name').fill('Old Rand')
+  await confirm(page, 'Submit').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await page.goto('/PaymentMethods')
   await button(page, 'Add Payment Method').click()

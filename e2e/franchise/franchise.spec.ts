@@ -32,13 +32,20 @@ test('a branch is checked, edited and given a store room, and only its login cha
   await page.getByRole('link', { name: 'Home' }).click()
   await expect(dialog(page, 'Leave without saving?')).toBeVisible()
   await press(page, 'Stay')
+  await page.route(/saveBasicSettings/, (route) => route.abort('connectionreset'), { times: 1 })
   await press(page, 'Save Changes')
+  await expect(page.getByText('may have been saved')).toBeVisible()
+  await expect(page.getByLabel('Address')).toHaveValue('12 Buteko Avenue')
+  await press(page, 'Save Changes')
+  await press(page, 'Send Again')
   await expect(page.getByRole('definition').filter({ hasText: '12 Buteko Avenue' })).toBeVisible()
   expect((await demo.received('mulonga_ndola/saveBasicSettings'))[1]!.body).toMatchObject({
     address: '12 Buteko Avenue',
     storeAddress: '12 Buteko Avenue',
     storeReference: 'Ndola Main',
     product: 'Retail POS',
+    archived: false,
+    mainBranch: false,
   })
 
   // The new name also stands in what this tab keeps of all branches.

@@ -72,8 +72,9 @@ test('a filled template is submitted, corrected, retried, printed and reported',
 
   await statusTab(page, 'Requires Attention (2)').click()
   await page.getByRole('button', { name: 'Edit T-2' }).click()
+  // By keyboard: two clicks on one place within 300 ms would count as one.
   const editLine = (index: number) =>
-    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).click()
+    page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).press('Enter')
   await editLine(0)
   await page.getByLabel('Qty of line 1').fill('9')
   await page.getByRole('button', { name: /^Cancel/ }).click()
@@ -112,9 +113,9 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await refused(page, 'Please enter a valid email address')
   await page.getByLabel('Email Address').fill('books@mulonga.example')
   await demo.behave({ path: 'zephra/send', reply: 'sent', times: 1 })
-  await press(page, 'Send')
+  await page.keyboard.press('Enter')
   await refused(page, 'Failed to send reports')
-  await press(page, 'Send')
+  await page.keyboard.press('Enter')
   await expect(dialog(page, 'Success')).toContainText('Reports sent successfully to books@mulonga.example')
   expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
 })
@@ -180,14 +181,20 @@ test('a batch that is given up tells what was sent, what may have been, and what
   await page.keyboard.press('Escape')
   await press(page, 'Stop Waiting')
 
+  await told(page, '2 invoices processed successfully')
   const end = dialog(page, 'Unconfirmed Invoices')
   await expect(end).toContainText('may have been saved')
   await expect(end.getByRole('listitem')).toHaveCount(6)
   await expect(end).toContainText('Not sent, because you stopped waiting: 4 invoices.')
   expect(sent).toBe(8)
   await press(page, 'OK')
-  await told(page, '2 invoices processed successfully')
   await expect(statusTab(page, 'Ready to Submit (10)')).toBeVisible()
+
+  await page.unroute(/zephra\/invoice/)
+  await tickAll(page)
+  await press(page, 'Submit Invoices')
+  await press(page, 'Send Again')
+  await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
 })
 
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({

@@ -127,11 +127,15 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   const item = bought.listed('S013')[0]!
   await scan(page, item.PLU)
   await page.keyboard.type('4')
+  await press(page, 'Show Prices')
+  await expect(page.getByLabel('Price 1 (K)')).toBeVisible()
   await field(page, 'Line Cost ($)').fill('10')
   await page.keyboard.press('Tab')
   await expect(field(page, 'Unit Cost ($)')).toHaveValue('2.5')
   await page.keyboard.press('Enter')
   await expect(page.getByText('= Total ($ 10)')).toBeVisible()
+  await page.getByLabel('Show Price Columns').check()
+  await expect(rows(page).getByRole('cell').nth(9)).toHaveText(/^K /)
 
   await field(page, 'Supplier Invoice No.').fill('US-1')
   await demo.behave({ path: 'CreateGRV', status: 400, reply: { message: 'The period is closed' }, times: 1 })
@@ -176,6 +180,9 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await page.goto(resumed)
   await expect(rows(page)).toHaveCount(2)
   await page.reload()
+  await rows(page, second.PLU).getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Exclusive Cost').fill('100')
+  await page.keyboard.press('Enter')
   await startScanning(page)
   await receive(page, first.PLU, 1)
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('TYPO')
@@ -185,7 +192,13 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await answer(page, 'Pay for GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]).toMatchObject({
     query: { grvNumber: String(number) },
-    body: { invoiceNumber: 'INV-9', items: [{ qty: 3 }, { PLU: first.PLU, qty: 5 }] },
+    body: {
+      invoiceNumber: 'INV-9',
+      items: [
+        { qty: 3, InclCost: expect.closeTo(116) },
+        { PLU: first.PLU, qty: 5 },
+      ],
+    },
   })
   await page.goto(resumed)
   await expect(page.getByText('has been finalised already')).toBeVisible()
@@ -197,7 +210,9 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await expect(field(page, 'Quantity Received')).toBeFocused()
-  await page.keyboard.type('2\n')
+  await page.keyboard.type('2')
+  await field(page, 'Exclusive Cost').fill('50')
+  await page.keyboard.press('Enter')
   await expect(field(page, 'Quantity Received')).toBeHidden()
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
@@ -206,7 +221,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   expect(returned.body).toMatchObject({
     refund: true,
     oldGrvNumber: String(number),
-    items: [{ PLU: first.PLU, qty: 2 }],
+    items: [{ PLU: first.PLU, qty: 2, InclCost: expect.closeTo(58) }],
   })
 })
 

@@ -8,7 +8,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows } from '../steps.ts'
+import { rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -62,8 +62,9 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
   const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
   const [unspecified, ...others] = order.items
   const items = [{ ...unspecified!, qty: 0, currentQTY: 7 }, ...others]
+  const unordered = { ...unspecified!, plu: 'NONE', qty: 0, currentQTY: 0 }
   await signIn()
-  await demo.behave({ path: `getItems/${order.orderNum}`, reply: items })
+  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...items, unordered] })
   await page.goto(
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )
@@ -143,6 +144,17 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   expect(others).toEqual([])
   expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
+})
+
+test('goods from the gate are received, though the service names no voucher', async ({ page, signIn, demo }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  await signIn({ store })
+  await demo.behave({ path: 'CreateGRV', reply: {} })
+  await page.goto(path)
+  await field(page, 'Supplier Invoice No.').fill('GATE-2')
+  await press(page, 'Update & Receive Stock')
+  await told(page, 'the service named no number')
+  await expect(page).toHaveURL('/stock')
 })
 
 test('the older screen needs a supplier, and both of its buttons finalise', async ({ page, signIn, demo }) => {

@@ -38,10 +38,8 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await button(page, 'Send Email').click()
   await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
   expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
-  await page
-    .getByRole('dialog', { name: `Invoice #${number}`, exact: true })
-    .getByText('Close')
-    .click()
+  for (const name of [`Send Invoice #${number}`, `Invoice #${number}`])
+    await page.getByRole('dialog', { name, exact: true }).getByText('Close').click()
 
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Credit Entire Invoice').click()
@@ -237,4 +235,15 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await quote.getByRole('button').click()
   await expect(button(page, 'Email Quote')).toBeVisible()
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
+})
+
+test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/view-invoices')
+  await page
+    .getByRole('button', { name: /^Refund Invoice/ })
+    .first()
+    .click()
+  await expect(page.getByRole('heading', { name: /^Refund Invoice #/ })).toBeVisible()
 })

@@ -78,8 +78,13 @@ test('a technician lays the label out and prints it', async ({ page, signIn, dem
     .toMatchObject([{ query: { from: '2024-03-01', to: '2024-03-31' } }])
 })
 
-test('a sample barcode is drawn at its size and printed, and nothing is said to be saved', async ({ page, signIn }) => {
+test('a sample barcode is drawn at its size and printed, and nothing is said to be saved', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
+  await demo.behave({ path: 'getLabelSetup', reply: { id: 1, width: 50 } })
   await page.goto('/Labelsetup')
   await press(page, 'Barcode Generator')
   await page.getByLabel('Size (mm)').fill('20')

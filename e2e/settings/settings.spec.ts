@@ -40,10 +40,11 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByText("so they can't be changed")).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save Settings' })).toBeHidden()
 
-  await demo.behave({ path: 'systemsetting/', reply: { priceMakesPrice: true } })
+  await demo.behave({ path: 'systemsetting/', reply: { priceMakesPrice: '0' } })
   await demo.behave({ path: 'TPIN/', status: 500, times: 2 })
   await press(page, 'Retry')
   await expect(page.getByText('Nothing can be saved until it is')).toBeVisible()
+  await expect(page.getByLabel('Scale Price Makes Price')).not.toBeChecked()
   await press(page, 'Save Settings')
   await told(page, 'Please enter a valid Max Offline Hours (minimum 1)')
   await page.getByLabel('Max Offline Hours').fill('12')
@@ -89,6 +90,18 @@ test('the mail server is saved, and report addresses come and go', async ({ page
   await page.goto('/email-setup/4101?database=somebody_else')
   await expect(page.getByText('names no store of your account')).toBeVisible()
   expect(await demo.received('somebody_else')).toEqual([])
+})
+
+test('a store without a customer number has report addresses too', async ({ page, signIn }) => {
+  await signIn()
+  await page.addInitScript(() => {
+    const store = JSON.parse(localStorage.getItem('preferences.currentStore')!)
+    localStorage.setItem('preferences.currentStore', JSON.stringify({ ...store, CustomerID: '' }))
+  })
+  await page.goto('/SystemSettings')
+  await press(page, 'Email Setup')
+  await press(page, 'daily Email setup')
+  await expect(page.getByRole('cell', { name: 'owner@mulonga.example', exact: true })).toBeVisible()
 })
 
 test('Smart Invoice is set up on the second try, under the same id', async ({ page, signIn, demo }) => {

@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, press, rows, told } from '../steps.ts'
+import { choose, clearNotices, press, rows, told } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -52,6 +52,25 @@ test('prices are changed across pages and searches, and a refused row is retried
   await expect(page.getByText('0 pending changes')).toBeVisible()
   await expectPrice(page, first.PLU, 193.33)
 })
+
+for (const mode of ['Optimized', 'Legacy'])
+  test(`a mistyped price that was sent is taken back (${mode})`, async ({ page, signIn }) => {
+    const { PLU, SellingIncl } = taxed[0]!
+    await signIn()
+    await page.goto('/mass-price-edit')
+    await choose(page, 'Mode', mode)
+    await expect(page.getByText(`${mode} mode:`)).toBeVisible()
+    await expect(field(page, 'Price')).toBeVisible()
+    await page.getByPlaceholder('Search PLU or Description').fill(PLU)
+    await expect(rows(page)).toHaveCount(1)
+    for (const price of [SellingIncl * 10, SellingIncl]) {
+      await field(page, 'Price').fill(String(price))
+      await press(page, 'Update Prices')
+      await told(page, 'Prices Updated')
+      await clearNotices(page)
+    }
+    await expectPrice(page, PLU, SellingIncl)
+  })
 
 test('the exported list comes back with new prices', async ({ page, signIn, demo }) => {
   await signIn()

@@ -50,6 +50,14 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await enterGrams(page, '500')
   await expect(dialog).toContainText(`Total cost: K ${(extra.InclCost / 2).toFixed(2)}`)
   await demo.behave({ path: 'bulk', status: 409, reply: { message: 'Recipes are locked' }, times: 1 })
+
+  const item = page.getByRole('combobox', { name: 'Item', exact: true })
+  await scanInto(item, steak)
+  await press(page, 'Apply to 2 Recipes')
+  await expect(page.getByText(`${steak.Description}: go on without this ingredient?`)).toBeVisible()
+  await press(page, 'Back')
+  await item.fill('')
+
   await apply(2)
   await expect(dialog.getByText('Recipes are locked')).toBeVisible()
   await apply(2)

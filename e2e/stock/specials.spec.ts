@@ -64,6 +64,14 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await demo.behave({ method: 'DELETE', path: 'specials', status: 409, reply: { message: 'In use' }, times: 1 })
   await press(page, 'Yes, Delete it!')
   await refused(page, 'In use')
+  // It is archived, but the answer is lost: the next press mustn't start it again.
+  await page.route(/specials\/\w+\/\w+$/, async (route) => {
+    if (route.request().method() !== 'DELETE') return route.fallback()
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await press(page, 'Yes, Delete it!')
+  await refused(page, /may have been saved/)
   await press(page, 'Yes, Delete it!')
   await told(page, 'Special Deleted Successfully')
   await expect(page.getByText('Very Last Days')).toHaveCount(0)

@@ -269,8 +269,12 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await page.keyboard.press('Enter')
   await told(page, 'Barcode added successfully')
   await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toBeVisible()
+  // Found by that barcode, the item can still be read anew and saved once the barcode is gone.
+  await openItem(page, '6009876543210')
   await page.getByRole('button', { name: 'Remove 6009876543210' }).click()
   await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toHaveCount(0)
+  await press(page, 'Change Code')
+  await press(page, 'Cancel')
 
   const chooser = page.locator('input[type=file]')
   await chooser.setInputFiles({ name: 'large.png', mimeType: 'image/png', buffer: Buffer.alloc(200_001) })

@@ -287,3 +287,17 @@ test('an item that a branch lacks is created there with the branch’s category 
     qty: 0,
   })
 })
+
+test('a category whose deletion was booked, but not answered, is gone from the screen', async ({ page, signIn }) => {
+  await openCategory(page, signIn, 'Bakery')
+  await page.route(/deleteCategory/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await page.getByRole('button', { name: 'Delete Bakery' }).click()
+  await page.getByRole('button', { name: 'Yes , Delete it' }).click()
+  await page.getByRole('button', { name: 'No', exact: true }).click()
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Delete Bakery' })).toHaveCount(0)
+  await expect(page.getByRole('combobox', { name: 'Main Category' })).toHaveValue('')
+})

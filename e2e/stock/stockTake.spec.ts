@@ -54,6 +54,30 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   })
 })
 
+test('a count that was sent is corrected, and never just cleared', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  const count = (place: number) => rows(page).nth(place).getByRole('textbox')
+  await count(0).fill('777')
+  await count(1).fill('-1')
+  await finalize(page)
+  await press(page, 'OK')
+
+  await count(0).fill('')
+  await count(1).fill('1')
+  await press(page, 'Retry Failed Rows')
+  await expect(count(0)).toBeFocused()
+  expect(await count(0).evaluate((field: HTMLInputElement) => field.validationMessage)).toContain('Already sent')
+  expect(await demo.received('chunked/finalize')).toEqual([])
+  await count(0).fill('7')
+  await press(page, 'Retry Failed Rows')
+  await expectFinalized(page)
+  expect((await demo.received('apply-chunk')).at(-1)!.body).toMatchObject({
+    lines: [{ countedQty: 1 }, { countedQty: 7 }],
+  })
+})
+
 test('a link into another store asks before it ends a stock take', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
   await signIn()

@@ -41,6 +41,9 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await page.getByRole('option', { name: 'KAFUE ROAD MOTORS' }).click()
   await expect(field(page, 'TPIN')).toHaveValue('1005566778')
   await field(page, 'TPIN').fill('1007788990')
+  await expect(page.getByLabel('VAT Registered')).toBeChecked()
+  const withoutTaxes = { tpin: '1007788990', taxPayerName: 'KAMWALA TRADING' }
+  await demo.behave({ path: 'AndroidLogin/TPIN', reply: withoutTaxes, times: 1 })
   await button(page, 'Verify').click()
   await expect(field(page, 'Supplier / Business Name')).toHaveValue('KAMWALA TRADING')
   await expect(page.getByLabel('VAT Registered')).not.toBeChecked()

@@ -16,30 +16,27 @@ export const customersRoutes = {
     // Customers on account
     screen('debtor-search', '/debtor-search', () => import('./debtors/DebtorSearchView.vue'), needs('EditDeb')),
     screen('debtor-create', '/debtor-create', () => import('./debtors/CreateDebtorView.vue'), needs('AddDeb')),
-    screen(
-      'debtor-update',
-      '/debtor-update',
-      () => import('./debtors/ViewDebtorScreen.vue'),
-      needs('EditDeb', 'Debtor'),
-    ),
+    screen('debtor-update', '/debtor-update', () => import('./debtors/ViewDebtorScreen.vue'), {
+      ...needs('EditDeb', 'Debtor'),
+      viewKeys: ['board'],
+    }),
 
     // Payments received
-    screen(
-      'RecievePayment',
-      '/RecievePayment',
-      () => import('./payments/PaymentManagementView.vue'),
-      needs('Payment', 'EditDeb', 'Debtor'),
-    ),
-    screen(
-      'pointOfPayment',
-      '/pointOfPayment',
-      () => import('./payments/proofs/ProofsOfPayment.vue'),
-      needs('Payment'),
-    ),
+    screen('RecievePayment', '/RecievePayment', () => import('./payments/PaymentManagementView.vue'), {
+      ...needs('Payment', 'EditDeb', 'Debtor'),
+      viewKeys: ['id'],
+    }),
+    screen('pointOfPayment', '/pointOfPayment', () => import('./payments/proofs/ProofsOfPayment.vue'), {
+      ...needs('Payment'),
+      viewKeys: ['tab'],
+    }),
 
     // Lay-bys
     screen('Layby', '/Layby', () => import('./layby/LaybyManagementView.vue'), needs('LaybySale')),
-    screen('lay-by-customer', '/lay-by-customer', () => import('./layby/LaybyCustomer.vue'), needs('LaybySale')),
+    screen('lay-by-customer', '/lay-by-customer', () => import('./layby/LaybyCustomer.vue'), {
+      ...needs('LaybySale'),
+      viewKeys: ['tab'],
+    }),
 
     // Head-office customers
     screen('main-debtors', '/main-debtors', () => import('./main-debtors/MainDebtorsView.vue'), needs('Debtor')),

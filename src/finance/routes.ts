@@ -9,12 +9,10 @@ export const financeRoutes = {
     screen('finance-select', '/finance-select', () => import('./menu/FinanceSelectView.vue'), financeMenu),
 
     // Safes and the ledger
-    screen(
-      'safe-search',
-      '/safe-search',
-      () => import('./safes/SafeBalances.vue'),
-      needs('financePanel', 'ViewAllSafes'),
-    ),
+    screen('safe-search', '/safe-search', () => import('./safes/SafeBalances.vue'), {
+      ...needs('financePanel', 'ViewAllSafes'),
+      viewKeys: ['kind'],
+    }),
     // Head office shows the same accounts, and leads on from them, without asking.
     screen('view-safe', '/view-safe', () => import('./safes/SafeView.vue')),
     screen('DebtorSafe', '/DebtorSafe', () => import('./safes/Debtorsafe.vue')),

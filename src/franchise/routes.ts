@@ -60,6 +60,7 @@ export const franchiseRoutes = {
     screen('FranchiseFundsNew', '/franchise/funds', () => import('./money/FranchiseFundsNew.vue')),
     screen('FranchiseFinance', '/FranchiseFinance', () => import('./money/FranchiseFinance.vue'), {
       meta: { worksFor: 'store' },
+      viewKeys: ['kind'],
     }),
   ],
 }

@@ -4,7 +4,10 @@ import { needs } from '@/shared/access/rights'
 export const peopleRoutes = {
   store: [
     // Employees
-    screen('employee-search', '/employee-search', () => import('./employees/EmployeesView.vue'), needs('editEmp')),
+    screen('employee-search', '/employee-search', () => import('./employees/EmployeesView.vue'), {
+      ...needs('editEmp'),
+      viewKeys: ['tab'],
+    }),
     screen('employee-create', '/employee-create', () => import('./employees/EmployeeCreate.vue'), needs('CreateEmp')),
     screen('employee-update', '/employee-update', () => import('./employees/EmployeeUpdate.vue'), needs('editEmp')),
 
@@ -31,7 +34,7 @@ export const peopleRoutes = {
     // Head-office users and roles
     screen('FranchiseHR', '/FranchiseHR', () => import('./hub/FranchiseHRMenu.vue')),
     screen('Create-Employee', '/Create-Employee', () => import('./officeUsers/FranchiseUserCreate.vue')),
-    screen('Edit-Employee', '/Edit-Employee', () => import('./officeUsers/FranchiseUsers.vue')),
+    screen('Edit-Employee', '/Edit-Employee', () => import('./officeUsers/FranchiseUsers.vue'), { viewKeys: ['tab'] }),
     screen(
       'Franchise-employee-update',
       '/Franchise-employee-update',

@@ -47,7 +47,7 @@ export const purchasingRoutes = {
       'central-grv-management',
       '/central-grv-management',
       () => import('./central/CentralGrvManagementView.vue'),
-      needs('GRV'),
+      { ...needs('GRV'), viewKeys: ['tab'] },
     ),
   ],
 }

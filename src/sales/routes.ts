@@ -23,6 +23,6 @@ export const salesRoutes = {
     ),
 
     // Quotes
-    screen('quotes', '/quotes', () => import('./quotes/QuotesView.vue'), needs('LoadTable')),
+    screen('quotes', '/quotes', () => import('./quotes/QuotesView.vue'), { ...needs('LoadTable'), viewKeys: ['tab'] }),
   ],
 }

@@ -19,7 +19,7 @@ export const settingsRoutes = {
 
     // Support tickets
     screen('Create-Ticket', '/Ticket', () => import('./tickets/TicketForm.vue'), { alias: '/ticket' }),
-    screen('ViewOpenTicket', '/ViewOpenTicket', () => import('./tickets/StoreTickets.vue')),
+    screen('ViewOpenTicket', '/ViewOpenTicket', () => import('./tickets/StoreTickets.vue'), { viewKeys: ['tab'] }),
     screen('ViewClosedTicket', '/ViewClosedTicket', () => import('./tickets/ClosedTickets.vue')),
     screen('TicketDetail', '/ticket/:id', () => import('./tickets/TicketDetails.vue')),
 
@@ -29,7 +29,7 @@ export const settingsRoutes = {
   office: [
     // Reports, messages and statistics
     screen('Reports', '/Reports', () => import('./reports/ReportsMenu.vue')),
-    screen('Messages', '/Messages', () => import('./messages/MessagesView.vue'), ofStore),
+    screen('Messages', '/Messages', () => import('./messages/MessagesView.vue'), { ...ofStore, viewKeys: ['tab'] }),
     screen('LoginStats', '/LoginStats', () => import('./reports/LoginStatsView.vue'), ofStore),
 
     // Support tickets

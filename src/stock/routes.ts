@@ -114,12 +114,10 @@ export const stockRoutes = {
       () => import('./prices/MassPriceEditView.vue'),
       needs('massPriceEditor'),
     ),
-    screen(
-      'MassStockUpdate',
-      '/MassStockUpdate',
-      () => import('./massUpdate/MassStockUpdate.vue'),
-      needs('massUpdate'),
-    ),
+    screen('MassStockUpdate', '/MassStockUpdate', () => import('./massUpdate/MassStockUpdate.vue'), {
+      ...needs('massUpdate'),
+      viewKeys: ['tab'],
+    }),
 
     // Specials
     screen('specials', '/specials', () => import('./specials/SpecialsView.vue'), needs('Specail')),

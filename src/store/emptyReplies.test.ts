@@ -4,7 +4,7 @@ import { dispatch, getters } from './store'
 
 const { controls } = useDemo()
 
-it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
+it.each<[path: string | RegExp, read: () => Promise<unknown>, meaning: unknown]>([
   ['grvs', () => dispatch('getGRVsBySupplier', 'S001'), []],
   ['purchaseOrder/', () => dispatch('getPurchaseOrdersBySupplier', 'S001'), []],
   ['getConsignmentInvoicesBySupplier', () => dispatch('getConsignmentInvoices', 'S001'), []],
@@ -17,6 +17,11 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   ['deliveryNotes/', () => dispatch('getDeliveryNotesByDebtor', '1002'), []],
   ['mainDebtor/', () => dispatch('getAllMainDebtors'), []],
   ['franchise_stocksent', () => dispatch('getRejectedTransfers', {} as never), []],
+  ['franchise_stockpending', () => dispatch('getIncomingTransfers', {} as never), []],
+  ['matchOne', () => dispatch('getStockItemInBothStores', { storeID: 12, Plu: '7' }), null],
+  ['validatePlu', () => dispatch('validateItemCode', '7'), false],
+  ['getCaseLinkByItem', () => dispatch('getCaseHeirachyByItem', '7'), []],
+  [/stock\/cases\/\w+\/7$/, () => dispatch('getCaseLink', '7'), {}],
   ['getBySenderDB', () => dispatch('getNotReceived'), []],
   ['Franchise_PendingTransfer', () => dispatch('getSavedTransfers', {}), []],
   ['getByGroup', () => dispatch('getAllStores'), []],
@@ -27,8 +32,26 @@ it.each<[path: string, read: () => Promise<unknown>, meaning: unknown]>([
   ['Franchise/getByStoreGroup', () => dispatch('getStoresByGroup', 'Lusaka'), []],
   ['Online', () => dispatch('getOnlineSettings'), {}],
 ])('an empty reply of %s means that there is nothing', async (path, read, meaning) => {
-  controls.behave({ path, reply: '' })
-  expect(await read()).toEqual(meaning)
+  for (const reply of ['', 'null', {}]) {
+    controls.behave({ path, reply })
+    expect(await read()).toEqual(meaning)
+  }
+})
+
+it.each<[path: string, book: () => Promise<unknown>]>([
+  ['performStoreCashup', () => dispatch('finalizeCashups', [4265])],
+  ['mergeDeliveryNotes', () => dispatch('mergeDeliveryNotes', { saleNumbers: ['1'], customerID: '1001' })],
+  ['convertToInvoice', () => dispatch('convertDeliveryToInvoice', {} as never)],
+  ['inititateTransfer', () => dispatch('transferStock', { storeID: 12 })],
+  [
+    'acceptTransferByDocumentNumber',
+    () => dispatch('acceptTransferByDocumentNumber', { documentNumber: 1, senderID: 2 }),
+  ],
+])('%s is booked also when the service names no number for it', async (path, book) => {
+  for (const reply of ['', {}, 'Saved']) {
+    controls.behave({ path, reply })
+    expect(await book()).toBe(0)
+  }
 })
 
 it('an empty reply leaves the currencies and payment methods that the store had', async () => {
@@ -42,6 +65,16 @@ it('an empty reply leaves the currencies and payment methods that the store had'
   await new Promise((resolve) => setTimeout(resolve))
   expect(held()).toEqual(before)
   expect(Math.min(...before)).toBeGreaterThan(0)
+})
+
+it.each<[path: string, read: () => Promise<unknown>]>([
+  ['checkGateEntrySetting', () => dispatch('checkGateEntrySetting')],
+  ['checkSmartInvoicing', () => dispatch('renewSmartInvoicingStatus')],
+  ['validatePlu', () => dispatch('validateItemCode', '7')],
+  ['getLabelPrintData', () => dispatch('getLabelPrintData', { plu: '7', copies: 1, printer: 'Shelf' })],
+])('a refused %s says neither yes nor no', async (path, read) => {
+  controls.behave({ path, reply: { success: false, message: 'Not now' } })
+  await expect(read()).rejects.toThrow('Not now')
 })
 
 it('a trail of journals that is no list names none', async () => {

@@ -34,13 +34,17 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
   )
   onlineSales.post('invoice/:db/mobile', ({ store, body }) => {
     if (!body.refund) throw refuse(400, 'Only refunds are taken here')
+    const [sentBefore] = store.table<SentRefund>('refunds').where({ localId: body.localId })
+    if (sentBefore) return sentBefore.reply
     const { items } = saleOf(store, body.invoice)
     const quantities = new Map<number, number>()
     for (const { saleline, Plu, Qty } of body.items) {
       const line = items.find(({ id }) => id === saleline) ?? items.find((one) => one.Plu === Plu)
       if (line) quantities.set(line.id, (quantities.get(line.id) ?? 0) + Number(Qty))
     }
-    return credit(store, body.invoice, body, quantities)
+    const reply = credit(store, body.invoice, body, quantities)
+    store.table('refunds').add({ localId: body.localId, reply })
+    return reply
   })
   onlineSales.post('invoice/:db/checkStockAvailability', ({ store, body }) => {
     const missing = body.items.flatMap(({ Plu, Description, Qty }: SaleLine) => {
@@ -57,6 +61,11 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
       ['Fiscal invoice', sale.smartInvoiceNumber || 'none'],
     ])
   })
+}
+
+interface SentRefund {
+  localId: string
+  reply: object
 }
 
 function saleOf(store: StoreData, number: unknown): Sale {

@@ -1,3 +1,4 @@
+import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 
 /** One field of a question. Its `kind` decides the type of its value. */
@@ -5,7 +6,7 @@ export interface QuestionField {
   name: string
   label: string
   /** A "number" is typed into an `AmountField`. */
-  kind?: 'text' | 'longText' | 'number' | 'password' | 'email' | 'date' | 'dateTime' | 'choice' | 'radio' | 'switch'
+  kind?: 'text' | 'longText' | 'number' | 'password' | 'email' | 'choice' | 'radio' | 'switch'
   initial?: FieldValue
   /** Choices by value: a list of texts, or records with a title and a value. */
   options?: readonly (string | { title: string; value: string | number })[]
@@ -49,7 +50,15 @@ type Empty<Field> = Field extends { required: true | string } | { kind: 'radio';
   : null
 
 export function initialValues(fields: readonly QuestionField[]): QuestionValues {
-  return Object.fromEntries(fields.map((field) => [field.name, field.initial ?? emptyValue(field)]))
+  return Object.fromEntries(fields.map((field) => [field.name, initialValue(field)]))
+}
+
+/** What is stored may be "1,000.00", which no number field takes. */
+function initialValue(field: QuestionField): FieldValue {
+  const value = field.initial ?? emptyValue(field)
+  if (field.kind !== 'number' || typeof value !== 'string') return value
+  const figure = toNumber(value, NaN)
+  return Number.isNaN(figure) ? null : figure
 }
 
 /** The entries as callers get them: numbers as numbers, texts without blanks around them, passwords as they are. */

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
 import { period, setPeriod } from '@/core/values/period'
@@ -45,7 +45,7 @@ describe('the period', () => {
   beforeEach(() => {
     reload.mockReset()
     resetLoading()
-    setPeriod(2, periods.thisMonth())
+    setPeriod(2, periods.thisMonth)
     selector = mount(RangeSelector, { props: { submitMethod: reload }, global })
   })
 
@@ -57,6 +57,22 @@ describe('the period', () => {
     expect(period).toEqual({ tab: 7, range: periods.yesterday() })
     expect(reload).toHaveBeenCalledOnce()
     expect(loadingOverlay.count).toBe(0)
+  })
+
+  it('is worked out when it is used: after midnight "Today" is the new day, and a typed period stays', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2099, 2, 31, 23, 50) })
+    onTestFinished(() => void vi.useRealTimers())
+    await tab('Today').trigger('click')
+    expect(selector.text()).toContain('Mar 31, 2099 - Apr 1, 2099')
+    vi.setSystemTime(new Date(2099, 3, 1, 8, 0))
+    expect(period.range).toEqual({ from: '2099-04-01', to: '2099-04-02' })
+    await flushPromises()
+    expect(selector.text()).toContain('Apr 1, 2099 - Apr 2, 2099')
+
+    const typed = { from: '2026-03-01 08:00', to: '2026-03-02 17:30' }
+    setPeriod(5, typed)
+    vi.setSystemTime(new Date(2099, 3, 2, 8, 0))
+    expect(period.range).toEqual(typed)
   })
 
   it('of one’s own needs both ends, and counts from "Apply" on', async () => {

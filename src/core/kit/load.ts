@@ -13,7 +13,7 @@ import {
   type UnwrapRef,
 } from 'vue'
 import { failureText, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
-import { showRefusedAmount } from '@/core/kit/form/refusedAmounts'
+import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
 
@@ -116,8 +116,8 @@ export function useJointFailure(first: Attempt, second: Attempt) {
 
 /**
  * One press, one request, and the client waits until it has ended: see `hold`. A failure ends the work and goes through the failure path once, under the title if one is given;
- * `run` then answers undefined. So whatever follows a success belongs inside the work. It doesn't begin while an amount
- * in the same component is refused, unless that stands in a form, which checks its own.
+ * `run` then answers undefined. So whatever follows a success belongs inside the work. It doesn't begin while a
+ * field in the same component refuses its entry.
  *
  *     const save = useAction(async () => {
  *       await updateSupplier(form.draft)
@@ -139,7 +139,7 @@ export function useAction<Arguments extends unknown[], Result>(
   onScopeDispose(() => (isGone = true), true)
 
   async function run(...args: Arguments): Promise<Result | undefined> {
-    if (isBusy.value || showRefusedAmount(component)) return undefined
+    if (isBusy.value || showRefusedEntry(component)) return undefined
     isBusy.value = true
     const writesBefore = writeCount()
     try {

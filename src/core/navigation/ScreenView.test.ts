@@ -26,13 +26,14 @@ const shell = {
     return () => h(ScreenView)
   },
 }
+const meta = { viewKeys: ['tab', 'search'] }
 router.addRoute({
   path: '/',
   component: ScreenView,
   children: [
-    { path: 'customer', component: record },
-    { path: 'ticket/:id', component: record },
-    { path: 'erp', component: shell, children: ['stock', 'sync'].map((path) => ({ path, component: record })) },
+    { path: 'customer', component: record, meta },
+    { path: 'ticket/:id', component: record, meta },
+    { path: 'erp', component: shell, children: ['stock', 'sync'].map((path) => ({ path, component: record, meta })) },
   ],
 })
 

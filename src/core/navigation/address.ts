@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, ref, type WritableComputedRef } from 'vue'
 import { router } from './router'
-import { viewKeys } from './viewKeys'
 
 /**
  * A parameter of the path or a value of the query, as text; '' when the address has none. Read it once: a screen is
@@ -15,7 +14,7 @@ export function addressValue(key: string): string {
 
 /**
  * A tab or a filter that lives in the query, so that it outlives a reload. The screen stays when it changes, and "back"
- * doesn't stop at it. With a list, the value is one of the list, the first unless the address says otherwise.
+ * doesn't stop at it. The route names the key: `{ viewKeys: ['tab'] }`. With a list, the value is one of the list, the first unless the address says otherwise.
  *
  *     const tab = useAddressState('tab', ['invoices', 'payments'])
  *     const search = useAddressState('search')
@@ -30,15 +29,12 @@ export function useAddressState(key: string, choices?: readonly string[]): Writa
   const inAddress = () => (!choices || choices.includes(addressValue(key)) ? addressValue(key) : usual)
   // A navigation takes its time, and a field must show each key at once.
   const value = ref(inAddress())
-  const { path } = router.currentRoute.value
+  const { path, meta } = router.currentRoute.value
+  if (!meta.viewKeys?.includes(key)) throw new Error(`The route of ${path} must name "${key}" in its viewKeys.`)
   const stopFollowing = router.afterEach((to, _from, failure) => {
     if (!failure && to.path === path && !(key in unwritten)) value.value = inAddress()
   })
-  viewKeys.push(key)
-  onScopeDispose(() => {
-    stopFollowing()
-    viewKeys.splice(viewKeys.indexOf(key), 1)
-  })
+  onScopeDispose(stopFollowing)
   return computed({
     get: () => value.value,
     set(next) {

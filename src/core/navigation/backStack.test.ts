@@ -52,6 +52,12 @@ it('skips an errand that is over, whether or not it began where it ends', async 
   await vi.waitFor(() => expect([here(), recorded()]).toEqual(['/c', ['/a', '/c']]))
 })
 
+it('leads to no earlier visit of a screen that has ended, such as an item under its former code', async () => {
+  await visit('/a?x=old', '/b', '/a?x=old')
+  await back.navigateHome(router, { name: 'a', query: { x: 'new' } })
+  await vi.waitFor(() => expect(recorded()).toEqual(['/b', '/a?x=new']))
+})
+
 it('counts a screen with the same query, in any order, as one place', async () => {
   await visit('/a?x=1&y=2', '/a?y=2&x=1', '/a?x=2')
   expect(recorded()).toEqual(['/a?y=2&x=1', '/a?x=2'])

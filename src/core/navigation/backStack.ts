@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from '@/core/storage/preferences'
-import { viewKeys } from './viewKeys'
 
 /** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
 interface Visit {
@@ -11,6 +10,8 @@ interface Visit {
   params: Record<string, unknown>
   query: Record<string, unknown>
   hash: string
+  /** Of its query, what only names a tab or a filter. */
+  viewKeys?: string[]
 }
 
 const key = 'tessora_nav_stack'
@@ -49,12 +50,16 @@ export async function navigateBack(router: Router): Promise<boolean> {
   return revisit(router, backTarget(router), 'push')
 }
 
-/** Ends an errand at the screen where it began, so that "back" doesn't lead through the errand again. */
+/**
+ * Ends an errand at the screen where it began, so that "back" doesn't lead through the errand again. Where it ends at a new
+ * one, such as an item under its new code, "back" leads to no earlier visit of the old one either.
+ */
 export async function navigateHome(router: Router, home: RouteLocationRaw): Promise<void> {
   const place = identity(snapshot(router.resolve(home) as RouteLocationNormalizedLoaded))
   const index = visits.value.findLastIndex((visit) => identity(visit) === place)
   if (index >= 0) return void (await revisit(router, index, 'replace'))
-  visits.value = visits.value.slice(0, -1)
+  const ended = identity(snapshot(router.currentRoute.value))
+  visits.value = visits.value.filter((visit) => identity(visit) !== ended)
   await router.replace(home)
 }
 
@@ -104,6 +109,7 @@ function snapshot(route: RouteLocationNormalizedLoaded): Visit {
     params: plainValues(route.params),
     query: plainValues(route.query),
     hash,
+    viewKeys: route.meta.viewKeys,
   }
 }
 
@@ -114,7 +120,7 @@ function plainValues(values: Record<string, unknown>): Record<string, unknown> {
 }
 
 /** Two visits of one screen with the same parameters and query, in any order, are the same place, whatever its tab. */
-function identity({ name, params, query, hash, fullPath }: Visit): string {
+function identity({ name, params, query, hash, fullPath, viewKeys = [] }: Visit): string {
   const sorted = (values: Record<string, unknown>) =>
     JSON.stringify(
       Object.entries(values)

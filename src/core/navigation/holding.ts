@@ -122,11 +122,12 @@ export function refuseIfStopped(): void {
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
 let focused: Element | null = null
 let wanted: HTMLElement | null = null
+let wantedWith: FocusOptions | undefined
 
 /** Puts the keyboard into a place: at once, or as soon as the work that asks for it has ended. */
 export function takeFocus(place: HTMLElement | null | undefined, options?: FocusOptions): void {
   place?.focus(options)
-  if (isHeld.value && place) wanted = place
+  if (isHeld.value && place) [wanted, wantedWith] = [place, options]
 }
 
 /** Where the keyboard is, or will be again. */
@@ -150,7 +151,7 @@ watch(isHeld, (isHeldNow) => isHeldNow || giveFocusBack(), { flush: 'post' })
 function giveFocusBack(): void {
   const isAdrift = document.activeElement === document.body
   const place = focusedPlace() as HTMLElement | null
-  if (wanted || isAdrift) place?.focus({ preventScroll: !wanted })
+  if (wanted || isAdrift) place?.focus(wanted ? wantedWith : { preventScroll: true })
   wanted = null
 }
 

@@ -11,6 +11,8 @@ export type Guard = () => Promise<true | { name: string }>
 interface Options {
   beforeEnter?: Guard
   meta?: RouteMeta
+  /** The keys of the query in which the screen keeps a tab or a filter: see `useAddressState`. */
+  viewKeys?: string[]
   /** For a component that serves several routes: what tells them apart. */
   props?: Record<string, unknown>
   alias?: string
@@ -28,9 +30,9 @@ export function screen<const Name extends string, const Path extends string>(
   name: Name,
   path: Path,
   component: Load,
-  options?: Options,
+  { viewKeys = [], ...options }: Options = {},
 ): Route<Name, Path> {
-  return { name, path, component, ...options }
+  return { name, path, component, ...options, meta: { ...options.meta, viewKeys } }
 }
 
 /**

@@ -4,7 +4,7 @@ import type { Destination, RouteName } from './destination'
 import { holdNavigations, keepPlaceWhileBusy } from './heldNavigation'
 import { reloadScreen } from './reload'
 import { forgetEntries } from './unsaved'
-import { isOtherRecord, viewKeys } from './viewKeys'
+import { isOtherRecord } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
 import { hideAddressSignIn } from './addressSignIn'
 
@@ -36,7 +36,8 @@ export const router = createRouter({
   history: currentHost() === 'browser' ? createWebHistory('/') : createWebHashHistory('/'),
   routes: [],
   sensitive: true,
-  scrollBehavior: (to, from, saved) => saved ?? (to.path === from.path && viewKeys.length > 0 ? false : { top: 0 }),
+  scrollBehavior: (to, from, saved) =>
+    saved ?? (to.path === from.path && to.meta.viewKeys?.length ? false : { top: 0 }),
 })
 
 const step = router.go.bind(router)

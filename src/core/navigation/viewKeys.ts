@@ -1,15 +1,19 @@
 import type { RouteLocationNormalized } from 'vue-router'
 
-/** The keys of the query in which the open screen keeps a tab or a filter. They name no record and make no visit. */
-export const viewKeys: string[] = []
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** The keys of the query in which the screen keeps a tab or a filter. They name no record and make no visit. */
+    viewKeys?: string[]
+  }
+}
 
-/** Whether two addresses name different records, and not just another tab or filter. */
+/** Whether two addresses of one screen name different records, and not just another tab or filter. */
 export function isOtherRecord(to: RouteLocationNormalized, from: RouteLocationNormalized): boolean {
-  const record = ({ params, query }: RouteLocationNormalized) =>
+  const record = ({ params, query, meta }: RouteLocationNormalized) =>
     JSON.stringify([
       params,
       Object.entries(query)
-        .filter(([key]) => !viewKeys.includes(key))
+        .filter(([key]) => !meta.viewKeys?.includes(key))
         .sort(),
     ])
   return record(to) !== record(from)

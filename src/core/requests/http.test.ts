@@ -40,7 +40,6 @@ describe('a reply with a good status', () => {
       () => post(probe, {}, { ownSuccess: true }),
       { success: false },
     ],
-    ['a "no" to a question', { success: false }, () => post(probe, {}, { as: 'read' }), { success: false }],
     ['nothing for a list that may be empty', '', () => getList(probe, { orEmpty: true }), []],
     ['an empty record for such a list', {}, () => getList(probe, { orEmpty: true }), []],
     [
@@ -72,6 +71,8 @@ describe('a reply with a good status', () => {
     ['words for a figure', 'OK', () => getNumber(probe), /could not be read/],
     ['a refused write', { success: false, message: 'Order was canceled' }, () => del(probe), /^Order was canceled$/],
     ['a refused write by GET', { success: 'false' }, () => get(probe, { as: 'write' }), /refused the request/],
+    ['a refused flag', { success: false, message: 'Not now' }, () => get(probe), /^Not now$/],
+    ['a refused question', { success: false }, () => post(probe, {}, { as: 'read' }), /refused the request/],
     ['a refused list', { success: false, message: 'No such store' }, () => getList(probe), /^No such store$/],
   ])('fails: %s', async (name, reply, request, words) => {
     answer(reply)
@@ -126,6 +127,19 @@ it('asks before it repeats a write that may have been saved, unless the service 
   await confirmDialog('Send it again?')
   await again
   await pay()
+})
+
+it('asks once about the writes of a batch, and takes no id of their address for their own', async () => {
+  const apply = (template: string) => post(franchise`probe/${template}`, { dryRun: false })
+  const [first = '', second = '', third = ''] = Array.from({ length: 3 }, () => crypto.randomUUID())
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 2 })
+  await Promise.all([first, second].map((template) => failureOf(apply(template))))
+  await apply(third)
+  const again = Promise.all([first, second].map(apply))
+  await confirmDialog('Send it again?')
+  await again
+  expect(openQuestions).toHaveLength(0)
 })
 
 describe('an address', () => {

@@ -15,8 +15,9 @@ import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } fr
  *     put(franchise`supplier/${await storeDB()}/${code}`, supplier)
  *
  * No other text ever becomes an address, so a value can't lead a request elsewhere, and a missing value throws.
- * Every request fails when a web page comes back; a write also fails when it is answered with `success` false. None goes
- * out while another tab has put its store or employee in the place of this one's.
+ * Every request fails when a web page comes back, and when it is answered with `success` false, unless its caller takes
+ * that for an answer and says `ownSuccess`. None goes out while another tab has put its store or employee in the place of
+ * this one's.
  */
 export const http = axios.create()
 
@@ -206,7 +207,7 @@ async function checkedResponse<Reply>(method: string, address: Address, body: un
   const isWrite = options.as ? options.as !== 'read' : method !== 'get'
   return worded({ method, url: addressOf(address, options), data: body }, options, async (request) => {
     const response = await answered<Reply>(request, options, isWrite, readLimit)
-    const fault = faultOf(response.data, isWrite, options)
+    const fault = faultOf(response.data, options)
     if (fault) throw replyFailure(fault, response)
     return response
   })
@@ -216,7 +217,7 @@ async function fileReply(request: AxiosRequestConfig, address: Address, options:
   const asFile: AxiosRequestConfig = { ...request, url: addressOf(address, options), responseType: 'blob' }
   return worded(asFile, options, async () => {
     const response = await answered<Blob>(asFile, options, options.as === 'write', fileLimit).catch(wordsOfFile)
-    const fault = faultOf(await wordsIn(response.data), true, options)
+    const fault = faultOf(await wordsIn(response.data), options)
     if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }
   })

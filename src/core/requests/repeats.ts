@@ -30,7 +30,11 @@ export async function maySend(write: Write): Promise<boolean> {
   return true
 }
 
-const isCheckedByUser = () =>
+/** Writes of one batch that repeat themselves side by side are one question. */
+let question: Promise<boolean> | undefined
+const isCheckedByUser = () => (question ??= ask().finally(() => (question = undefined)))
+
+const ask = () =>
   confirmed({
     title: 'Send it again?',
     text: 'The last time no answer came, so it may have been saved already. Please check before you send it again.',
@@ -39,14 +43,14 @@ const isCheckedByUser = () =>
     cancel: "Don't Send",
   })
 
-/** Ids and times that are made anew for each sending don't make it another write. */
-const contentOf = (write: Write) => textOf(write).replace(id, '').replace(time, '')
-const idsIn = (write: Write) => (textOf(write).match(id) ?? []).join()
+/**
+ * Ids and times that are made anew for each sending don't make it another write. An id in the address does: it names the
+ * record, such as the template that is applied.
+ */
+const contentOf = (write: Write) => `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
+const idsIn = (write: Write) => (bodyOf(write).match(id) ?? []).join()
 
-function textOf({ method, url, data }: Write): string {
-  const body = data instanceof FormData ? [...data].map(partOf) : data
-  return `${method} ${url} ${JSON.stringify(body)}`
-}
+const bodyOf = ({ data }: Write) => JSON.stringify(data instanceof FormData ? [...data].map(partOf) : data) ?? ''
 
 const partOf = ([name, value]: [string, FormDataEntryValue]) =>
   value instanceof File ? [name, value.name, value.size, value.lastModified] : [name, value]

@@ -22,13 +22,21 @@ export interface ReplyFault {
 }
 
 /** What is wrong with a reply that came with a good status, if anything. */
-export function faultOf(reply: unknown, isWrite: boolean, expectation: Expectation): ReplyFault | null {
+export function faultOf(reply: unknown, expectation: Expectation): ReplyFault | null {
   if (isPage(reply)) return unusable('A web page came back instead of the answer of the service.')
-  if (isRefusal(reply) && (isWrite || expectation.expect)) {
-    return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
-  }
+  if (isRefusal(reply)) return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
   const isUsable = !isCutOff(reply) && fits(reply, expectation)
   return isUsable ? null : unusable('The service sent an answer that could not be read.')
+}
+
+/**
+ * The number that a service gave to what it has booked: as it is, as text, or in the usual envelope. 0 where it names none,
+ * or answers with a word. That is no failure: only what needs the number is left out, with a word about it.
+ */
+export function givenNumber(reply: unknown): number | string {
+  const given = isRecord(reply) ? reply.data : reply
+  const isNumber = ['number', 'string'].includes(typeof given) && /^\S*[1-9]\S*$/.test(String(given))
+  return isNumber ? (given as number | string) : 0
 }
 
 export const isNothing = (reply: unknown) => isEmpty(reply) || (isRecord(reply) && Object.keys(reply).length === 0)

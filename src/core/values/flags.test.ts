@@ -14,7 +14,7 @@ const readers = {
 it.each<[keyof typeof readers, unknown[], unknown[]]>([
   ['isSet', [true, 1, '1', 'true', 'TRUE'], [false, 0, '0', 'false', 'Y', 2, '', null, undefined]],
   ['isRefused', [false, 0, '0', 'false'], [true, 1, '1', 'true', '', null, undefined]],
-  ['isAnythingSet', [true, 1, '1', 2, 'Y'], [false, 0, '0', 'false', ' ', '', null, undefined]],
+  ['isAnythingSet', [true, 1, '1', 2, 'Y', { id: 4 }], [false, 0, '0', 'false', ' ', '', null, undefined, {}]],
   ['isTrue', [true, 'true'], [1, '1', false, null]],
   ['isSettingOn', [true, 1, '1', 'Y', 'y', 'true', 'TRUE'], ['True', 'yes', 0, '0', null, undefined]],
   ['readFlag, else yes', [true, 1, '1', ' Yes ', 'soon', null], [false, 0, 2, '0', 'no', 'False']],

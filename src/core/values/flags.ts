@@ -12,9 +12,9 @@ export function isRefused(flag: unknown): boolean {
   return ['false', '0'].includes(word(flag))
 }
 
-/** For a flag that any value sets, such as 2 or the name of an employee, but not 0, "0" or "false". */
+/** For a flag that any value sets, such as 2, a record or the name of an employee, but not 0, "0", "false" or {}. */
 export function isAnythingSet(flag: unknown): boolean {
-  return word(flag) !== '' && !isRefused(flag)
+  return word(flag) !== '' && !isRefused(flag) && JSON.stringify(flag) !== '{}'
 }
 
 /** For answers that let somebody in and for the choices of our own forms: 1 doesn't count. */

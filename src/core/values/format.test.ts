@@ -62,6 +62,10 @@ it.each([
   expect(formatCurrency(value, 2, '$')).toBe(text)
 })
 
+it('an amount whose currency has no symbol stands alone', () => {
+  expect(formatCurrency(12.5, 2, null).trim()).toBe('12.5')
+})
+
 it.each([
   ['1,250.50', 1250.5],
   ['-1,234,567', -1234567],

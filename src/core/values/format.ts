@@ -30,8 +30,8 @@ export function formatCompact(value: number, decimals = 2): string {
 }
 
 /** An amount with a symbol of its own, such as that of another currency; 0 for what is no amount. */
-export function formatCurrency(value: Amount, decimals = 2, symbol = ''): string {
-  return layOut(toNumber(value), decimals, symbol, ',', '.')
+export function formatCurrency(value: Amount, decimals = 2, symbol?: string | null): string {
+  return layOut(toNumber(value), decimals, symbol ?? '', ',', '.')
 }
 
 /** A value that is not a number is shown as 0, without a currency symbol. */

@@ -6,10 +6,12 @@ import { currencyOfDebtor, editableRecord } from './debtorRecord'
 const kwacha: CurrencyRecord = { id: 1, Name: 'Kwacha', Symbol: 'K', Rate: 1, Base: true }
 const dollar: CurrencyRecord = { id: 2, Name: 'US Dollar', Symbol: '$', Rate: 26, Base: false }
 const currencies = [kwacha, dollar]
+const namedDollar = { Name: 'Dollar', Symbol: '$' }
 const onlyId = { id: 2 } as CurrencyRecord
 
 test.each<[string, Partial<DebtorRecord>, string, object]>([
   ['a whole record, with its own rate', { Currency: { ...dollar, Rate: 20 } }, 'K', { ...dollar, Rate: 20 }],
+  ["a record without a rate, at the store's", { Currency: namedDollar }, '', { ...namedDollar, Rate: 26 }],
   ['a record with only an id', { Currency: onlyId }, '', dollar],
   ['an id', { Currency: 2, Symbol: 'K' }, '', dollar],
   ['a name in any case', { Currency: ' us dollar ' }, '', dollar],

@@ -1,5 +1,6 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { filled } from '@/shared/workspace/facts'
 import type { DebtorCurrency, DebtorRecord } from '@/store/sales/debtors'
 import { dispatch } from '@/store/store'
@@ -10,7 +11,7 @@ export const customerName = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Sur
 /** Without the store's currencies, a dollar account that only names its own would pass for one in the store's. */
 export async function readDebtor(id: string): Promise<DebtorRecord> {
   const debtor = await dispatch('getDebtorByID', id)
-  if (!namedCurrency(debtor.Currency, [])) await dispatch('requireCurrencies')
+  if (!toNumber(namedCurrency(debtor.Currency, [])?.Rate)) await dispatch('requireCurrencies')
   return debtor
 }
 
@@ -23,7 +24,14 @@ export function currencyOfDebtor(
 ): DebtorCurrency {
   const named = namedCurrency(debtor.Currency, currencies)
   const symbol = filled(debtor.Symbol) || filled(listedSymbol)
-  return named ?? currencyWith(symbol, currencies) ?? base
+  return withRate(named ?? currencyWith(symbol, currencies) ?? base, currencies)
+}
+
+/** A record can name its currency without a rate: then the store's own rate for it holds. */
+function withRate(currency: DebtorCurrency, currencies: CurrencyRecord[]): DebtorCurrency {
+  if (toNumber(currency.Rate)) return currency
+  const listed = currencies.find(({ Symbol }) => Symbol === currency.Symbol)
+  return listed ? { ...currency, Rate: listed.Rate } : currency
 }
 
 function currencyWith(symbol: string, currencies: CurrencyRecord[]): DebtorCurrency | undefined {

@@ -3,6 +3,7 @@ import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
 import { showInfo, showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
+import { isSet } from '@/core/values/flags'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
 
@@ -26,11 +27,15 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]
   void notes.run()
 
   const saleNumber = merge.result
+  if (!saleNumber)
+    return void showWarning(
+      'The notes were merged, but the service named no number: choose the merged note to invoice it.',
+    )
   const stock = await withFailurePrefix(
     `The notes were merged as #${saleNumber}, but its stock was not checked`,
     dispatch('checkStockAvailability', saleNumber),
   )
-  if (stock.valid) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
+  if (isSet(stock.valid)) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
   else
     await ask({
       title: 'Stock not Available',

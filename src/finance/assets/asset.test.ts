@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { assetToSend, emptyAsset } from './asset'
 
 const amounts = { inclusive: 116, exclusive: 100, typed: 'inclusive', hasVat: false } as const
-const asset = { ...emptyAsset(), amounts, category: 'Vans', reason: 'Van', date: '2026-03-05T14:07' }
+const asset = { ...emptyAsset(false), amounts, category: 'Vans', reason: 'Van', date: '2026-03-05T14:07' }
 
 it('leaves out what is empty, but not 0 and false', () => {
   expect(assetToSend(asset, { isBrief: false, pc: 'Office' })).toStrictEqual({
@@ -16,6 +16,10 @@ it('leaves out what is empty, but not 0 and false', () => {
     hasVat: false,
     pc: 'Office',
   })
+})
+
+it('begins without a purchase date, but for the brief form', () => {
+  expect([emptyAsset(false).date, emptyAsset(true).date]).toEqual(['', expect.stringMatching(/^\d{4}-/)])
 })
 
 it('makes up no cost price for the brief form', () => {

@@ -20,14 +20,15 @@ export interface AssetDraft {
   reason: string
 }
 
-export const emptyAsset = (): AssetDraft => ({
+/** Only the brief form begins with the current time: on the other one the user says when the asset was bought. */
+export const emptyAsset = (isBrief: boolean): AssetDraft => ({
   account: null,
   category: null,
   supplier: null,
   amounts: emptyVatPair(),
   invoiceNumber: '',
   serialNumber: '',
-  date: currentTime(),
+  date: isBrief ? currentTime() : '',
   costPrice: 0,
   reason: '',
 })

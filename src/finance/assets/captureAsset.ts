@@ -12,8 +12,10 @@ export const captureAssetTile: Tile = {
   run: () => captureAsset({ isBrief: true }),
 }
 
-/** Opens the capture of a purchase. What was typed outlives a closed dialog. */
-export async function captureAsset(form: { isBrief: boolean }): Promise<void> {
+/** Opens the capture of a purchase. Answers whether it was booked. What was typed outlives a closed dialog. */
+export async function captureAsset(form: { isBrief: boolean }): Promise<boolean> {
   await dispatch('requireTaxLabels')
-  if (await openDialog(AssetDialog, form, { keep: true })) showSuccess('Payment Successful')
+  if (!(await openDialog(AssetDialog, form, { keep: true }))) return false
+  showSuccess('Payment Successful')
+  return true
 }

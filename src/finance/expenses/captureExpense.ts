@@ -15,11 +15,12 @@ export const recordExpenseTile: Tile = {
 }
 
 /**
- * Opens the capture of an expense and tells how it ended. With `payoutTypes` it becomes a request
+ * Opens the capture of an expense, tells how it ended, and answers whether it was booked. With `payoutTypes` it becomes a request
  * to petty cash. What was typed outlives a closed dialog and a failed payment.
  */
-export async function captureExpense(form: { confirm?: string; payoutTypes?: string[] } = {}): Promise<void> {
+export async function captureExpense(form: { confirm?: string; payoutTypes?: string[] } = {}): Promise<boolean> {
   await dispatch('requireTaxLabels')
   const outcome = await openDialog(ExpenseDialog, form, { keep: true })
   if (outcome) showSuccess(outcome === 'paid' ? 'Payment Successful' : 'Payment Request Sent for Approval')
+  return Boolean(outcome)
 }

@@ -29,6 +29,11 @@ it.each([
   expect(linkChips({ 0: true, 1: false, x9900: true }, branches).map((chip) => chip.storeShortName)).toEqual(marks)
 })
 
+it('marks no branch as linked for a flag that says "0"', () => {
+  const flags = { 1: '0', 2: '1' } as unknown as Record<string, boolean>
+  expect(linkChips(flags, []).map(({ isLinked }) => isLinked)).toEqual([false, true])
+})
+
 const rows = [
   { itemPlu: '1', itemType: 'OfCase', caseQty: 24 },
   { itemPlu: '1', itemType: 'OfCase', caseQty: 12 },

@@ -1,3 +1,4 @@
+import { isSet } from '@/core/values/flags'
 import type { CaseLinkRow, LinkBranchRecord, MainStoreItemRow } from '@/store/franchise/franchiseTemplates'
 
 export interface CategoryFilter {
@@ -34,10 +35,10 @@ export function categoryOptions(paths: string[], { categoryMain, categorySub }: 
 export function linkChips(linkedStores: Record<string, boolean>, branches: LinkBranchRecord[]) {
   const nameOf = (id: string) => branches.find(({ storeId }) => String(storeId) === id)?.storeName
   const shared = sharedStart(Object.keys(linkedStores).flatMap((id) => nameOf(id) || []))
-  return Object.entries(linkedStores).map(([storeId, isLinked]) => {
+  return Object.entries(linkedStores).map(([storeId, flag]) => {
     const name = nameOf(storeId)
     const storeShortName = (name?.slice(shared) || storeId).slice(0, 3).toUpperCase() || 'B'
-    return { storeId, isLinked, storeName: name || storeId, storeShortName }
+    return { storeId, isLinked: isSet(flag), storeName: name || storeId, storeShortName }
   })
 }
 

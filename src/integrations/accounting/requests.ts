@@ -42,8 +42,9 @@ function send(address: Address, { payload, apiKey, ...query }: Sent<object>): Pr
   return post(address, payload, { query, headers: apiKeyHeaders(apiKey) })
 }
 
+/** The reply is shown as it came, also that of a posting which the accounting package refused. */
 function read(address: Address, apiKey?: string): Promise<unknown> {
-  return get(address, { headers: apiKeyHeaders(apiKey) })
+  return get(address, { headers: apiKeyHeaders(apiKey), ownSuccess: true })
 }
 
 function apiKeyHeaders(apiKey?: string): Record<string, string> {

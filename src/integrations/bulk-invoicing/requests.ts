@@ -1,5 +1,7 @@
 import { bulkInvoicing, getList, post } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { Storage } from '@/core/storage/storage'
+import { toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
@@ -26,8 +28,7 @@ export async function uploadWorkbook(file: File): Promise<number | null> {
   const form = new FormData()
   form.append('file', file)
   const query = { user: (await Storage.getMobileUser())?.email, group: await franchiseGroup() }
-  const reply = await post(bulkInvoicing`zephra/upload`, form, { query })
-  return typeof reply === 'number' ? reply : null
+  return toNumber(givenNumber(await post(bulkInvoicing`zephra/upload`, form, { query }))) || null
 }
 
 /** Passes one invoice on to the revenue authority. `outcomeOf` reads the reply. */

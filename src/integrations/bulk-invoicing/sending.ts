@@ -28,7 +28,7 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
   if (!(await confirmRetry(`the selected ${waiting.length} invoice(s)`))) return false
 
   shown.tell('Retrying invoices...')
-  const cleared = waiting.map((invoice) => ({ ...invoice, message: '', error: '' }))
+  const cleared = waiting.map((invoice) => ({ ...invoice, message: '' }))
   const { accepted, failures, unsent } = await sendAll(shown, cleared, true)
   const unanswered = failures.filter(({ verdict }) => verdict === 'unanswered').length
   const failed = failures.length - unanswered
@@ -48,7 +48,7 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
 /** For the invoice's dialog: true once it is accepted, false when the user thought again. Any other end fails. */
 export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<boolean> {
   if (!(await confirmRetry(`invoice ${invoice.invoiceId}`))) return false
-  const { verdict, code, message, error } = await send(shown, { ...invoice, message: '', error: undefined }, true)
+  const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)
   await shown.reload()
   if (verdict === 'accepted') return true
   if (verdict !== 'refused') throw new Error(message)
@@ -71,7 +71,9 @@ async function sendAll(shown: ShownInvoices, invoices: BulkInvoiceRecord[], isRe
 /** Never fails: a failed request is an outcome like any other. */
 async function send(shown: ShownInvoices, invoice: BulkInvoiceRecord, isRetry: boolean): Promise<Outcome> {
   shown.mark(invoice.invoiceId, isRetry ? 'retrying' : 'processing')
-  const outcome = await postInvoice(invoice, isRetry).then(outcomeOf, outcomeOfFailure)
+  // How the last sending ended is no part of the invoice: sent again, it is the same one.
+  const sent = { ...invoice, error: '', response: null }
+  const outcome = await postInvoice(sent, isRetry).then(outcomeOf, outcomeOfFailure)
   shown.record(invoice.invoiceId, outcome)
   return outcome
 }

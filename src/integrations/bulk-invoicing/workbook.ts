@@ -1,6 +1,6 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
-import { showSuccess, throwErr } from '@/core/messages/messages'
+import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/workbooks/sheet'
 import { workbookTemplates } from '@/shared/workbooks/templates'
 import { uploadWorkbook } from './requests'
@@ -19,6 +19,7 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
     const batch = await uploadWorkbook(file)
     if (batch !== null) await shown.showBatch(batch)
     showSuccess('File uploaded successfully')
+    if (batch === null) showWarning('The service named no batch. Choose the newest one to see its invoices.')
     shown.tell(`Processed ${rowCount} invoices`, true)
     return batch
   } catch (error) {

@@ -21,11 +21,15 @@ export async function createOfficeUser(entry: OfficeUserEntry): Promise<void> {
 /** A working copy of the user that `find` answers, with the roles to choose from. Its password starts empty. */
 export function useOfficeUserEdit(find: () => Promise<FranchiseUserRecord> | FranchiseUserRecord) {
   const entry = useDraft(blankOfficeUser())
-  const loaded = useLoad(async () => {
-    const [user, roles] = await Promise.all([find(), readRoles()])
-    entry.take({ roleId: findRole(roles, user.role)?.id ?? null, email: user.email ?? '', password: '' })
-    return { user, roles }
-  }, null)
+  const loaded = useLoad(
+    async () => {
+      const [user, roles] = await Promise.all([find(), readRoles()])
+      entry.take({ roleId: findRole(roles, user.role)?.id ?? null, email: user.email ?? '', password: '' })
+      return { user, roles }
+    },
+    null,
+    { isEdited: true },
+  )
 
   async function save(): Promise<void> {
     const idn = loaded.value?.user.id

@@ -30,6 +30,8 @@ export interface SourceOptions {
   decimals: number
   /** An order's line without a quantity is received with the quantity on hand. */
   fillsQuantities?: boolean
+  /** The lines can't be changed, so one of which nothing was ordered is left out: it couldn't be received. */
+  isFixed?: boolean
 }
 
 /** What the document begins with: nothing, or the lines of the one that it is made from. */
@@ -66,7 +68,8 @@ async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options
     const qty = toNumber(row.qty) || (options.fillsQuantities ? row.currentQTY : 0)
     return lineOfOrder({ ...row, qty }, options.decimals)
   })
-  return { rows, expenses: [], invoiceNumber }
+  const received = options.isFixed ? rows.filter(({ receivedQty }) => toNumber(receivedQty) > 0) : rows
+  return { rows: received, expenses: [], invoiceNumber }
 }
 
 async function readSmartInvoice(

@@ -30,9 +30,9 @@ test('what is not invoiced goes on back order at its own price', () => {
   expect(backOrder(delivered, [withEnteredQty(withEnteredQty(rice, 3), 5), beef])).toEqual([])
 })
 
-test('a removed line goes on back order whole, though it was lowered before', () => {
+test('a removed line goes on back order whole, with its discount, though it was lowered before', () => {
   const left = withoutLine([withEnteredQty(rice, 3), beef], rice)
   expect(left).toMatchObject([{ id: 2, index: 0 }])
   expect(invoiceTotal(left)).toBe(30)
-  expect(backOrder(delivered, left)).toMatchObject([{ id: 1, Qty: 5 }])
+  expect(backOrder(delivered, left)).toEqual([rice])
 })

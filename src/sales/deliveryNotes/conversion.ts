@@ -29,7 +29,7 @@ export const invoiceTotal = (lines: InvoicedLine[]) => withoutNoise(sumOf(lines,
 export function backOrder(delivered: InvoicedLine[], invoiced: InvoicedLine[]): InvoicedLine[] {
   return delivered.flatMap((line) => {
     const kept = invoiced.find(({ id }) => id === line.id)
-    if (!kept) return [withQty(line, line.Qty)]
+    if (!kept) return [line]
     return kept.Qty === line.Qty ? [] : [withQty(kept, withoutNoise(line.Qty - kept.Qty))]
   })
 }

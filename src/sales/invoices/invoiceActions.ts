@@ -24,7 +24,7 @@ export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean>
       dispatch('creditEntireInvoice', { invoiceNumber: invoice.InvNum, customerID: invoice.CustomerID }),
   })
   if (answer.by === 'deny') await openRefund(invoice)
-  if (answer.result) void dispatch('printInvoice', { invoice: answer.result, reprint: false })
+  if (answer.confirmed) void dispatch('printInvoice', { invoice: answer.result, reprint: false })
   return answer.confirmed
 }
 
@@ -35,8 +35,8 @@ export async function openRefund({ InvNum, Symbol }: InvoiceSearchRow): Promise<
   if (await mayRefund()) await goTo({ name: 'InvoiceRefund', params: { invNum: InvNum }, query })
 }
 
-export function emailInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
-  return emailDocument({
+export async function emailInvoice(invoice: InvoiceSearchRow): Promise<void> {
+  await emailDocument({
     title: `Send Invoice #${invoice.InvNum}`,
     documentType: 'invoice',
     id: invoice.InvNum,
@@ -47,5 +47,6 @@ export function emailInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
     ].join('\n'),
     notePlaceholder: 'Enter additional notes for the email',
     confirm: 'Send Email',
+    staysOpen: true,
   })
 }

@@ -72,8 +72,8 @@ describe('the service', () => {
     expect(invoice.total).toBe(18)
 
     const lines = [ticked(invoice.items[0]!, 1)]
-    const refund = { reason: refundReasons[2]!, localId: 'r-1' }
-    expect(await sendRefund(invoice, lines, refund)).toBeNull()
+    const reason = refundReasons[2]!
+    expect(await sendRefund(invoice, lines, reason)).toBeNull()
     expect(demo.controls.requests('mobile')[0]!.body).toMatchObject({
       PC: 'mulonga_cairo',
       invoice: '77',
@@ -86,7 +86,7 @@ describe('the service', () => {
       user: 'Chanda',
     })
 
-    await sendRefund({ ...invoice, CustomerID: '1004' }, lines, refund)
+    await sendRefund({ ...invoice, CustomerID: '1004' }, lines, reason)
     expect(demo.controls.requests('mobile')[1]!.body).toMatchObject({ customer: '1004' })
   })
 })

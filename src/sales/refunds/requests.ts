@@ -2,8 +2,8 @@ import { getRecord, onlineSales } from '@/core/requests/http'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
-import { creditNoteNumber, refundSale, type RefundReason } from '@/shared/refunds/refundSale'
-import { dispatch } from '@/store/store'
+import { sendRefundSale } from '@/shared/refunds/credits'
+import type { RefundReason } from '@/shared/refunds/refundSale'
 import { refundAmounts } from './refundAmounts'
 import type { RefundLine, SoldLine } from './refundLines'
 
@@ -38,11 +38,10 @@ export async function readInvoice(invoice: string): Promise<SoldInvoice> {
 export async function sendRefund(
   invoice: SoldInvoice,
   lines: RefundLine[],
-  { reason, localId }: { reason: RefundReason; localId: string },
+  reason: RefundReason,
 ): Promise<string | number | null> {
-  const invoiceData = refundSale({
+  return sendRefundSale({
     ...refundAmounts(lines),
-    localId,
     invoice: invoice.InvNum,
     customer: invoice.CustomerID ?? null,
     date: invoice.SaleDate,
@@ -52,5 +51,4 @@ export async function sendRefund(
     PC: await storeDB(),
     user: await actingUser(),
   })
-  return creditNoteNumber(await dispatch('processInvoiceCredit', { creditEntireInvoice: false, invoiceData }))
 }

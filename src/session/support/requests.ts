@@ -7,6 +7,7 @@ export async function requestSupportCode(userID: number | string): Promise<void>
   const request = { userID, storeDB: await storeDB() }
   const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/requestOTP`, request, {
     as: 'read',
+    ownSuccess: true,
   })
   if (isRefused(reply?.success)) throw new Error(reply?.message || 'The service sent no code.')
 }

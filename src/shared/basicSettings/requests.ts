@@ -11,5 +11,5 @@ export async function readSettingsSources(database: string): Promise<SettingsSou
     findRecord<SystemSettingRecord>(franchise`systemsetting/${database}`),
     dispatch('checkGateEntrySetting', database),
   ])
-  return { registration: registration || {}, online, system: system ?? {}, gateEntry: gateEntry || false }
+  return { registration: registration || {}, online, system: system ?? {}, gateEntry }
 }

@@ -17,12 +17,16 @@ export function useBasicSettings(findStore: () => Store | Promise<Store>) {
   const form = useDraft({} as BasicSettingsRecord)
 
   /** Its value is the store. */
-  const load = useLoad<Store | null>(async () => {
-    const store = await findStore()
-    form.take(basicSettingsOf(await readSettingsSources(store.StoreDB), store.StoreName))
-    void vat.run(form.draft.tpin)
-    return store
-  }, null)
+  const load = useLoad<Store | null>(
+    async () => {
+      const store = await findStore()
+      form.take(basicSettingsOf(await readSettingsSources(store.StoreDB), store.StoreName))
+      void vat.run(form.draft.tpin)
+      return store
+    },
+    null,
+    { isEdited: true },
+  )
 
   /** Whether the store is registered for VAT. The form doesn't wait for it, the save does. */
   const vat = useLoad(async (tpin: string) => Boolean(tpin) && isVatRegistered(tpin), false)

@@ -11,6 +11,7 @@ import {
   lineProblem,
   retyped,
   started,
+  withTaxLabel,
   type LineFigure,
   type LineRules,
 } from './lines'
@@ -54,6 +55,14 @@ test('nothing is converted under an unknown label, or shared by no quantity', ()
   expect(retyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
   expect(retyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
   expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 0 })
+})
+
+test('a stored line gets its exclusive cost with its label', () => {
+  const stored = line({ taxLabel: undefined })
+  expect(withTaxLabel(stored, undefined, rules())).toBe(stored)
+  const taxed = withTaxLabel(stored, 'A', rules())
+  expect(taxed).toEqual({ ...stored, taxLabel: 'A', exclCost: expect.closeTo(100) })
+  expect(retyped(taxed, 'exclCost', 50, rules())).toMatchObject({ unitCost: expect.closeTo(58) })
 })
 
 test('a stored line is read under either set of names, also from texts', () => {

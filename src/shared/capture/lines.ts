@@ -174,6 +174,13 @@ export function retyped<Line extends GrvLine>(
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
 
+/** For a line that came without: its exclusive cost follows from the label. */
+export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules: LineRules): GrvLine {
+  if (line.taxLabel || !taxLabel) return line
+  const labelled = { ...line, taxLabel }
+  return { ...labelled, exclCost: retyped(labelled, 'unitCost', line.unitCost ?? null, rules).exclCost }
+}
+
 /** Of the stock on hand and this delivery together; none unless they add up to more than nothing. */
 export function averageCost({ QTY, oldUnitCost, lineCost, receivedQty }: GrvLine): number | null {
   const quantity = toNumber(QTY) + toNumber(receivedQty)

@@ -1,5 +1,7 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { getCurrentScope, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { failureText } from '@/core/failures/errorHandler'
+import { shownLoads } from '@/core/navigation/holding'
+import { isSet } from '@/core/values/flags'
 import type { StockBrowseItem, StockBrowseRequest } from '@/store/catalogue/stock'
 import { dispatch } from '@/store/store'
 
@@ -42,9 +44,13 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
   /** A search came up while a page was loading, and wasn't sent. */
   const hasMissedSearch = ref(false)
   let cursor = ''
+  let loadedPages = 0
   let newest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(stop, true)
+  if (getCurrentScope()) {
+    shownLoads.add(readAgain)
+    onScopeDispose(() => (stop(), shownLoads.delete(readAgain)))
+  }
 
   /** The first page for a text, in place of whatever is loading. True once it is shown. */
   function start(search = ''): Promise<boolean> {
@@ -66,8 +72,9 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
       const page = await dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
       if (mine !== newest) return false
       rows.value = merged(page.items ?? [])
-      hasMore.value = Boolean(page.hasMore)
+      hasMore.value = isSet(page.hasMore)
       cursor = page.nextCursor ?? ''
+      loadedPages += 1
       failure.value = ''
       return true
     } catch (error) {
@@ -77,6 +84,15 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     } finally {
       if (mine === newest) isBusy.value = false
     }
+  }
+
+  /** The same pages, whose rows take the place of the earlier ones. */
+  async function readAgain(): Promise<void> {
+    const wanted = loadedPages
+    if (!wanted || isBusy.value) return
+    cursor = ''
+    loadedPages = 0
+    while (loadedPages < wanted && (await loadMore()) && hasMore.value);
   }
 
   function merged(items: StockBrowseItem[]): Row[] {
@@ -93,6 +109,7 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     stop()
     rows.value = given
     cursor = ''
+    loadedPages = 0
     failure.value = ''
     hasMore.value = hasMissedSearch.value = false
   }

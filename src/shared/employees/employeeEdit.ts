@@ -9,7 +9,9 @@ export type Employee = EmployeeRecord & { Archived?: boolean }
 /** A working copy of an employee's record, for the page and the dialog that edit one. */
 export function useEmployeeEdit(employeeId: string | number) {
   const employee = useDraft<Partial<Employee>>({})
-  const loaded = useLoad(async () => employee.take(completed(await findInRoster(employeeId))), undefined)
+  const loaded = useLoad(async () => employee.take(completed(await findInRoster(employeeId))), undefined, {
+    isEdited: true,
+  })
 
   /** Answers the record as the roster has it afterwards. */
   async function save(): Promise<EmployeeRecord> {

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { failureText, nullIfNotFound, quietly } from '@/core/failures/errorHandler'
+import { failureText, nullIfNotFound, orFailureNotice, quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { showError, showWarning } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
@@ -37,7 +37,7 @@ async function loadPettyCash(toReceive: boolean): Promise<{ isLinked: boolean; a
 }
 
 /** For a screen that needs the rest only for a linked employee. After a failure, which is told, nobody counts as linked. */
-export const readIsLinked = async () => isActive(await findLink().catch(() => null))
+export const readIsLinked = async () => isActive(await orFailureNotice(findLink()))
 
 /** "unknown": the service didn't say whether the employee needs approval. */
 export type PaymentPath = 'direct' | 'pettyCash' | 'unknown'
@@ -118,4 +118,4 @@ async function readAccountTypes(toReceive: boolean): Promise<string[]> {
   return toReceive ? [] : dispatch('fetchAccountTypes', branch?.id)
 }
 
-const isActive = (link: PettyCashLinkStatus | null) => isSet(link?.success) && isSet(link?.linked)
+const isActive = (link: PettyCashLinkStatus | null | undefined) => isSet(link?.success) && isSet(link?.linked)

@@ -30,7 +30,7 @@ function workstation({ printers = ['Till'], takesRaw = true, takes = [] as strin
   return shell
 }
 
-async function chooseReceipt(voucher = 4400, options?: PrintOptions) {
+async function chooseReceipt(voucher: number | string = 4400, options?: PrintOptions) {
   const printed = offerToPrintVoucher(voucher, options)
   await confirmDialog('Do you want to Print GRV?')
   const { answer } = await dialog('Please Choose a Print Style')

@@ -7,7 +7,7 @@ import { isRecord } from '@/core/values/shapes'
 import { download } from '@/core/hosts/files'
 import { hardwareBridge } from '@/core/hosts/hardware'
 import { get, onlinePrinting, onlineSales, post } from '@/core/requests/http'
-import { showError, showInfo, showSuccess } from '@/core/messages/messages'
+import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
 import { ask, askFor, confirmed } from '@/core/dialogs/questions'
 import { dispatch } from '@/store/store'
@@ -22,11 +22,20 @@ export interface PrintOptions {
   way?: 'usual' | 'a4' | 'station'
 }
 
-/** Offers to print a voucher, and answers whether that was wanted. Ends when the printing has; never fails. */
+/**
+ * Offers to print a voucher, and answers whether that was wanted. Ends when the printing has; never fails. One that was
+ * just booked has the number 0 where the service named none.
+ */
 export async function offerToPrintVoucher(
   grvNumber: number | string,
   { storeDB: given, way = 'usual' }: PrintOptions = {},
 ): Promise<boolean> {
+  if (!grvNumber) {
+    showWarning(
+      'The voucher was saved, but the service named no number for it. Print or pay it from the list of vouchers.',
+    )
+    return false
+  }
   if (!(await confirmed({ title: 'Do you want to Print GRV?', text: `GRV Number : ${grvNumber}` }))) return false
   const style = way === 'a4' ? 'a4' : await chooseStyle(way)
   const database = given || (await storeDB())

@@ -70,7 +70,7 @@ export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOpti
 }
 
 export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
-  await offerToPayVoucher(grvNumber)
+  if (grvNumber) await offerToPayVoucher(grvNumber)
   await goTo({ name: 'stock' }, { replace: true })
 }
 

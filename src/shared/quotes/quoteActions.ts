@@ -35,7 +35,7 @@ export async function openQuoteEditor(customerID: string, quoteID?: string): Pro
   })
 }
 
-/** Asks, converts, and opens the invoice. True when there is one. */
+/** Asks, converts, and opens the invoice. True when the quote was converted. */
 export async function invoiceQuote(saleNumber: string): Promise<boolean> {
   const { confirmed } = await ask({
     title: 'Are you sure?',
@@ -44,8 +44,9 @@ export async function invoiceQuote(saleNumber: string): Promise<boolean> {
     confirm: 'Confirm',
   })
   const invoice = confirmed && (await dispatch('convertQuoteToInvoice', saleNumber))
-  if (invoice) void dispatch('printInvoice', { invoice, reprint: false })
-  return Boolean(invoice)
+  if (invoice === false) return false
+  void dispatch('printInvoice', { invoice, reprint: false })
+  return true
 }
 
 /** Checks the right, asks, and deletes. True when the quote is gone. */

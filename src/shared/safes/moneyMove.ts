@@ -10,8 +10,6 @@ export interface MoveDraft {
   hasFee: boolean
   fee: number | null
   reason: string
-  /** The time of the first attempt, which a second one repeats: "yyyy-MM-ddTHH:mm". */
-  sentAt: string | null
 }
 
 export const emptyMove = (): MoveDraft => ({
@@ -21,9 +19,9 @@ export const emptyMove = (): MoveDraft => ({
   hasFee: false,
   fee: null,
   reason: '',
-  sentAt: null,
 })
 
+/** `sentAt` as a field holds it: "yyyy-MM-ddTHH:mm". */
 export function moveToSend({ from, to, amount, hasFee, fee, reason }: MoveDraft, sentAt: string): MoneyMoveRequest {
   return {
     from: from ?? '',

@@ -85,6 +85,9 @@ async function openAccount(Name: string, DiscountType: DiscountType): Promise<st
     DiscountAmount: 0,
     isFranchise: false,
   })
-  if (!account?.Id) throw new Error('The service did not tell the code of the new customer account.')
+  if (!account?.Id)
+    throw new Error(
+      `A customer account was opened for ${Name}, but the service did not tell its code. Archive it before you try again.`,
+    )
   return account.Id
 }

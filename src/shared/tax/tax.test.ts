@@ -58,6 +58,30 @@ describe('the taxpayer look-up', () => {
     expect(await isVatRegistered('1')).toBe(isRegistered)
   })
 
+  it('asks nothing about a text without a digit', async () => {
+    expect(await isVatRegistered('N/A')).toBe(false)
+    expect(demo.controls.requests(lookUp)).toEqual([])
+  })
+
+  it.each([
+    [400, 'Invalid TPIN'],
+    [404, { message: 'No taxpayer has this number' }],
+    [422, { success: false, message: 'Ten digits, please' }],
+  ])('takes a refusal with status %i for an answer: %j', async (status, reply) => {
+    demo.controls.behave({ path: lookUp, status, reply })
+    expect(await isVatRegistered('1')).toBe(false)
+  })
+
+  it.each([
+    [404, { status: 404, error: 'Not Found', path: '/AndroidLogin/TPIN/1' }],
+    [404, '<html><title>404</title></html>'],
+    [403, { message: 'Signed out' }],
+    [503, 'Invalid TPIN'],
+  ])('takes status %i for no answer: %j', async (status, reply) => {
+    demo.controls.behave({ path: lookUp, status, reply })
+    await expect(isVatRegistered('1')).rejects.toThrow()
+  })
+
   it.each([[''], ['OK'], [{}], [[]], [{ success: false }]])('takes %j for no answer', async (reply) => {
     demo.controls.behave({ path: lookUp, reply })
     await expect(isVatRegistered('1')).rejects.toThrow()

@@ -1,8 +1,8 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
-import { franchise, get } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isRecord } from '@/core/values/shapes'
+import { askAboutTaxNumber, paysVat, RefusedTaxNumber } from '@/store/fiscal/tax'
 import { registrationDetails, taxNumberOf } from '@/store/session/root'
 import { dispatch, getters } from '@/store/store'
 
@@ -62,11 +62,18 @@ export async function isStoreVatRegistered(database?: string): Promise<boolean> 
  * "not registered".
  */
 export async function isVatRegistered(tpin: string): Promise<boolean> {
-  const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)
+  // "N/A" is no number, and its slash alone would make some servers refuse the request.
+  if (!/\d/.test(tpin)) return false
+  const reply = await askAboutTaxNumber(tpin).catch(invalidIfRefused)
   const { tpin: number, taxPayerName, taxTypes } = isRecord(reply) ? reply : {}
-  if (number || taxPayerName || taxTypes) return /value added tax/i.test(String(taxTypes ?? ''))
+  if (number || taxPayerName || taxTypes) return paysVat({ taxTypes })
   if (/Invalid TPIN|Send TPIN:/.test(JSON.stringify(reply ?? ''))) return false
   throw new Error('The revenue authority gave no answer about this tax number.')
+}
+
+function invalidIfRefused(failure: unknown): string {
+  if (failure instanceof RefusedTaxNumber) return 'Invalid TPIN'
+  throw failure
 }
 
 /** The result, or nothing when it takes longer. */

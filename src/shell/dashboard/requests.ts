@@ -1,5 +1,6 @@
 import { backOffice, get, getList, tickets } from '@/core/requests/http'
 import { currentStore, storeDB } from '@/core/storage/currentSession'
+import { isAnythingSet } from '@/core/values/flags'
 import { readActiveSpecials } from '@/store/stockWork/specials'
 
 /** Who acknowledged for the store that smart invoicing is its own duty. */
@@ -23,7 +24,7 @@ export async function countActiveSpecials(): Promise<number> {
 }
 
 export async function isDisclaimerSigned(): Promise<boolean> {
-  return Boolean(await get(backOffice`smartinvoice/disclaimer/signed`, { query: { DBName: await storeDB() } }))
+  return isAnythingSet(await get(backOffice`smartinvoice/disclaimer/signed`, { query: { DBName: await storeDB() } }))
 }
 
 export async function getSignedDisclaimers(): Promise<SignedDisclaimer[]> {

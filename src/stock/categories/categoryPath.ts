@@ -10,6 +10,13 @@ export type CategoryPath = string[]
 
 const levels = ['MainCatName', 'SubCatName', 'SubCatName2'] as const
 
+/** The path as far as the store still has its categories. */
+export function existingPart(path: CategoryPath): CategoryPath {
+  const exists = (part: CategoryPath) =>
+    getters.getCategories.some((row) => part.every((name, depth) => isSameCategory(row[levels[depth]!], name)))
+  return path.filter((_, depth) => exists(path.slice(0, depth + 1)))
+}
+
 /** Answers the new category, or undefined when the dialog was left. */
 export function addCategoryBelow(above: CategoryPath): Promise<CategoryPath | undefined> {
   const [MainCatName = '', SubCatName] = above

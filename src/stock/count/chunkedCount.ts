@@ -1,3 +1,4 @@
+import { isUnconfirmed } from '@/core/failures/errorHandler'
 import { signature } from '@/core/storage/currentSession'
 import { inChunks, type RefusedRow } from '@/store/stockWork/inChunks'
 import type { StartedStockTake, StockTakeScope } from '@/store/stockWork/stockTake'
@@ -18,26 +19,53 @@ export async function openChunkedCount(scope: StockTakeScope): Promise<StartedSt
 
 /** Sends the counts of an open stock take, and closes it once the services have taken every one of them. */
 export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: ReadonlyMap<string, number>) {
-  const { taken, ...chunks } = inChunks<CountedLine>(async (lines, chunkId) =>
-    dispatch('applyStockTakeChunked', { ...(await counter()), stockTakeNumber, chunkId, lines }),
-  )
+  /** Codes whose count the services hold, or may hold since their answer was lost. No request withdraws one. */
+  const held = new Set<string>()
+  let mayBeClosed = false
+
+  const { taken, ...chunks } = inChunks<CountedLine>(async (lines, chunkId) => {
+    const chunk = { ...(await counter()), stockTakeNumber, chunkId, lines }
+    try {
+      const result = await dispatch('applyStockTakeChunked', chunk)
+      const refused = new Set(result.failed?.map(({ plu, PLU }) => String(plu ?? PLU)))
+      for (const { plu } of lines) if (!refused.has(plu)) held.add(plu)
+      return result
+    } catch (failure) {
+      if (isUnconfirmed(failure)) for (const { plu } of lines) held.add(plu)
+      throw failure
+    }
+  })
 
   const allLines = () => [...counts].map(([plu, countedQty]) => ({ plu, countedQty }))
   /** What was refused, never sent, or counted anew since. */
   const openLines = () => allLines().filter(({ plu, countedQty }) => taken.get(plu)?.countedQty !== countedQty)
 
   async function closeUnlessRefused(refused: RefusedRow<CountedLine>[]): Promise<boolean> {
-    if (refused.length) return false
-    await dispatch('finalizeStockTakeChunked', { ...(await counter()), stockTakeNumber })
+    return refused.length === 0 && close()
+  }
+
+  async function close(): Promise<true> {
+    try {
+      await dispatch('finalizeStockTakeChunked', { ...(await counter()), stockTakeNumber })
+    } catch (failure) {
+      mayBeClosed ||= isUnconfirmed(failure)
+      throw failure
+    }
     return true
+  }
+
+  /** Counts are not sent again to a stock take that may be closed: what was sold since would be back in stock. */
+  async function finalize(): Promise<boolean> {
+    if (mayBeClosed && !openLines().length) return close()
+    return closeUnlessRefused(await chunks.send(allLines(), (chunk) => `st-${stockTakeNumber}-c-${chunk}`))
   }
 
   return {
     progress: chunks.progress,
     hasOpenLines: () => openLines().length > 0,
+    isHeld: (plu: string) => held.has(plu),
     /** Both answer whether the stock take is closed. */
-    finalize: async () =>
-      closeUnlessRefused(await chunks.send(allLines(), (chunk) => `st-${stockTakeNumber}-c-${chunk}`)),
+    finalize,
     retry: async () =>
       closeUnlessRefused(await chunks.retry(openLines(), (chunk) => `st-${stockTakeNumber}-retry-${chunk}`)),
   }

@@ -64,6 +64,17 @@ test('a retry after a broken run also sends the chunks that never went out', asy
   )
 })
 
+test('a count that the services hold, or may hold, is known', async () => {
+  const { stock, counts, count } = await countOf(2)
+  const [refused, taken, lost] = stock.map(({ PLU }) => PLU) as [string, string, string]
+  counts.set(refused, -1)
+  await count.finalize()
+  counts.set(lost, 3)
+  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
+  await expect(count.retry()).rejects.toBeDefined()
+  expect([refused, taken, lost].map(count.isHeld)).toEqual([true, true, true])
+})
+
 test('a stock take without a number is not started', async () => {
   demo.controls.behave({ path: 'chunked/start', reply: { status: 'OPEN' } })
   await expect(openChunkedCount(scopeOf(full))).rejects.toThrow('no number')

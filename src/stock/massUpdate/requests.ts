@@ -20,5 +20,5 @@ export async function postRecipeWorkbook(workbook: File): Promise<string[]> {
     expect: 'list',
     orEmpty: true,
   })
-  return failed || []
+  return Array.isArray(failed) ? failed : []
 }

@@ -10,6 +10,7 @@ import type { PriceRow } from './priceRows'
 export function chunkedPrices(changes: PriceChanges, loadedRows: () => readonly PriceRow[]) {
   const { progress, taken, ...chunks } = inChunks<MassPriceChange>(async (chunk, chunkId) => {
     const createdBy = (await signature()).user || 'Online'
+    changes.noteSent(chunk.map(({ plu }) => plu))
     return dispatch('applyMassPriceChunked', { chunkId, createdBy, changes: chunk })
   })
 
@@ -32,14 +33,20 @@ export function chunkedPrices(changes: PriceChanges, loadedRows: () => readonly 
     if (!refused.length) showSuccess(isRest ? 'Prices Updated' : 'Failed rows were applied successfully.')
   }
 
-  /** One that was typed over since it was taken is still to be sent. */
   function settle(): void {
-    const isTaken = (change: MassPriceChange) =>
-      JSON.stringify(change) === JSON.stringify(taken.get(String(change.plu)))
-    const codes = changes.pending().filter(isTaken)
-    changes.settle(new Set(codes.map(({ plu }) => String(plu))), loadedRows())
+    changes.settle(taken, loadedRows())
     taken.clear()
   }
 
-  return { progress, apply, retry }
+  /** After a lost answer the list was read again: what turned out to be stored isn't left over any more. */
+  function recount(): void {
+    const isOpen = ({ plu }: MassPriceChange) => changes.pending([String(plu)]).length > 0
+    const { left, unanswered, totalChunks } = progress
+    const open = left.filter(isOpen)
+    progress.appliedRows += left.length - open.length
+    Object.assign(progress, { left: open, unanswered: left.slice(0, unanswered).filter(isOpen).length })
+    if (left.length && !open.length) progress.processedChunks = totalChunks
+  }
+
+  return { progress, recount, apply, retry }
 }

@@ -2,6 +2,7 @@ import { shallowReactive, toRaw } from 'vue'
 import { toNumber } from '@/core/values/numbers'
 import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
+import type { ItemCode } from '@/store/catalogue/stockItem'
 import { priceRow, type PriceRow } from './priceRows'
 import type { UploadedPrice } from './requests'
 
@@ -13,10 +14,12 @@ export type PriceChanges = ReturnType<typeof priceChanges>
  */
 export function priceChanges() {
   const changedItemsMap = shallowReactive(new Map<string, { figures: MassPriceFigures; oldPrice: number }>())
+  /** What went out since these were loaded: their stored figures may be outdated, so typing them back is a change too. */
+  const sentCodes = new Set<string>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
   function track({ PLU, stored }: PriceRow, figures: MassPriceFigures): void {
-    if (figures.cost === stored.cost && figures.price === stored.price) changedItemsMap.delete(PLU)
+    if (isSame(figures, stored) && !sentCodes.has(PLU)) changedItemsMap.delete(PLU)
     else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price })
   }
 
@@ -60,17 +63,39 @@ export function priceChanges() {
     })
   }
 
-  /** The services have taken these: they are what is stored now. */
-  function settle(codes: ReadonlySet<string>, rows: readonly PriceRow[]): void {
-    for (const row of rows) if (codes.has(row.PLU)) row.stored = figuresOf(row)
-    for (const code of codes) changedItemsMap.delete(code)
+  function noteSent(codes: Iterable<ItemCode>): void {
+    for (const code of codes) sentCodes.add(String(code))
+  }
+
+  /** All that went out is answered, and this was taken: it is stored now. What was typed over it since is still to be sent. */
+  function settle(taken: ReadonlyMap<string, MassPriceChange>, rows: readonly PriceRow[]): void {
+    sentCodes.clear()
+    for (const row of rows) {
+      const change = taken.get(row.PLU)
+      if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row.rate)
+    }
+    for (const [code, { newCost, newPrice }] of taken) {
+      const figures = changedItemsMap.get(code)?.figures
+      if (!figures) continue
+      if (isSame(figures, { cost: newCost, price: newPrice })) changedItemsMap.delete(code)
+      else changedItemsMap.set(code, { figures, oldPrice: newPrice })
+    }
+  }
+
+  /** A row as the services hold it now. Where that is what was typed, it is no change any more. */
+  function loaded(row: PriceRow): PriceRow {
+    const figures = toRaw(changedItemsMap).get(row.PLU)?.figures
+    if (!figures || !isSame(figures, row.stored)) return row
+    changedItemsMap.delete(row.PLU)
+    sentCodes.delete(row.PLU)
+    return row
   }
 
   return {
     count: () => changedItemsMap.size,
     codes: () => [...changedItemsMap.keys()],
     has: ({ PLU }: PriceRow) => changedItemsMap.has(PLU),
-    clear: () => changedItemsMap.clear(),
+    clear: () => (changedItemsMap.clear(), sentCodes.clear()),
     figuresOf,
     /** For whatever must not follow each keystroke, such as the order of the rows. */
     peek: (row: PriceRow) => toRaw(changedItemsMap).get(row.PLU)?.figures ?? row.stored,
@@ -79,8 +104,12 @@ export function priceChanges() {
     takeUpload,
     pending,
     changedRows,
+    noteSent,
     settle,
+    loaded,
   }
 }
 
+const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price
+type Stored = Pick<MassPriceFigures, 'cost' | 'price'>
 const isAmount = (figure: number) => Number.isFinite(figure) && figure >= 0

@@ -17,19 +17,25 @@ export function usePriceEditor(mode: FlowMode) {
   const changes = priceChanges()
   const isPaged = mode === 'optimized'
   const pages = isPaged
-    ? useCataloguePages({ searchDelay: 300, toRow: (names, item) => priceRow(item, names) })
+    ? useCataloguePages({ searchDelay: 300, toRow: (names, item) => changes.loaded(priceRow(item, names)) })
     : undefined
-  const whole = isPaged ? undefined : useLoad(loadWholeCatalogue, [])
+  const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(changes.loaded), [])
   const rows = computed(() => pages?.rows ?? whole!.value)
   const chunked = isPaged ? chunkedPrices(changes, () => rows.value) : undefined
   /** Rows that went out at once go on counting as changed, but nothing is lost by leaving them. */
   let lastSent = ''
 
-  const sending = useAction((send: () => Promise<void>) => send())
+  const sending = useAction((work: () => Promise<void>) => work())
+
+  async function send(work: () => Promise<void>) {
+    await sending.run(work)
+    chunked?.recount()
+  }
 
   async function sendAtOnce() {
     const items = changes.changedRows(rows.value)
     if (!items.length) return void showWarning('No Items updated')
+    changes.noteSent(items.map(({ PLU }) => PLU))
     await dispatch('massUpdatePrices', { items })
     lastSent = JSON.stringify(changes.pending())
   }
@@ -53,8 +59,8 @@ export function usePriceEditor(mode: FlowMode) {
     progress: chunked?.progress,
     sending,
     hasUnsent: () => changes.count() > 0 && JSON.stringify(changes.pending()) !== lastSent,
-    update: () => sending.run(chunked?.apply ?? sendAtOnce),
-    retry: () => sending.run(chunked!.retry),
+    update: () => send(chunked?.apply ?? sendAtOnce),
+    retry: () => send(chunked!.retry),
   }
 }
 

@@ -129,3 +129,19 @@ test('whoever stops waiting learns what was applied, what may be and what was no
   expect(chunked.progress).toMatchObject({ unanswered: 0, left: [] })
   expect(changes.codes(), 'one that was typed over meanwhile').toEqual(['P0'])
 })
+
+test.each([
+  ['was taken before its run broke off', true],
+  ['may have been taken', false],
+])('a price that %s can be taken back', async (_, isTaken) => {
+  const { changes, rows, chunked } = repriced(501)
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
+  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
+  if (isTaken) demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
+  await expect(chunked.apply()).rejects.toBeDefined()
+
+  changes.type(rows[0]!, 'price', 9)
+  await chunked.apply()
+  expect(sentChunks().at(-2)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
+  expect(changes.count()).toBe(0)
+})

@@ -72,7 +72,7 @@ export function holdsLinesOf({ documentNumber }: Draft): boolean {
   return String(getters.getLoadedTransferNumber ?? '') === String(documentNumber ?? '')
 }
 
-/** Answers the number of the transfer's document. */
+/** Answers the number of the transfer's document, 0 where the service names none. */
 export async function sendDraft(draft: Draft): Promise<string | number> {
   const { storeID, documentNumber: saleNum } = draft
   const documentNumber = await dispatch('transferStock', { storeID, saleNum })

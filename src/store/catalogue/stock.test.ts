@@ -343,6 +343,10 @@ test("an item that is linked to a case costs its share; a refusal is told in the
     ).rejects.toThrow(told)
   }
   expect(demo.controls.requests('recalculateItemCost')).toHaveLength(1)
+
+  demo.controls.behave({ path: 'stock/cases', method: 'post', reply: 'null' })
+  await dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })
+  expect(demo.controls.requests('recalculateItemCost')).toHaveLength(2)
 })
 
 test('a list that is too long for the browser serves the page and leaves no older one behind', async () => {

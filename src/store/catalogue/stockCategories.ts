@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, quietly, titled } from '@/core/failures/errorHandler'
+import { afterWrite, isUnconfirmed, quietly, titled } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { isSet } from '@/core/values/flags'
 import { phrase, toPascalCase } from '@/core/values/format'
@@ -109,14 +109,7 @@ export const stockCategoryModule = defineModule({
         Stock: isSet(Stock),
         zra_commodity,
       }
-      try {
-        await post(franchise`category/${await storeDB()}`, category)
-      } catch (refusal) {
-        // Somebody else may have changed the list meanwhile.
-        void quietly(dispatch('getCategories'))
-        throw refusal
-      }
-      await afterWrite(dispatch('getCategories'))
+      await thenReadAgain(post(franchise`category/${await storeDB()}`, category), () => dispatch('getCategories'))
       return name
     },
     async createMainCategory(
@@ -144,11 +137,8 @@ export const stockCategoryModule = defineModule({
       return dispatch('createUpdateMain', { id, MainCatName, SubCatName, Franchise, Stock })
     },
     async archiveCategory({ dispatch }: Context<State>, removal: CategoryRemoval): Promise<void> {
-      await titled(
-        del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal }),
-        'Could not delete Category',
-      )
-      await afterWrite(dispatch('getCategories'))
+      const request = del(franchise`category/${await storeDB()}/deleteCategory`, { query: removal })
+      await thenReadAgain(titled(request, 'Could not delete Category'), () => dispatch('getCategories'))
     },
 
     async moveBetweenCategories(_: Context<State>, move: CategoryMove): Promise<void> {
@@ -220,6 +210,18 @@ export const stockCategoryModule = defineModule({
     },
   },
 })
+
+/** After a failure too: somebody else may have changed the list, or the change was saved and only its answer was lost. */
+async function thenReadAgain(change: Promise<unknown>, read: () => Promise<void>): Promise<void> {
+  try {
+    await change
+  } catch (failure) {
+    const reading = quietly(read())
+    if (isUnconfirmed(failure)) await reading
+    throw failure
+  }
+  await afterWrite(read())
+}
 
 interface TypedCategory {
   name: string

@@ -3,6 +3,7 @@ import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
+import { isAnythingSet } from '@/core/values/flags'
 import { defineModule } from '@/store/registry'
 import { returnTo } from '@/core/navigation/router'
 import { withLosses } from '@/core/navigation/unsaved'
@@ -21,9 +22,9 @@ export const stockCodesModule = defineModule({
   state: () => ({}),
 
   actions: {
-    /** A truthy reply means that the code is in use. */
-    async validateItemCode(_: Context<object>, plu: ItemCode): Promise<unknown> {
-      return get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } })
+    /** Whether the code is in use. */
+    async validateItemCode(_: Context<object>, plu: ItemCode): Promise<boolean> {
+      return isAnythingSet(await get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
     },
 
     /** True once the item has a new code, and its screen has begun anew under it. */

@@ -75,6 +75,7 @@ test.each<[StockItemRecord, Parameters<typeof savingProblem>[1], string | undefi
   [item({ archived: true }), {}, undefined],
   [item({ TaxLabels: 'B' }, { mtv: 0 }), {}, 'The recommended retail price cannot be 0 or less when Tax Label is B.'],
   [item({ TaxLabels: 'B' }, { mtv: undefined }), {}, undefined],
+  [item({ TaxLabels: 'B' }, { mtv: 0 }), { isVatUnknown: true }, undefined],
   [item({}, { minLevel: 5, maxLevel: 5 }), {}, 'Ideal Stock QTY must be greater than Minimum Stock QTY.'],
   [item({}, { minLevel: 5, maxLevel: 5.001 }), {}, undefined],
   [item({ package_unit: 'BG' }), { hasPackaging: true }, 'Please set Item Unit of Measure'],

@@ -212,12 +212,13 @@ const nameProblem = { text: 'Please enter the name of the item.' }
 /** Why an item that is ready to be sent can't be saved; null when it can. */
 export function savingProblem(
   item: StockItemRecord,
-  { wasArchived = false, hasPackaging = false } = {},
+  { wasArchived = false, hasPackaging = false, isVatUnknown = false } = {},
 ): SavingProblem | null {
   const { mtv, minLevel, maxLevel } = item.StockSetting
   if (!item.Description?.trim()) return nameProblem
   if (wasArchived && isSet(item.archived)) return { text: 'Item is archived. Unarchive to save changes.' }
-  if (item.TaxLabels === 'B' && mtv !== undefined && toNumber(mtv) <= 0) {
+  // While nobody knows the registration, the form shows neither the label nor this price.
+  if (!isVatUnknown && item.TaxLabels === 'B' && mtv !== undefined && toNumber(mtv) <= 0) {
     return {
       title: 'Invalid Recommended Retail',
       text: 'The recommended retail price cannot be 0 or less when Tax Label is B.',

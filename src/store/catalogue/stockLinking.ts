@@ -5,9 +5,9 @@ import { toNumber } from '@/core/values/numbers'
 import {
   backOffice,
   del,
+  findRecord,
   get,
   getList,
-  getRecord,
   onlineSales,
   post,
   put,
@@ -134,23 +134,23 @@ export const stockLinkingModule = defineModule({
       return del(onlineSales`stock/recipe/${await storeDB()}/recipes`, { body: { mainPlus } })
     },
 
-    async getCaseLink(_: Context<object>, plu: ItemCode): Promise<ServerReplyEnvelope<CaseLink>> {
-      return getRecord(onlineSales`stock/cases/${await storeDB()}/${plu}`, { ownSuccess: true })
+    /** `success` says whether the item is a case that holds another. */
+    async getCaseLink(_: Context<object>, plu: ItemCode): Promise<Partial<ServerReplyEnvelope<CaseLink>>> {
+      const address = onlineSales`stock/cases/${await storeDB()}/${plu}`
+      return (await findRecord<ServerReplyEnvelope<CaseLink>>(address, { ownSuccess: true })) ?? {}
     },
     /** The cases that hold this single item. */
     async getCaseHeirachyByItem(_: Context<object>, plu: ItemCode): Promise<CaseLink[]> {
-      return getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu } })
+      return getList(onlineSales`stock/cases/${await storeDB()}/getCaseLinkByItem`, { query: { plu }, orEmpty: true })
     },
     async linkItemsByCase(
       { dispatch }: Context<object>,
       { parent, payload }: { parent: ItemCode; payload: CaseLinkRequest },
     ): Promise<void> {
       const link = async () => {
-        const { success, message } = await post<ServerReplyEnvelope>(
-          onlineSales`stock/cases/${await storeDB()}/${parent}`,
-          payload,
-          { ownSuccess: true },
-        )
+        const address = onlineSales`stock/cases/${await storeDB()}/${parent}`
+        const { success, message } =
+          (await post<Partial<ServerReplyEnvelope> | null>(address, payload, { ownSuccess: true })) ?? {}
         if (isRefused(success))
           throw new Error(
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',

@@ -2,6 +2,7 @@ import { databaseHeader } from '@/core/values/base64'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -43,19 +44,16 @@ export const cashupsModule = defineModule({
         query: { ...filter, ...period.range },
       })
     },
-    /** Returns the number of the new store cash-up. */
-    async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number> {
+    /** Returns the number of the new store cash-up, 0 where the service names none. */
+    async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number | string> {
       const user = requireSalesWriteUser(
         await Storage.getCurrentUser(),
         'cashups-module.finalizeCashups.performStoreCashup',
       )
-      return post(onlineSales`cashup/${await storeDB()}/performStoreCashup`, {
-        cashupNumbers,
-        pc: await Storage.getPCName(),
-        user,
-      })
+      const address = onlineSales`cashup/${await storeDB()}/performStoreCashup`
+      return givenNumber(await post(address, { cashupNumbers, pc: await Storage.getPCName(), user }))
     },
-    async printStoreCashup(_: Context<object>, number: number): Promise<void> {
+    async printStoreCashup(_: Context<object>, number: number | string): Promise<void> {
       const headers = databaseHeader(await storeDB())
       const address = analyticsDocuments`cash-up/export/pdf-report/store-tender-cash-up/${number}`
       const report = await getFile(address, { headers })

@@ -31,6 +31,14 @@ it('moves money with its fee, and fails when the move is refused', async () => {
   }
 })
 
+it('reads the figures of a safe that come as text with thousands', async () => {
+  demo.controls.behave({
+    path: /getSafeDetails/,
+    reply: { chartName: 'Dollars', balance: '12,000.50', moneyIN: '1,000', moneyOUT: null, symbol: '$' },
+  })
+  expect(await dispatch('getSafeDetails', 1001)).toMatchObject({ balance: 12000.5, moneyIN: 1000, moneyOUT: 0 })
+})
+
 it('sends money to another branch, which finds it in its own account', async () => {
   const details = async () => (await dispatch('getTransactionParties', { chartID: 1101 })).length
   period.range = { from: '2000-01-01', to: '2100-01-01' }

@@ -1,6 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, franchiseLegacy, get, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
+import { toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -133,7 +134,10 @@ export const safeModule = defineModule({
     },
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
-      return getRecord(backOffice`safeFunctions/${await storeDB()}/getSafeDetails`, { query: { chartID } })
+      const address = backOffice`safeFunctions/${await storeDB()}/getSafeDetails`
+      const safe = await getRecord<SafeDetailsRecord>(address, { query: { chartID } })
+      const { balance, moneyIN, moneyOUT } = safe
+      return { ...safe, balance: toNumber(balance), moneyIN: toNumber(moneyIN), moneyOUT: toNumber(moneyOUT) }
     },
     async getSafeTransactions(
       _: Context<State>,

@@ -173,6 +173,7 @@ export const trellanModule = defineModule({
       if (!branchId) return []
       const request = get<{ success: boolean; data: unknown }>(pettyCash`api/trellan/payment/account-types`, {
         query: { branchId },
+        ownSuccess: true,
       })
       const reply = await busy(commit, orFailureNotice(request))
       return reply?.success && Array.isArray(reply.data) ? reply.data : []

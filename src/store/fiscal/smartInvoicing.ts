@@ -2,7 +2,7 @@ import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
 import { storeDB } from '@/core/storage/currentSession'
 import { markTold } from '@/core/failures/told'
 import { isRecord } from '@/core/values/shapes'
-import { isSet } from '@/core/values/flags'
+import { isAnythingSet, isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, merivane, post, postForFile, tickets } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
@@ -101,9 +101,10 @@ export const smartInvoicingModule = defineModule({
         throw retryError(failure)
       }
     },
+    /** Any answer but an empty one, such as the stored record, says that the store is registered now. */
     async saveSmartInvoiceData({ commit }: Context<State>, setup: SmartInvoiceDeviceSetup): Promise<void> {
       const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
-      commit('setSmartInvoicingStatus', isSet(reply))
+      commit('setSmartInvoicingStatus', isAnythingSet(reply))
     },
     async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
       return getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } })

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { needsNoNotice } from '@/core/failures/errorHandler'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
-import { dispatch, getters } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 import type { SmartInvoiceRetryError } from './smartInvoicing'
 
 const support = 'Please contact support: 260970000000'
@@ -45,6 +45,20 @@ describe('an invoice that the revenue authority refuses', () => {
       ['Smart Invoice Error', text],
     ])
   })
+})
+
+it.each([
+  [true, true],
+  [{ id: 4, tpin: '1002345678' }, true],
+  ['Saved', true],
+  ['', false],
+  [{}, false],
+  [false, false],
+])('a store whose device set-up is answered with %j is registered: %s', async (reply, isRegistered) => {
+  commit('setSmartInvoicingStatus', null)
+  demo.controls.behave({ path: 'zra_monitoringinfo', reply })
+  await dispatch('saveSmartInvoiceData', {} as never)
+  expect(getters.getSmartInvoicingStatus).toBe(isRegistered)
 })
 
 describe('tax labels and taxpayers', () => {

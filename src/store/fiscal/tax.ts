@@ -19,6 +19,9 @@ export interface TaxPayerInfo {
   [field: string]: unknown
 }
 
+/** One whose taxes aren't named is registered for none. */
+export const paysVat = ({ taxTypes }: { taxTypes?: unknown }) => /value added tax/i.test(String(taxTypes ?? ''))
+
 /** A currency that the revenue authority accepts. */
 export interface ZraCurrency {
   code: string
@@ -85,10 +88,30 @@ export const taxModule = defineModule({
 
 const withNumericRate = (label: TaxLabelRecord) => ({ ...label, TaxRate: toNumber(label.TaxRate) })
 
+/** The revenue authority doesn't know the number. Any other failure says nothing about it. */
+export class RefusedTaxNumber extends Error {}
+
+/** What the revenue authority replies about a tax number. Where it refuses the number by its status, this fails. */
+export async function askAboutTaxNumber(tpin: string): Promise<unknown> {
+  try {
+    return await get(franchise`AndroidLogin/TPIN/${tpin}`, { ownSuccess: true })
+  } catch (failure) {
+    const words = refusalIn((failure as { response?: { status?: number; data?: unknown } }).response)
+    throw words ? new RefusedTaxNumber(words) : failure
+  }
+}
+
+/** A page, an empty body and the words of the server itself come from an address that doesn't work. */
+function refusalIn({ status = 0, data }: { status?: number; data?: unknown } = {}): string {
+  const words = String((isRecord(data) ? data.message : data) ?? '').trim()
+  const isOwn = [400, 404, 422].includes(status) && !/^(<|not found$|no message available$)/i.test(words)
+  return isOwn ? words : ''
+}
+
 async function taxPayerOf(tpin: string, refusal: string): Promise<TaxPayerInfo | undefined> {
-  const reply = await get(franchise`AndroidLogin/TPIN/${tpin}`)
+  const reply = await askAboutTaxNumber(tpin)
   if (isRecord(reply) && reply.tpin) return reply as TaxPayerInfo
   // The service's answer for a number it doesn't know.
-  if (JSON.stringify(reply ?? '').includes('Send TPIN:')) throw new Error(refusal)
+  if (JSON.stringify(reply ?? '').includes('Send TPIN:')) throw new RefusedTaxNumber(refusal)
   return undefined
 }

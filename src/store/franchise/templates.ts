@@ -131,7 +131,9 @@ export const templatesModule = defineModule({
     setItemGroupsLoading(state: State, isLoading: boolean) {
       state.itemGroupsLoading = Boolean(isLoading)
     },
-    addItemGroup: (state: State, group: ItemGroupRecord) => void state.itemGroups.unshift(group),
+    addItemGroup(state: State, group: ItemGroupRecord | null) {
+      if (group?.groupId) state.itemGroups.unshift(group)
+    },
     removeItemGroup(state: State, id: string | number) {
       state.itemGroups = state.itemGroups.filter(({ groupId }) => groupId !== id)
     },

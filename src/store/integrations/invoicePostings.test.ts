@@ -58,6 +58,13 @@ it.each([
   expect(getters['sapInvoices-dashboard/recent']).toEqual(before)
 })
 
+it.each(['', {}])('takes %j for an empty log', async (reply) => {
+  await dispatch('sapInvoices-dashboard/fetchRecent', { db })
+  demo.controls.behave({ path: 'recent', reply })
+  await dispatch('sapInvoices-dashboard/fetchRecent', { db })
+  expect(getters['sapInvoices-dashboard/recent']).toEqual([])
+})
+
 it('shows the newest answer, not the slowest', async () => {
   demo.controls.behave({ path: 'recent', delay: 20, reply: [{ invoiceNumber: 'old' }], times: 1 })
   const slow = dispatch('sapInvoices-dashboard/fetchRecent', { db })

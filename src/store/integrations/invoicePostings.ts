@@ -1,6 +1,6 @@
 import { failureText } from '@/core/failures/errorHandler'
 import { get, onlineSales, type Address } from '@/core/requests/http'
-import type { Expectation } from '@/core/requests/replies'
+import { isNothing, type Expectation } from '@/core/requests/replies'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -131,7 +131,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
     try {
       const headers = key ? { 'X-Api-Key': key } : undefined
       const reply = await get<Reply>(address, { query: filled(query), headers, expect, orEmpty: true })
-      if (isLatest()) take(state, reply || null)
+      if (isLatest()) take(state, isNothing(reply) ? null : reply)
       return undefined
     } catch (failure) {
       const reason = failureText(failure, otherwise)

@@ -83,6 +83,19 @@ it.each([0, '', null, undefined, 'three', -1])(
   },
 )
 
+it.each([
+  ['"4400"', '4400'],
+  [{ success: true, message: 'Created', data: 4400 }, 4400],
+  [{}, 0],
+  ['', 0],
+  ['Saved', 0],
+])('takes a voucher that is answered with %j for booked', async (reply, number) => {
+  commit('setItemsToReceive', [line()])
+  demo.controls.behave({ path: 'CreateGRV', reply })
+  expect(await dispatch('createGRV', capture())).toBe(number)
+  expect(getters.getItemsToReceive).toEqual([])
+})
+
 it('keeps what was captured when the voucher is refused', async () => {
   commit('setItemsToReceive', [line()])
   demo.controls.behave({ path: 'CreateGRV', status: 500 })

@@ -4,6 +4,7 @@ import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { resetLoading } from '@/core/messages/loading'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -206,8 +207,11 @@ export const stockReceiveModule = defineModule({
     async addOtherExpense({ commit }: Context<State>, expense: OtherGrvExpense): Promise<void> {
       commit('ADD_OTHER_EXPENSE', expense)
     },
-    /** Receives the goods. Returns the number of the voucher, or nothing when a line has no quantity. */
-    async createGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | null> {
+    /**
+     * Receives the goods. Returns the number of the voucher, 0 where the service names none, or null when nothing was sent
+     * because a line has no quantity.
+     */
+    async createGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
@@ -215,16 +219,16 @@ export const stockReceiveModule = defineModule({
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, state)
       const query = { isProcessed: true, ...continued(capture) }
-      const number = await post<number>(address, body, { query })
+      const number = givenNumber(await post(address, body, { query }))
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
-    /** Keeps the voucher for later, whatever its quantities, and answers its number. */
-    async saveGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number> {
+    /** Keeps the voucher for later, whatever its quantities. Returns its number, 0 where the service names none. */
+    async saveGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
       const address = franchise`currentgrv/${await storeDB()}/create`
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      const number = await post<number>(address, body, { query })
+      const number = givenNumber(await post(address, body, { query }))
       await dispatch('resetGrvData')
       return number
     },
@@ -256,7 +260,7 @@ export const stockReceiveModule = defineModule({
       return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
-      return get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`)
+      return isSet(await get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))
     },
     async getGateEntryData(_: Context<State>, id: number | string): Promise<GateEntryLine[]> {
       return getList(backOffice`gateentry/${await storeDB()}/getLines/${id}`)

@@ -13,6 +13,7 @@ import {
   put,
   withQuery,
 } from '@/core/requests/http'
+import { isNothing } from '@/core/requests/replies'
 import { isRecord } from '@/core/values/shapes'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -336,7 +337,7 @@ async function rowsOf<Row>(list: string, id: Code): Promise<Row[]> {
 
 /** The search answers with a list or with a page of one, and services of different ages name code and name differently. */
 function supplierRows(reply: unknown): SupplierListRow[] {
-  const rows = isRecord(reply) ? reply.content : reply || []
+  const rows = isNothing(reply) ? [] : isRecord(reply) ? reply.content : reply
   if (!Array.isArray(rows)) throw new Error('The service sent no list of suppliers.')
   return rows.map((row) => ({
     ...row,

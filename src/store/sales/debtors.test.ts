@@ -118,10 +118,15 @@ it('turns a quote into an invoice once a reference was asked', async () => {
   })
 })
 
-it('takes a conversion that names no invoice for no success', async () => {
+it('takes a conversion that names no invoice for booked, and says why nothing is printed', async () => {
   demo.controls.behave({ path: 'convertQuoteToInvoice', reply: { response: {} } })
-  const quote = { exportCountry: 'MW', saleNumber: 1, reference: null }
-  await expect(dispatch('exportQuoteToInvoice', quote)).rejects.toThrow('named no invoice')
+  await dispatch('exportQuoteToInvoice', { exportCountry: 'MW', saleNumber: 1, reference: null })
+  await expect.poll(() => toasts.at(-1)?.message).toMatch('named no number')
+
+  const conversion = dispatch('convertQuoteToInvoice', 1)
+  await confirmDialog('Reference', {})
+  expect(await conversion).toBe(0)
+  expect(opened).not.toHaveBeenCalled()
 })
 
 it('hands a customer of any script to the quote editor, and no password', async () => {

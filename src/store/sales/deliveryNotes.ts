@@ -1,6 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, del, getList, getRecord, onlineSales, post, printing } from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -46,7 +47,7 @@ export interface StockAvailability {
 }
 
 export interface DeliveryConversion {
-  saleNumber: string
+  saleNumber: string | number
   reference: string
   customerID: string
   invoicedItems: DeliveryNoteLine[]
@@ -104,22 +105,18 @@ export const deliveryNotesModule = defineModule({
         { as: 'read', expect: 'record' },
       )
     },
-    /** Returns the sale number of the note that holds them all. */
+    /** Returns the sale number of the note that holds them all, 0 where the service names none. */
     async mergeDeliveryNotes(
       _: Context<object>,
       notes: { saleNumbers: string[]; customerID: string },
-    ): Promise<string> {
-      return post(backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`, {
-        ...notes,
-        user: await actingUser(),
-      })
+    ): Promise<string | number> {
+      const address = backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`
+      return givenNumber(await post(address, { ...notes, user: await actingUser() }))
     },
-    /** Returns the number of the new invoice. */
+    /** Returns the number of the new invoice, 0 where the service names none. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
-      return post(backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`, {
-        ...conversion,
-        user: await actingUser(),
-      })
+      const address = backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`
+      return givenNumber(await post(address, { ...conversion, user: await actingUser() }))
     },
     /** The service turns the note back into its quote. */
     async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {

@@ -44,8 +44,9 @@ export const loyaltyModule = defineModule({
   actions: {
     async isLoyaltyActivated({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database)
-        commit('setHasLoyalty', isSet((await get<ServerReplyEnvelope>(loyalty`${database}/registered`))?.success))
+      if (!database) return
+      const reply = await get<ServerReplyEnvelope>(loyalty`${database}/registered`, { ownSuccess: true })
+      commit('setHasLoyalty', isSet(reply?.success))
     },
     async checkLoyaltyBarcode({ commit }: Context<State>, barcode: string): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

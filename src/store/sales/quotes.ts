@@ -123,7 +123,10 @@ export const quotesModule = defineModule({
       }
       openConfiguredPage('quoteEditorUrl', { query: `quoteData=${encodeRecord(handoff)}` })
     },
-    /** Asks for a reference. Returns the new invoice's number, or false when it was left or failed. */
+    /**
+     * Asks for a reference. Returns the new invoice's number, 0 where the service names none, or false when the dialog was
+     * left or the conversion failed.
+     */
     async convertQuoteToInvoice(_: Context<object>, saleNumber: string | number): Promise<string | number | false> {
       const { result } = await ask({
         title: 'Reference',
@@ -157,12 +160,11 @@ export const quotesModule = defineModule({
   },
 })
 
-/** Returns the number of the invoice that the quote became. */
+/** Returns the number of the invoice that the quote became, 0 where the service names none. */
 async function convert(quote: object): Promise<string | number> {
   const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
-  const invoice = (await post<SaleReply | null>(address, { user: await actingUser(), ...quote }))?.response?.invoice
-  if (invoice) return invoice
-  throw new Error('The service named no invoice for this quote. Check the invoices before you convert it again.')
+  const reply = await post<SaleReply | null>(address, { user: await actingUser(), ...quote })
+  return reply?.response?.invoice || 0
 }
 
 /** An address holds a sort order as text: "Name asc". */

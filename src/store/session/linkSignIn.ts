@@ -161,6 +161,7 @@ interface PosSessionReply {
 async function confirmSession(sessionId: string, link: StoreRecord): Promise<ConfirmedSession> {
   const reply = await get<PosSessionReply | null>(franchise`posAuth/${link.StoreDB}/session/${sessionId}`, {
     timeout: 8000,
+    ownSuccess: true,
   })
   if (!reply || !isSet(reply.success)) throw new Error('Session lookup returned failure')
   const roster = await rosterOf(link.StoreDB).catch(() => [])

@@ -5,6 +5,7 @@ import { orFailureNotice } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { toFormValue } from '@/core/values/dates'
 import { franchise, get, getList, printing, put, withQuery } from '@/core/requests/http'
+import { showWarning } from '@/core/messages/messages'
 import {
   hideLoading,
   isLoading,
@@ -110,11 +111,15 @@ export const rootModule = defineModule({
   },
 
   actions: {
-    /** From the current store, unless `storeDB` names the one that issued it. */
+    /**
+     * From the current store, unless `storeDB` names the one that issued it. An invoice or credit note that was just booked
+     * has no number where the service named none.
+     */
     async printInvoice(
       _: Context<State>,
-      { invoice, reprint, storeDB: issuer }: { invoice: string | number; reprint: boolean; storeDB?: string },
+      { invoice, reprint, storeDB: issuer }: { invoice?: string | number | null; reprint: boolean; storeDB?: string },
     ): Promise<void> {
+      if (!invoice) return void showWarning('The service named no number for it, so it is not printed.')
       const database = issuer || (await storeDB())
       openDocument(
         withQuery(printing`Quotes/${database}/invoice/${invoice}`, { PC: await Storage.getPCName(), reprint }),

@@ -180,6 +180,7 @@ export const userModule = defineModule({
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
       const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code, {
         as: 'read',
+        ownSuccess: true,
       })
       if (!isSet(reply?.success))
         throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
@@ -230,7 +231,8 @@ const wrongPasswordStatuses = [400, 401, 403]
 export async function askWhosePassword(database: string, password: string | null): Promise<PasswordReply> {
   const address = posAuthLoginUrl(serviceAddress('franchiseTomcatApi'), database)
   try {
-    const reply = await post<PasswordReply | null>(address, { password: password ?? null }, { as: 'read' })
+    const given = { password: password ?? null }
+    const reply = await post<PasswordReply | null>(address, given, { as: 'read', ownSuccess: true })
     if (reply?.success === undefined) throw new Error('The sign-in service gave no usable answer. Please try again.')
     return reply
   } catch (error) {

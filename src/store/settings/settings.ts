@@ -8,7 +8,6 @@ import {
   franchise,
   franchiseSpring,
   get,
-  getList,
   onlineSales,
   post,
   subscription,
@@ -161,8 +160,9 @@ export const settingsModule = defineModule({
       )
     },
 
-    async labelApi2(_: Context<object>): Promise<unknown[]> {
-      return getList(backOffice`labels/${await storeDB()}/getLabelSetup`)
+    /** A list or a record: nobody reads more from it than that it came. */
+    async labelApi2(_: Context<object>): Promise<unknown> {
+      return get(backOffice`labels/${await storeDB()}/getLabelSetup`)
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
     async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {

@@ -4,7 +4,19 @@ import { messageOf } from '@/core/failures/messageOf'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/app/globals'
-import { del, franchise, get, getList, onlineSales, post, postForList, printing, put } from '@/core/requests/http'
+import {
+  del,
+  findRecord,
+  franchise,
+  get,
+  getList,
+  onlineSales,
+  post,
+  postForList,
+  printing,
+  put,
+} from '@/core/requests/http'
+import { givenNumber } from '@/core/requests/replies'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -152,18 +164,15 @@ export const stockTransferModule = defineModule({
         )
     },
 
-    /** Sends what was composed. Returns the number of the transfer's document. */
+    /** Sends what was composed. Returns the number of the transfer's document, 0 where the service names none. */
     async transferStock(
       { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
-      const documentNumber = await post<string | number>(
-        franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`,
-        body,
-      )
+      const reply = await post(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body)
       commit('clearItemsToSend')
-      return documentNumber
+      return givenNumber(reply)
     },
     async saveStockTransfer(
       { state, commit }: Context<State>,
@@ -210,7 +219,7 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters)
+      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { orEmpty: true })
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
       const address = franchise`franchise_stocksent/${await storeDB()}/search`
@@ -238,15 +247,16 @@ export const stockTransferModule = defineModule({
       })
     },
     /**
-     * Books the transfer into this store. Returns the number of the goods received voucher. By its `localid` the service
-     * knows a request that is sent again, since the answer to the first was lost.
+     * Books the transfer into this store. Returns the number of the goods received voucher, 0 where the service names none.
+     * By its `localid` the service knows a request that is sent again, since the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
       { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid }
-      return post(franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`, body)
+      const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
+      return givenNumber(await post(address, body))
     },
     async rejectTransferByDocumentNumber(
       _: Context<State>,
@@ -272,11 +282,9 @@ export const stockTransferModule = defineModule({
     async getStockItemInBothStores(
       _: Context<State>,
       { storeID, Plu }: { storeID: number | string; Plu: string },
-    ): Promise<SharedItem | null | undefined | ''> {
-      return get(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
+    ): Promise<SharedItem | null> {
+      return findRecord(franchise`franchise/search_stock/matchOne/${await Storage.getCurrentStoreID()}/${storeID}`, {
         query: { Plu },
-        expect: 'record',
-        orEmpty: true,
       })
     },
     async getCookingInstruction(_: Context<State>, plu: string): Promise<PreparationOptionSet> {

@@ -1,7 +1,6 @@
-import { computed, onBeforeUnmount, reactive, ref, watch, type Ref } from 'vue'
+import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { outOfBounds, readAmount } from './amounts'
-import { useRefusal, type AmountInput } from './refusedAmounts'
 
 export interface AmountProps {
   modelValue?: number | string | null
@@ -15,6 +14,8 @@ export interface AmountProps {
   isSigned?: boolean
   /** `min` and `max` too hold only for what is typed, as they must where a stored record is edited. */
   boundsTypedOnly?: boolean
+  /** Why it can't stay empty, where it can't. */
+  emptyProblem?: string
   /** It gives what was typed when the field is left or Enter is pressed, and not with each key. */
   isLazy?: boolean
 }
@@ -22,7 +23,7 @@ export interface AmountProps {
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
-  field: Readonly<Ref<AmountInput | null>>,
+  field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
   report: (amount: number | null, isRefused: boolean) => void,
 ) {
   const typed = ref<string | null>(null)
@@ -41,13 +42,15 @@ export function useAmountEntry(
   })
   const text = computed(() => typed.value ?? given.value)
   const problem = computed(() => {
+    if (props.emptyProblem && !text.value.trim()) return props.emptyProblem
     if (typed.value !== null) return readAmount(typed.value, limits.value).problem
     return given.value && !props.boundsTypedOnly ? outOfBounds(Number(given.value), props) : ''
   })
   /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
   const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
 
-  useRefusal(field, problem)
+  // With it the browser keeps the form from being sent, and `showRefusedEntry` holds every other action.
+  watchPostEffect(() => field.value?.setCustomValidity(problem.value))
   watch(given, (figure) => {
     if (figure && !isFocused.value) typed.value = null
   })

@@ -49,7 +49,7 @@ it('a stored figure stops nothing; only bounds that the form names hold for it',
   expect(validityOf({ modelValue: -12.5, min: 0.01, boundsTypedOnly: true })).toBe('')
 })
 
-it('an action waits while an amount of its screen is refused, unless that has a form or goes away', async () => {
+it('an action waits while an amount of its screen is refused, in a form too, until that is mended or goes away', async () => {
   const sent = vi.fn(async () => {})
   const Screen = defineComponent({
     components: { AmountField },
@@ -66,13 +66,14 @@ it('an action waits while an amount of its screen is refused, unless that has a 
 
   await inForm!.setValue('x')
   await press()
-  expect(sent).toHaveBeenCalledTimes(1)
+  expect(sent).not.toHaveBeenCalled()
 
+  await inForm!.setValue('7')
   await free!.setValue('1,500')
   await press()
-  expect(sent).toHaveBeenCalledTimes(1)
+  expect(sent).not.toHaveBeenCalled()
 
   await screen.setProps({ hasRow: false })
   await press()
-  expect(sent).toHaveBeenCalledTimes(2)
+  expect(sent).toHaveBeenCalledTimes(1)
 })

@@ -1,19 +1,13 @@
-import { generateUUID } from '@/core/app/globals'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, confirmed } from '@/core/dialogs/questions'
+import { isUnconfirmed } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
 import { requireSalesWriteUser } from '@/core/storage/currentSession'
 import type { DebtorAccount } from '@/customers/workspace/account'
 import { mayRefund } from '@/shared/refunds/permission'
-import {
-  creditNoteNumber,
-  reasonFields,
-  refundReasons,
-  refundSale,
-  type RefundReason,
-} from '@/shared/refunds/refundSale'
+import { sendRefundSale } from '@/shared/refunds/credits'
+import { creditNoteNumber, reasonFields, refundReasons, type RefundReason } from '@/shared/refunds/refundSale'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
-import type { InvoiceCredit } from '@/store/sales/invoices'
 import { dispatch, getters } from '@/store/store'
 import { creditToSend, type CreditLine } from './creditLines'
 import InvoiceItemsDialog from './InvoiceItemsDialog.vue'
@@ -41,7 +35,6 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
   )
     return
 
-  const localId = generateUUID()
   const credit = await ask({
     title: 'Provide a Reason',
     confirm: 'Submit',
@@ -57,17 +50,24 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
     ],
     work: async ({ code }) => {
       const reason = refundReasons.find((one) => one.code === code)!
-      const request = creditRequest(account, invoice, extent, { reason, localId })
-      return creditNoteNumber(await dispatch('processInvoiceCredit', request))
+      try {
+        return await sendCredit(account, invoice, extent, reason)
+      } catch (error) {
+        // The boards are read again now, and shall show the credit if it was booked after all.
+        if (isUnconfirmed(error)) await untilListed()
+        throw error
+      }
     },
   })
   if (!credit.confirmed) return
 
   showSuccess('Invoice Credited Successfully')
   if (credit.result) void dispatch('printInvoice', { invoice: credit.result, reprint: false })
-  await new Promise((resolve) => setTimeout(resolve, bookingDelay))
+  await untilListed()
   await account.reload()
 }
+
+const untilListed = () => new Promise((resolve) => setTimeout(resolve, bookingDelay))
 
 type Extent = 'entire' | CreditLine[]
 
@@ -84,29 +84,18 @@ async function askForExtent(account: DebtorAccount, { TranactionID }: DebtorInvo
   return by === 'confirm' ? 'entire' : undefined
 }
 
-function creditRequest(
+/** Answers the number of the credit note, where the service names it. */
+async function sendCredit(
   account: DebtorAccount,
-  row: DebtorInvoiceRow,
+  { TranactionID: invoice, pc, date, paymentType }: DebtorInvoiceRow,
   extent: Extent,
-  { reason, localId }: { reason: RefundReason; localId: string },
-): InvoiceCredit {
+  reason: RefundReason,
+): Promise<string | number | null> {
   const user = requireSalesWriteUser(getters.getCurrentUser, 'debtor-workspace.creditInvoice')
-  const { TranactionID: invoice, pc, date, paymentType } = row
   if (extent === 'entire') {
     const data = { invoiceNumber: invoice, reference: '', user, customerID: account.id, ...reasonFields(reason), pc }
-    return { creditEntireInvoice: true, data }
+    return creditNoteNumber(await dispatch('processInvoiceCredit', { creditEntireInvoice: true, data }))
   }
   const amounts = creditToSend(extent, account.currency)
-  const invoiceData = refundSale({
-    localId,
-    invoice,
-    customer: account.id,
-    date,
-    paymentType,
-    PC: pc,
-    user,
-    reason,
-    ...amounts,
-  })
-  return { creditEntireInvoice: false, invoiceData }
+  return sendRefundSale({ invoice, customer: account.id, date, paymentType, PC: pc, user, reason, ...amounts })
 }

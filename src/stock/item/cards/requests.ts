@@ -1,7 +1,6 @@
-import { del, franchise, get, getList, getRecord, onlineSales, post } from '@/core/requests/http'
+import { del, franchise, get, getList, getNumber, getRecord, onlineSales, post } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
-import { toNumber } from '@/core/values/numbers'
 import { readActiveSpecials, type SpecialRecord } from '@/store/stockWork/specials'
 
 export async function readAverageCost(stockCode: string): Promise<number> {
@@ -31,8 +30,8 @@ export async function readBreakdown(plu: string): Promise<Breakdown> {
     return await getRecord<Breakdown>(onlineSales`stock/${database}/getAvailableQtyBreakdown`, { query: { plu } })
   } catch {
     // An older service knows the total alone.
-    const total = await get(onlineSales`stock/${database}/getAvailableQty`, { query: { plu } })
-    return { availableStock: toNumber(total), isLimited: true }
+    const availableStock = await getNumber(onlineSales`stock/${database}/getAvailableQty`, { query: { plu } })
+    return { availableStock, isLimited: true }
   }
 }
 

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { useDraft, useLoad } from '@/core/kit/load'
+import { useDraft, useLoad, type Load } from '@/core/kit/load'
 import { isSet } from '@/core/values/flags'
 import { requireRates } from '@/shared/tax/rates'
 import { forEditing, newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
@@ -10,7 +10,8 @@ const movedByStock = ['QTY', 'InclCost', 'SellingIncl'] as const
 
 /** An item being edited: the stored record, the working copy, and whether that copy may be saved. */
 export function useEditedItem(plu: string) {
-  const stored = useLoad<StockItemRecord | null>(() => readItem(plu), null)
+  // Found by a further barcode, the item is read again by its own code: that barcode may be removed meanwhile.
+  const stored: Load<StockItemRecord | null> = useLoad(() => readItem(String(stored.value?.PLU ?? plu)), null)
   const form = useDraft(newStockItem())
   const wasArchived = ref(false)
   /** Items are saved whole: a save from an outdated copy would send the old quantity and cost back. */

@@ -12,7 +12,7 @@ export type Special = Pick<ReturnType<typeof useSpecial>, 'header'> & { lines: {
 /** The special that the address names, with its lines. */
 export function useSpecial<Line extends SpecialLine>() {
   const id = addressValue('id')
-  const header = useLoad<SpecialRecord | null>(() => dispatch('getSpecialByID', id), null)
+  const header = useLoad<SpecialRecord | null>(() => dispatch('getSpecialByID', id), null, { isEdited: true })
   const lines = useLoad(async () => (await dispatch('getItemsBySpecial', id)) as Line[], [])
   const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]

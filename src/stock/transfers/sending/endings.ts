@@ -1,6 +1,6 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
-import { showSuccess } from '@/core/messages/messages'
+import { showSuccess, showWarning } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
 import { sendDraft, type Draft } from '../draft'
@@ -15,7 +15,8 @@ export async function sendTransfer(draft: Draft): Promise<void> {
   // The stock has left, whatever becomes of its printed record: nobody may think of sending it again.
   showSuccess('Stock Sent Successfully')
   try {
-    await useGroupStores().printRecord(documentNumber, draft.storeID)
+    if (documentNumber) await useGroupStores().printRecord(documentNumber, draft.storeID)
+    else showWarning('The service named no number for the transfer, so its record is not printed.')
   } finally {
     await returnTo({ name: 'stock-transfer' })
   }

@@ -1,0 +1,21 @@
+import type { ComponentInternalInstance } from 'vue'
+
+/**
+ * Leads to the first entry in the component that its field refuses, such as "1,2x" for an amount, and answers whether
+ * there is one. The browser stops only the button that submits a form, so every other action asks here. A required field
+ * that is still empty holds no entry: it stops its form alone.
+ */
+export function showRefusedEntry(component: ComponentInternalInstance | null): boolean {
+  const refused = fieldsOf(component).find(
+    ({ willValidate, validity }) => willValidate && (validity.customError || validity.badInput),
+  )
+  refused?.reportValidity()
+  return Boolean(refused)
+}
+
+function fieldsOf(component: ComponentInternalInstance | null): HTMLInputElement[] {
+  const root: Node | undefined = component?.proxy?.$el
+  // A component with several roots begins with an empty text.
+  const place = root instanceof Element ? root : root?.parentElement
+  return [...(place?.querySelectorAll('input') ?? [])]
+}
