@@ -20,7 +20,7 @@ interface Case {
   second?: 'plus' | 'other'
   /** Milliseconds from the first press. */
   times?: number[]
-  isByKey?: true
+  by?: 'finger' | 'key'
   heard: string[]
 }
 
@@ -31,8 +31,9 @@ it.each<Case>([
   { what: 'what came under the pointer is spared', first: cover, second: 'other', heard: ['plus'] },
   { what: 'the button beside it is another press', first: write, second: 'other', heard: ['plus', 'other'] },
   { what: 'two slow presses are two writes', first: write, times: [0, 350], heard: ['plus', 'plus'] },
-  { what: 'the keyboard presses as often as it likes', first: write, isByKey: true, heard: ['plus', 'plus'] },
-])('$what', ({ first, second = 'plus', times = [0, 200], isByKey, heard }) => {
+  { what: 'two taps at one place are a double click', first: write, by: 'finger', heard: ['plus'] },
+  { what: 'the keyboard presses as often as it likes', first: write, by: 'key', heard: ['plus', 'plus'] },
+])('$what', ({ first, second = 'plus', times = [0, 200], by, heard }) => {
   const pressed: string[] = []
   for (const button of document.querySelectorAll('button'))
     button.onclick = () => {
@@ -40,7 +41,11 @@ it.each<Case>([
       if (pressed.length === 1) first?.()
     }
 
-  for (const time of times) press(time ? second : 'plus', time, isByKey ? 0 : 1)
+  times.forEach((time, index) => {
+    const click = { detail: index + 1, pointerType: 'mouse' }
+    const clicks = { finger: { detail: 1, pointerType: 'touch' }, key: { detail: 0 } }
+    press(index ? second : 'plus', time, by ? clicks[by] : click)
+  })
   expect(pressed).toEqual(heard)
 })
 
@@ -52,7 +57,7 @@ it.each([
   document.getElementById('other')!.addEventListener('dblclick', open)
   press('plus', 0)
   meanwhile()
-  press('other', 200)
+  press('other', 200, { detail: 2 })
   document.getElementById('other')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   expect(open).toHaveBeenCalledTimes(times)
 })
@@ -65,8 +70,8 @@ function cover() {
   document.elementFromPoint = () => document.getElementById('other')
 }
 
-function press(id: string, time: number, detail = 1) {
-  const event = new MouseEvent('click', { bubbles: true, cancelable: true, detail })
+function press(id: string, time: number, click: PointerEventInit = { detail: 1 }) {
+  const event = new PointerEvent('click', { bubbles: true, cancelable: true, ...click })
   Object.defineProperty(event, 'timeStamp', { value: start + time })
   document.getElementById(id)!.dispatchEvent(event)
 }

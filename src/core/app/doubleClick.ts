@@ -27,13 +27,13 @@ function judge(click: MouseEvent): void {
 }
 
 /**
- * Browsers count the clicks of a mouse, but not those of a finger, and up to 500 ms apart, which is how fast some people
- * take one line after the other.
+ * Browsers count the clicks of a mouse at one place, but up to 500 ms apart, which is how fast some people take one line
+ * after the other. Not every browser counts those of a finger.
  */
 function isSecond(click: MouseEvent, first: MouseEvent): boolean {
-  if ((click as PointerEvent).pointerType === 'mouse' && click.detail === 1) return false
+  if (click.timeStamp - first.timeStamp >= 300) return false
   const distance = Math.hypot(click.clientX - first.clientX, click.clientY - first.clientY)
-  return click.timeStamp - first.timeStamp < 300 && distance < 24
+  return click.detail > 1 || ((click as PointerEvent).pointerType !== 'mouse' && distance < 24)
 }
 
 /** A quick press of the button beside it is no second click: then the first one still lies where it was pressed. */

@@ -2,6 +2,7 @@ import type { Router } from 'vue-router'
 import { confirmed } from '@/core/dialogs/questions'
 import { messageOf } from '@/core/failures/messageOf'
 import { markTold } from '@/core/failures/told'
+import { leaveUnasked, withLosses } from '@/core/navigation/unsaved'
 
 /** How the browsers and the bundler say that a script or its styles didn't arrive. */
 const missingCode = /dynamically imported module|Importing a module script|Unable to preload/i
@@ -20,7 +21,9 @@ export function followStart(router: Router): void {
     if (!missingCode.test(messageOf(failure))) return
     markTold(failure)
     if (notice?.isConnected) return
-    const question = { title: 'This screen could not be loaded', text: 'Please check your connection, then reload.' }
-    if (await confirmed({ ...question, confirm: 'Reload' })) location.reload()
+    const text = withLosses('Please check your connection, then reload.')
+    if (!(await confirmed({ title: 'This screen could not be loaded', text, confirm: 'Reload' }))) return
+    leaveUnasked()
+    location.reload()
   })
 }

@@ -11,10 +11,7 @@ import { commit, dispatch, getters } from '@/store/store'
 export async function editProfile(): Promise<void> {
   const employeeId = getters.getCurrentUser.id
   if (!employeeId) return
-  const saved = await openDialog(() => import('./ProfileDialog.vue'), { employeeId })
-  if (!saved) return
-  await dispatch('changeEmployee', saved)
-  ToastService.success('Profile updated')
+  if (await openDialog(() => import('./ProfileDialog.vue'), { employeeId })) ToastService.success('Profile updated')
 }
 
 /** The language of the texts that are translated; the device remembers it. */
