@@ -249,6 +249,8 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   const delivery = rows(page).filter({ hasText: 'MG-2210' })
   await delivery.getByRole('button', { name: /^Return/ }).click()
   await expect(page).toHaveURL(/stock-receive-items.*isRefund=true/)
+  // "Back" waits until the lines of the voucher are there.
+  await expect(rows(page).first()).toBeVisible()
   await page.goBack()
   await delivery.getByRole('button', { name: /^Pay/ }).click()
   await button(page, 'Yes').click()
