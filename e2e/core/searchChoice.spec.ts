@@ -14,6 +14,9 @@ test('money leaves the account that the field names', async ({ page, signIn, dem
   await press(page, 'Submit')
   await expect(account).toBeFocused()
   await expect(account).toHaveValue('Bank Acc')
+  await supplier.focus()
+  await expect(account).toHaveCSS('opacity', '1')
+  await expect(page.getByText('Please choose from the list.')).toBeVisible()
   await account.press('Tab')
   await expect(account).toHaveValue('Bank Account')
 
