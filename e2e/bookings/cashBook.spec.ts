@@ -131,3 +131,55 @@ booking('a store cash-up', {
   success: /Finalized as Group/,
   lost: { shows: (page) => expect(button(page, 'Finalize')).toBeHidden(), again: 'gone' },
 })
+
+booking('the return of an expense', {
+  write: /returnExpense/,
+  sends: { id: expect.any(Number), user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/viewExpenseRecords')
+    await button(page, 'Last 7 Days').click()
+    await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+  },
+  button: (page) => confirm(page, 'Yes, delete it!'),
+  isKept: (page) => expect(confirm(page, 'Yes, delete it!')).toBeVisible(),
+  success: 'Expense Credited Successfully',
+  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
+})
+
+const assetAction = (page: Page) => button(rows(page, entry), /^Return/)
+let entry = ''
+
+booking('the return of a fixed asset', {
+  write: /returnByLedgerId/,
+  sends: { id: expect.any(Number), requestBy: 'Chanda' },
+  async fill(page) {
+    await page.goto('/AssetRecords')
+    await button(page, 'This Year').click()
+    entry = await rows(page).first().locator('[data-column=ledgerID]').innerText()
+  },
+  button: assetAction,
+  isKept: (page) => expect(assetAction(page)).toBeVisible(),
+  success: 'Successfully returned',
+  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
+})
+
+booking("a correction of a till's float", {
+  write: /float\/\w+$/,
+  sends: { Float: 777.5, Authorisedby: 'Chanda' },
+  async fill(page) {
+    await page.goto('/Float-screen')
+    await button(page, 'Last 7 Days').click()
+    await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
+    await field(page, 'Float Amount').fill('777.5')
+  },
+  button: (page) => confirm(page, 'Update'),
+  isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),
+  success: /K 777\.5/,
+  lost: {
+    async shows(page) {
+      await expect(rows(page, 'K 777.5')).toHaveCount(1)
+      await expect(field(page, 'Float Amount')).toHaveValue('777.5')
+    },
+    again: 'asks',
+  },
+})

@@ -1,4 +1,4 @@
-import { choose } from '../steps.ts'
+import { choose, dialog, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -24,6 +24,7 @@ booking('a transfer of funds between branches', {
   button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/),
   success: 'Move successfull!',
+  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/), again: 'asks' },
 })
 
 booking('a run of a stock template', {
@@ -36,6 +37,7 @@ booking('a run of a stock template', {
   button: (page) => page.getByRole('button', { name: 'Apply Template' }),
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
+  lost: { shows: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(), again: 'asks' },
 })
 
 booking('a quick link', {
@@ -49,4 +51,26 @@ booking('a quick link', {
   button: (page) => page.getByRole('button', { name: 'Link to Branches' }),
   isKept: (page) => expect(page.getByText('1 item selected')).toBeVisible(),
   success: 'Successfully linked',
+  lost: {
+    async shows(page) {
+      await expect(page.getByText('1 item selected')).toBeVisible()
+      await expect(rows(page).first().getByTitle('Ndola: linked')).toBeVisible()
+    },
+    again: 'asks',
+  },
+})
+
+booking('a customer who moves to another branch', {
+  write: /debtor\/franchise\/transfer/,
+  sends: { debtorId: expect.any(String) },
+  async fill(page) {
+    await page.goto('/franchise/customers')
+    await page.getByRole('main').getByRole('button', { name: 'Kabwata' }).click()
+    await rows(page, 'Chilenje').getByRole('button', { name: 'Transfer' }).click()
+    await choose(dialog(page), 'Destination Store', 'Ndola')
+  },
+  button: (page) => dialog(page).getByRole('button', { name: 'Transfer' }),
+  isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
+  success: 'Customer transferred successfully',
+  lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
 })

@@ -57,3 +57,13 @@ booking('the payment of a new voucher', {
   success: 'Payment Successful',
   lost: { shows: (page) => expect(page.getByText('GRV No. :')).toBeVisible(), again: 'asks' },
 })
+
+booking('a voucher that is kept for later', {
+  write: /currentgrv/,
+  sends: { supplier: 'S004', items: [{ qty: 2 }], user: 'Chanda' },
+  fill: capture,
+  button: named('Save GRV'),
+  isKept: lineIsKept,
+  success: 'Do you want to Print GRV?',
+  lost: { shows: lineIsKept, again: 'asks' },
+})
