@@ -54,7 +54,7 @@ export function booking(name: string, flow: Booking) {
     let pressed = Promise.resolve()
     await page.route(write, async (route) => {
       sent += 1
-      body = route.request().postDataJSON()
+      if (sends) body = route.request().postDataJSON()
       ids.add(idIn(route.request().postData()))
       await pressed
       if (!fault) await route.fallback()

@@ -1,4 +1,4 @@
-import { choose, dialog, rows } from '../steps.ts'
+import { button, choose, dialog, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -73,4 +73,24 @@ booking('a customer who moves to another branch', {
   isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
   success: 'Customer transferred successfully',
   lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
+})
+
+booking("a move of money from head office's list of safes", {
+  write: /move-money-to-branch/,
+  sends: { from: 'Main Safe', to: 'Petty Cash', amount: '300', user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/FranchiseSelectStore')
+    await button(page, 'Move Money Between Franchises').click()
+    await choose(page, 'Sending Account', 'Main Safe')
+    await choose(page, 'Receiving Account', 'Petty Cash')
+    await page.getByLabel('Amount').fill('300')
+    await page.getByLabel('Movement Reason').fill('Change for the tills')
+    await button(page, 'Employee Login').click()
+    await page.getByPlaceholder('Password').fill('1234')
+    await page.keyboard.press('Enter')
+  },
+  button: (page) => button(page, 'Process'),
+  isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
+  success: 'Movement Successful',
+  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'), again: 'asks' },
 })
