@@ -182,6 +182,35 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await expect(page.getByText('Template Not Found')).toBeVisible()
 })
 
+test('a connection that dies during a write is told once, and nothing opens over it', async ({ page, signIn }) => {
+  const dieDuring = async (method: string) =>
+    page.route(/\/templates/, async (route) => {
+      if (route.request().method() !== method) return route.fallback()
+      await page.route(/\/demo\//, (other) => other.abort('connectionreset'))
+      await route.abort('connectionreset')
+    })
+  await signIn()
+  await page.goto('/franchise/stock/templates')
+  await row(page, 'Groceries').getByRole('button', { name: 'Delete' }).click()
+  await dieDuring('DELETE')
+  await press(page, 'Delete')
+  await refused(page, 'may have been saved')
+  await expect(page.getByText('Unable to reach the service')).toHaveCount(1)
+  await expect(page.getByRole('alertdialog')).toHaveCount(1)
+
+  await page.unrouteAll()
+  await page.goto('/franchise/stock/templates/new')
+  await page.getByLabel('Name', { exact: true }).fill('Winter prices')
+  await choose(page, 'Franchise Group', 'Lusaka Shops')
+  await choose(page, 'Categories', /./)
+  await page.getByRole('heading', { name: 'Create Stock Template' }).click()
+  await dieDuring('POST')
+  await press(page, 'Save Template')
+  await expect(notices(page)).toHaveText(/may have been saved/)
+  await expect(page.getByRole('button', { name: 'Save Template' })).toBeEnabled()
+  await expect(page.getByText('Unable to reach the service')).toHaveCount(0)
+})
+
 test('items of two pages are linked with a case quantity', async ({ page, signIn, demo }) => {
   const ticks = page.getByRole('row').getByRole('checkbox')
   await signIn()
