@@ -1,5 +1,5 @@
 import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../areaSteps/cashBook.ts'
-import { button, field, rows } from '../steps.ts'
+import { button, choose, field, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -182,4 +182,22 @@ booking("a correction of a till's float", {
     },
     again: 'asks',
   },
+})
+
+booking('a request for petty cash', {
+  session: { employee: '106' },
+  write: /expense-requests\/create/,
+  sends: { userId: 5106, amount: 116, accountType: 'MTN_DEPOSIT', expenseType: 'Cleaning' },
+  async fill(page) {
+    await page.goto('/viewExpenseRecords')
+    await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
+    await button(page, 'Record Expense').click()
+    await fillExpense(page, 'Soap')
+    await choose(page, 'Supplier', 'Chisomo Milling')
+    await choose(page, 'Account Type', 'MTN_DEPOSIT')
+  },
+  button: (page) => confirm(page, 'Submit'),
+  isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
+  success: 'Payment Request Sent for Approval',
+  lost: { shows: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'), again: 'asks' },
 })

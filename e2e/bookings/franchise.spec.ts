@@ -94,3 +94,19 @@ booking("a move of money from head office's list of safes", {
   success: 'Movement Successful',
   lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'), again: 'asks' },
 })
+
+booking('a store room, with the subscription that it brings', {
+  write: /addStoreWithSubscription/,
+  sends: { storeName: 'Ndola Depot', storeReference: 'Depot', storeRoom: true },
+  async fill(page) {
+    await page.goto('/franchise/stores/4103')
+    await page.getByRole('main').getByRole('button', { name: 'Create Store Room' }).click()
+    await page.getByLabel('Store Name *').fill('Ndola Depot')
+    await page.getByLabel('Store Reference Name *').fill('Depot')
+    await page.getByLabel('Email Address *').fill('depot@mulonga.example')
+  },
+  button: (page) => button(dialog(page), 'Create Store Room'),
+  isKept: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'),
+  success: 'Store room created successfully',
+  lost: { shows: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'), again: 'known' },
+})

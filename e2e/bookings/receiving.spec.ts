@@ -1,4 +1,5 @@
 import { answer, capture, field, press, receivingOpenings } from '../areaSteps/receiving.ts'
+import { openSupplier } from '../areaSteps/suppliers.ts'
 import { rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -66,4 +67,20 @@ booking('a voucher that is kept for later', {
   isKept: lineIsKept,
   success: 'Do you want to Print GRV?',
   lost: { shows: lineIsKept, again: 'asks' },
+})
+
+booking('goods that go back to their supplier', {
+  write: /CreateGRV/,
+  sends: { supplier: 'S012', refund: true, user: 'Chanda' },
+  async fill(page) {
+    await openSupplier(page, 'S012')
+    await rows(page, 'MG-2210')
+      .getByRole('button', { name: /^Return/ })
+      .click()
+    await expect(rows(page).first()).toBeVisible()
+  },
+  button: named('Finalize GRV'),
+  isKept: (page) => expect(rows(page).first()).toBeVisible(),
+  success: 'Do you want to Print GRV?',
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'asks' },
 })
