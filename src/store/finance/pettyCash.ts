@@ -1,5 +1,6 @@
 import { titled } from '@/core/failures/errorHandler'
 import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
@@ -57,7 +58,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     userId: await pettyCashUser(store),
     expenseType: payment.expenseType,
     subType: payment.subType,
-    amount: roundAmount(Number(route.InclAmount) * (await rateFor(store, route)), 2),
+    amount: roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2),
     reason: route.Reason,
     accountType: route.accountType,
     accountNumber: route.accountNumber,
