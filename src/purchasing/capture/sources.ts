@@ -80,5 +80,12 @@ async function readSmartInvoice(
 ): Promise<GrvLine[]> {
   if (!isSmartInvoice || !invoiceNumber || !tpin) return []
   const rows = await dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin })
-  return rows.map((row) => ({ ...started(row, decimals), oldUnitCost: row.oldUnitCost ?? toNumber(row.unitCost) }))
+  return rows.map((row) => {
+    const figures = {
+      receivedQty: toNumber(row.receivedQty),
+      unitCost: toNumber(row.unitCost),
+      selling: toNumber(row.selling),
+    }
+    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: row.oldUnitCost ?? figures.unitCost }
+  })
 }

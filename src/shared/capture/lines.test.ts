@@ -68,8 +68,12 @@ test('a stored line gets its exclusive cost with its label', () => {
 test('a stored line is read under either set of names, also from texts', () => {
   const expected = { receivedQty: 4, unitCost: 25, selling: 40, lineCost: 100, markup: 60, GP: 37.5, expire: null }
   const stored = (fields: object) => lineOfVoucher({ PLU: '1', Description: 'Rice', ...fields }, 2)
-  expect(stored({ qty: '4.00', InclCost: '25.00', selling: 0, SellingIncl: 40, expire: '' })).toMatchObject(expected)
+  expect(stored({ qty: '4.00', InclCost: '25.00', SellingIncl: 40, expire: '' })).toMatchObject(expected)
   expect(stored({ qty: 4, unitCost: 25, InclCost: 99, selling: 40, SellingIncl: 99 })).toMatchObject(expected)
+  // The item's price is in the store's currency, and so never stands in for a price of 0 in the supplier's.
+  expect(stored({ qty: 4, selling: 0, SellingIncl: 40 })).toMatchObject({ selling: 0 })
+  // A date field shows no date that comes with a time.
+  expect(stored({ expire: '2040-03-01 00:00:00' })).toMatchObject({ expire: '2040-03-01' })
 })
 
 test('loaded rows of one batch become one line of the same worth', () => {
