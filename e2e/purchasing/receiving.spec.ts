@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
@@ -10,7 +11,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, figureIn, refused, rows, told } from '../steps.ts'
+import { choose, clearNotices, figureIn, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -394,6 +395,32 @@ test('neither an item that is still looked up nor an open edit is left out unask
       },
     },
   ])
+})
+
+test('a delivery whose answer was lost is not received again by way of a correction', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await capture(page)
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  }
+  await page.route(/CreateGRV/, loseAnswer, { times: 1 })
+  await press(page, 'Finalize GRV')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  await rows(page).getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Quantity Received').fill('3')
+  await page.keyboard.press('Enter')
+  for (const name of ['Finalize GRV', 'Save GRV']) {
+    await press(page, name)
+    await answer(page, 'Send it again?', "Don't Send")
+  }
+  expect(await demo.received('CreateGRV')).toHaveLength(1)
+  expect(await demo.received('currentgrv')).toEqual([])
 })
 
 test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {

@@ -25,6 +25,8 @@ export interface PaymentRoute {
 
 /** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
 interface Payment {
+  /** Names what is paid, whichever way: see `RequestOptions`. */
+  books?: string
   url: Address
   body: object
   method?: string
@@ -43,7 +45,7 @@ export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) 
 /** Pays, or asks for the approval that is needed. Returns true when the payment was made. */
 export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
   const isPaid = !needsApproval(route)
-  await (isPaid ? post(payment.url, payment.body) : requestApproval(store, route, payment))
+  await (isPaid ? post(payment.url, payment.body, { books: payment.books }) : requestApproval(store, route, payment))
   return isPaid
 }
 
@@ -68,7 +70,10 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     expensepayload: JSON.stringify(payment.body),
     expenseMethod: payment.method || 'POST',
   }
-  await post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } })
+  await post(pettyCash`api/expense-requests/create`, request, {
+    headers: { 'X-API-KEY': key },
+    books: payment.books,
+  })
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */
