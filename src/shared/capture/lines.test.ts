@@ -25,7 +25,7 @@ const line = (fields: Partial<GrvLine>) =>
   started({ PLU: '1', Description: 'Rice', receivedQty: 3, unitCost: 116, selling: 150, taxLabel: 'a', ...fields }, 2)
 
 test.each([
-  ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 100, selling: 75, oldUnitCost: 58, lineCost: null }],
+  ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 50, selling: 75, oldUnitCost: 58, lineCost: null }],
   ['gives way to the listed one', 'A', 2, [{ PLU: '7', InclCost: 55 }], { unitCost: 55, selling: 75 }],
   ['bears no VAT when exempt', 'D', 1, [], { unitCost: 100, markup: 50, GP: 33.33333 }],
   ['bears 16 % under an unknown label', 'X', 1, [], { unitCost: 116 }],

@@ -57,7 +57,8 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     SellingIncl: item.SellingIncl,
     receivedQty: null,
     unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
-    exclCost: toNumber(item.InclCost),
+    // Whoever corrects it types what the supplier charges.
+    exclCost: toNumber(item.InclCost) / rate,
     taxLabel: item.TaxLabels,
     selling: toNumber(item.SellingIncl) / rate,
   }
