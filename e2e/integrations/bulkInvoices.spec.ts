@@ -197,6 +197,38 @@ test('a batch that is given up tells what was sent, what may have been, and what
   await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
 })
 
+test('an invoice whose answer was lost is not sent twice, also after another correction', async ({ page, signIn }) => {
+  await signIn()
+  await loadBatch(page, 2)
+  await page
+    .getByRole('button', { name: /^Edit \d+/ })
+    .first()
+    .click()
+  await page.getByRole('textbox', { name: 'TPIN' }).fill('1004455667')
+  const loseAnswer = (isBooked: boolean) =>
+    page.route(
+      /zephra\/invoice/,
+      async (route) => {
+        if (isBooked) await route.fetch()
+        await route.abort('connectionreset')
+      },
+      { times: 1 },
+    )
+  await loseAnswer(false)
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await refused(page, 'may have been saved')
+
+  await page.getByRole('textbox', { name: 'Cell' }).fill('0977000000')
+  await loseAnswer(true)
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Send it again?')).toBeVisible()
+  await press(page, 'Send Again')
+  // The service is asked how the invoice stands, and knows it as accepted.
+  await expect(dialog(page, 'Success')).toContainText('retried successfully')
+})
+
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({
   page,
   signIn,
