@@ -81,7 +81,10 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await editLine(1)
   await page.getByLabel('Qty of line 2').press('Enter')
   await editLine(1)
-  await page.getByLabel('Qty of line 2').fill('3')
+  await page.getByLabel('Qty of line 2').fill('3x')
+  await page.getByRole('button', { name: /^save/ }).click()
+  await expect(page.getByLabel('Qty of line 2')).toHaveValue('3x')
+  await page.getByLabel('Qty of line 2').fill('2,5')
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
@@ -92,7 +95,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'OK')
   expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
     query: { retry: 'true', group: 'MULONGA' },
-    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '3', lineTotal: 612.48 }] },
+    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '2.5', lineTotal: 612.48 }] },
   })
 
   await expect(statusTab(page, 'Requires Attention (1)')).toBeVisible()
