@@ -5,6 +5,7 @@ import { stripMimeType } from '@/core/values/base64'
 import {
   defaultTitle,
   isReadable,
+  missingPart,
   nameFor,
   normalizeError,
   readable,
@@ -190,15 +191,22 @@ function classify(error: unknown, title?: string, { source }: FailureOptions = {
   return { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
 }
 
+const reloadActions: NoticeAction[] = [
+  { id: 'reload', label: 'Reload', variant: 'primary' },
+  { id: 'dismiss', label: 'Dismiss' },
+]
+
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {
   const { surface, dedupeKey, actions, onRetry } = options
+  const isPartMissing = record.code === missingPart
   const { action } = await ErrorUxPresenter.present(record, {
     title: record.title,
-    surface,
+    surface: isPartMissing ? 'modal' : surface,
     dedupeKey,
-    actions,
+    actions: isPartMissing ? reloadActions : actions,
     canRetry: Boolean(onRetry),
   })
+  if (action === 'reload') window.location.reload()
   if (action === 'create_ticket' && record.shouldOfferTicket)
     await createSupportTicketFromNormalized(record, record.title)
   if (action === 'retry') {
