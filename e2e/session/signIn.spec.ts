@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -71,6 +72,39 @@ test('the morning road, by keyboard alone, after a wrong password and a wrong PI
   const kept = await keptTexts(page)
   expect(kept.includes('Chanda')).toBe(true)
   expect(kept.match(/"password"|_api_key|\b(1234|2345|3456|4567|5678)\b|"demo"/i)).toBeNull()
+})
+
+/** What a site may keep is used up, but for so many characters. */
+async function fillStorage(page: Page, room: number) {
+  await page.evaluate((left) => {
+    localStorage.setItem('room', 'x'.repeat(left))
+    for (let size = 2 ** 22; size >= 1; size /= 2) {
+      try {
+        localStorage.setItem(`${size}`, 'x'.repeat(size))
+      } catch {
+        // Half of it may fit.
+      }
+    }
+    localStorage.removeItem('room')
+  }, room)
+}
+
+test('a browser without room says so, and lets in whom it still has room for', async ({ page }) => {
+  await page.goto('/')
+  await settled(page)
+  await fillStorage(page, 0)
+  await page.getByLabel('Username').fill(account.email)
+  await page.getByLabel('Password', { exact: true }).fill(account.password)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('This browser has no room left')
+
+  await page.evaluate(() => localStorage.clear())
+  await enterStore(page)
+  await settled(page)
+  await page.evaluate(() => localStorage.removeItem('preferences.allUsers'))
+  await fillStorage(page, 600)
+  await typePin(page, '1234')
+  await expect(page).toHaveURL(/\/stock$/)
 })
 
 test('a cashier comes in only with a supervisor', async ({ page, demo }) => {

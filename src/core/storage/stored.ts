@@ -1,4 +1,4 @@
-import { clearTexts } from './tabSession'
+import { clearTexts, setItem } from './tabSession'
 
 /**
  * Every key of the page's own storage, under its one name. Never a password, a PIN or a service key. The session's
@@ -84,7 +84,7 @@ function inTab(key: string): StoredValue {
 function valueIn(storage: () => Storage, key: string): StoredValue {
   return {
     get: () => storage().getItem(key),
-    set: (text) => storage().setItem(key, text),
+    set: (text) => setItem(storage(), key, text),
     remove: () => storage().removeItem(key),
     read() {
       try {
