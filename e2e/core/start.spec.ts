@@ -25,6 +25,20 @@ for (const [which, spared] of [
   })
 }
 
+test('a browser that blocks its storage is told so, not to check the connection', async ({ page, expectFault }) => {
+  expectFault(/^Uncaught error/)
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied for this document.', 'SecurityError')
+      },
+    }),
+  )
+  await page.goto('/')
+  await expect(page.getByRole('alert')).toContainText('allow cookies and site data')
+  await expect(page.getByRole('button', { name: 'Reload' })).toBeVisible()
+})
+
 test('a screen whose code does not arrive offers a reload', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock')
