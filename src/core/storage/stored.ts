@@ -66,6 +66,12 @@ export interface StoredValue {
   write(value: unknown): void
 }
 
+/** The account is left: nothing of it stays on the device or in this tab. */
+export function clearStored(): void {
+  sessionStorage.clear()
+  clearTexts()
+}
+
 /** Empties the device's storage but for the values named. */
 export function clearStoredExcept(kept: StoredValue[]): void {
   const texts = kept.map((value) => [value, value.get()] as const)
