@@ -16,12 +16,8 @@ import {
 import { ErrorUxPresenter, type NoticeAction } from './present'
 import { messageOf } from './messageOf'
 import { extractErrorMessage } from './readableText'
-import {
-  buildTicketDescription,
-  captureScreenDataUrl,
-  createSupportTicketFromNormalized,
-  requestSupportContact,
-} from './supportTicket'
+import { buildTicketDescription } from './supportRequest'
+import type { ContactRequest } from './supportTicket'
 import { markTold, wasTold } from './told'
 
 export interface FailureOptions {
@@ -44,6 +40,9 @@ export interface AnsweredError extends ReadableError {
   userAction: string
 }
 
+/** Few failures end in a ticket, so what raises it loads with the first. */
+const supportTicket = () => import('./supportTicket')
+
 /** The failure path of every request: classify, show once, act on the answer, fail with a readable error. */
 export const errorHandler = {
   throwNotFound: () => 'Failed to connect to server (URL not found).',
@@ -53,11 +52,12 @@ export const errorHandler = {
   normalizeError,
   franchiseLoginError: (error: unknown) =>
     normalizeError(error, { title: 'Login Failed', source: 'login' }).userMessage,
-  captureScreenDataUrl,
+  captureScreenDataUrl: async () => (await supportTicket()).captureScreenDataUrl(),
   stripMimeType: (value: unknown) => (typeof value === 'string' ? stripMimeType(value) : value),
-  requestSupportContact,
+  requestSupportContact: async (request?: ContactRequest) => (await supportTicket()).requestSupportContact(request),
   buildTicketDescription,
-  createSupportTicketFromNormalized,
+  createSupportTicketFromNormalized: async (record: NormalizedError, title?: string) =>
+    (await supportTicket()).createSupportTicketFromNormalized(record, title),
   tomcatError,
   customerTrellanError: tomcatError,
 }
@@ -208,7 +208,7 @@ async function presentAndAct(record: NormalizedError, options: FailureOptions): 
   })
   if (action === 'reload') window.location.reload()
   if (action === 'create_ticket' && record.shouldOfferTicket)
-    await createSupportTicketFromNormalized(record, record.title)
+    await errorHandler.createSupportTicketFromNormalized(record, record.title)
   if (action === 'retry') {
     try {
       await onRetry?.()
