@@ -137,7 +137,7 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
     .toContainEqual({ Supervisor: 'Bwalya', Cashier: 'Joseph', Reason: 'Boffice' })
 })
 
-test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page }) => {
+test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page, demo }) => {
   await enterStore(page)
   await typePin(page, '5678')
   await expect(page.getByText('We sent a code to n******@mulonga.example.')).toBeVisible()
@@ -147,7 +147,13 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await expect(page.getByRole('alert')).toHaveText('Invalid code')
   await page.getByRole('button', { name: 'Resend OTP' }).click()
   await expect(page.getByText(/Retry after \d+ seconds/)).toBeVisible()
+  // The server must know of the sign-in first.
+  await demo.behave({ path: 'recordLogin', status: 409, reply: { message: 'No record today' }, times: 1 })
   await page.keyboard.type('123456')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('No record today')
+  await expect(page).toHaveURL(/employee-otp/)
+  await page.getByLabel('Enter OTP').fill('123456')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
 
