@@ -1,3 +1,4 @@
+import { attempt } from '@/core/failures/attempt'
 import { currentHost } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 
@@ -10,10 +11,9 @@ export function keepOffline(onUpdate: () => void): void {
   const { serviceWorker } = navigator
   if (!import.meta.env.PROD || !isSecure || currentHost() !== 'browser' || !serviceWorker) return
   // Another worker takes over with each new version, and also when the first one is there or the page was ahead of it.
-  serviceWorker.addEventListener('controllerchange', async () => {
-    const page = await (await fetch('/', { cache: 'no-cache' })).text()
-    if (!page.includes(ownScript())) onUpdate()
-  })
+  serviceWorker.addEventListener('controllerchange', () =>
+    attempt('[START] new version', async () => (await isOutdated()) && onUpdate()),
+  )
   whenIdle(() =>
     serviceWorker
       .register('/service-worker.js', { updateViaCache: 'none' })
@@ -21,5 +21,9 @@ export function keepOffline(onUpdate: () => void): void {
   )
 }
 
-/** Its name changes with every version. */
-const ownScript = () => document.querySelector('script[type=module]')!.getAttribute('src')!
+/** The first script has another name in every version. */
+async function isOutdated(): Promise<boolean> {
+  const own = document.querySelector('script[type=module]')!.getAttribute('src')!
+  const page = await fetch('/', { cache: 'no-cache' })
+  return page.ok && !(await page.text()).includes(own)
+}
