@@ -36,6 +36,7 @@ booking('a run of a stock template', {
   button: (page) => page.getByRole('button', { name: 'Apply Template' }),
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
+  alsoTold: 'Template applied. Click',
 })
 
 booking('a quick link', {
