@@ -62,9 +62,12 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
 
   await searchAndAdd(page, 'rice', '4')
   await press(page, 'Order below minimum')
-  for (const row of [0, 1]) await page.getByRole('dialog').locator('[data-row]').nth(row).click()
+  const short = page.getByRole('dialog').locator('[data-row]')
+  for (const row of [0, 1]) await short.nth(row).click()
+  const price = await short.first().locator('[data-column=SellingIncl]').innerText()
   await press(page, 'SAVE')
   await expect(rows(page)).toHaveCount(5)
+  await expect(rows(page, `${price} each`)).toHaveCount(1)
   await rows(page).last().getByRole('checkbox').check()
   await press(page, 'Delete Selected (1)')
   await press(page, 'Yes')
