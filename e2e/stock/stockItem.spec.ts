@@ -52,7 +52,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
     QTY: 0,
     FastLine: 0,
   })
-  expect(await demo.received('item-suppliers')).toHaveLength(1)
+  expect(await demo.received('item-suppliers')).toMatchObject([{ body: { supplierId: 'S001', cost: 95 } }])
 })
 
 test('while a new item waits for the revenue authority nothing leads away, and then its screen opens', async ({

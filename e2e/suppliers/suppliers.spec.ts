@@ -282,15 +282,21 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await button(page, /^Documents Kabwata/).click()
   await expect.poll(() => demo.received('attachments/mulonga_kabwata/suppliers/S014/grvs/7')).toHaveLength(1)
 
-  const [own, foreign] = [{ Reason: 'Ours' }, { Reason: 'Theirs', storeName: 'Kabwata', storeDB: 'mulonga_kabwata' }]
-  await demo.behave({
-    path: /creditor\/.*\/payments/,
-    times: 1,
-    reply: [own, foreign].map((payment, id) => ({ id, Date: voucher.Date, Inclusive: 5, ...payment })),
-  })
-  await openSupplier(page, 'S014', 'payments')
-  await expect(rows(page)).toHaveCount(2)
-  await expect(button(page, /^Delete/)).toHaveCount(1)
+  const row = { Reason: 'Rent', description: 'Rent', Date: voucher.Date, created: voucher.Date, Inclusive: 5, Total: 5 }
+  const theirs = { storeName: 'Kabwata', storeDB: 'mulonga_kabwata' }
+  for (const [list, board] of [
+    ['payments', 'payments'],
+    ['otherInvoices', 'invoices'],
+  ] as const) {
+    const reply = [
+      { id: 1, orderNum: 1 },
+      { id: 2, orderNum: 2, ...theirs },
+    ].map((other) => ({ ...row, ...other }))
+    await demo.behave({ path: `/${list}`, times: 1, reply })
+    await openSupplier(page, 'S014', board)
+    await expect(rows(page)).toHaveCount(2)
+    await expect(button(page, /^Delete/)).toHaveCount(1)
+  }
 
   await showBoard(page, 'Procurement', 'GRVs')
   await button(page, 'Last 7 Days').click()
