@@ -147,7 +147,13 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
 
   await enterStore(page, 'mulonga_kabwata', '/incoming-stock-transfer')
   await expect(rows(page, '#724')).toContainText(/Mulonga Fresh Cairo Road\s*\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
+  for (const [sender, count] of Object.entries({ Ndola: 0, 'Cairo Road': 1 })) {
+    await choose(page, 'Sender', sender)
+    await press(page, 'Search')
+    await expect(rows(page, '#724')).toHaveCount(count)
+  }
   await rows(page, '#724').click()
+  await expect(rows(page, 'Matches').locator('[data-column=total]')).toHaveText('K 1,362')
   for (const name of ['Accept Transfer', 'Yes, Add to Stock!']) await press(page, name)
   await told(page, 'Transfer 724 Accepted')
   await press(page, 'Yes')
