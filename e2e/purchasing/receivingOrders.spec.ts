@@ -14,9 +14,11 @@ import { expect, test } from '../test.ts'
 const bought = purchasesIn()
 
 test('an order is raised with picks below minimum, and linked only once it exists', async ({ page, signIn, demo }) => {
+  const { Rate } = bought.currencyOf(bought.supplier('S013'))
+  const [, second] = bought.listed('S013').filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
   await signIn()
   await page.goto('/stock-received-supplier')
-  await rows(page).filter({ hasText: 'S004' }).dblclick()
+  await rows(page).filter({ hasText: 'S013' }).dblclick()
   await press(page, 'Create Purchase Order')
   await press(page, 'Order below minimum')
   const picker = page.getByRole('dialog', { name: 'Purchase from below Minimum' })
@@ -53,8 +55,8 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await expect(page).toHaveURL('/view-purchase-orders')
   expect(await demo.received('link-to-invoice')).toHaveLength(1)
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
-    supplier: 'S004',
-    items: [{ qty: 51, InclCost: 130 }, { qty: 2 }, { qty: 24 }],
+    supplier: 'S013',
+    items: [{ qty: 51, InclCost: 130 }, { qty: 2, InclCost: expect.closeTo(second!.InclCost / Rate, 2) }, { qty: 24 }],
   })
 })
 
