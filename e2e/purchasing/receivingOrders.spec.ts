@@ -149,6 +149,30 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })
 
+test('a profit that is being typed stays while a long delivery is scrolled through', async ({ page, signIn, demo }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  await signIn({ store })
+  const reply = Array.from({ length: 150 }, (_, index) => ({
+    gateEntryLineID: index,
+    Plu: `G${index}`,
+    Description: `Goods ${index}`,
+    ExpectedQuantity: 1,
+    ReceivedQuantity: 1,
+    cost: 100,
+    TaxLabels: 'B',
+    SellingIncl: 150,
+  }))
+  await demo.behave({ path: 'getLines', reply })
+  await page.goto(path)
+  await page.getByLabel('Rows').selectOption('200')
+  await field(page, 'Gross Profit (%) of GOODS 0').fill('20')
+  await page.mouse.wheel(0, 20_000)
+  await expect(rows(page, 'GOODS 149')).toBeInViewport()
+  await page.mouse.wheel(0, -20_000)
+  await page.keyboard.press('Tab')
+  await expect(field(page, 'Selling Price (Incl) of GOODS 0')).toHaveValue('145')
+})
+
 test('goods from the gate are received, though the service names no voucher', async ({ page, signIn, demo }) => {
   const { path, store } = receivingOpenings()['view-gate-entry']
   await signIn({ store })
