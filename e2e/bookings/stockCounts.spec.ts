@@ -1,4 +1,4 @@
-import { button, choose, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, rows } from '../steps.ts'
 import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -77,6 +77,7 @@ booking('an adjustment', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Reason')).toHaveValue('Mouldy')
+      await expect(dialog(page, 'Adjust Qty')).toContainText(`Current QTY : ${bread.QTY - 2}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY - 2))
     },
     again: 'asks',
@@ -96,9 +97,26 @@ booking('a production', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Production Qty')).toHaveValue('5')
+      await expect(dialog(page, 'Production')).toContainText(`Current QTY : ${bread.QTY + 5}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY + 5))
     },
     again: 'asks',
   },
   success: `5 Of ${bread.Description} Produced`,
+})
+
+booking('the deletion of an item', {
+  write: /massArchive/,
+  async fill(page) {
+    await page.goto('/StockArchive')
+    await choose(page, 'Main Category', 'Bakery')
+    await press(page, 'View Stock')
+    await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
+    await rows(page, bread.PLU).click()
+    await press(page, 'Archive Selected (1)')
+  },
+  button: (page) => button(page, 'Yes, archive it!'),
+  isKept: (page) => expect(rows(page, bread.PLU)).toHaveCount(1),
+  lost: { shows: (page) => expect(rows(page, bread.PLU)).toHaveCount(0), again: 'asks' },
+  success: 'Items Archived Successfully',
 })
