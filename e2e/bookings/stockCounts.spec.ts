@@ -1,4 +1,4 @@
-import { button, choose, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, rows } from '../steps.ts'
 import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -77,6 +77,7 @@ booking('an adjustment', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Reason')).toHaveValue('Mouldy')
+      await expect(dialog(page)).toContainText(`Current QTY : ${bread.QTY - 2}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY - 2))
     },
     again: 'asks',
@@ -96,6 +97,7 @@ booking('a production', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Production Qty')).toHaveValue('5')
+      await expect(dialog(page)).toContainText(`Current QTY : ${bread.QTY + 5}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY + 5))
     },
     again: 'asks',

@@ -18,6 +18,7 @@ import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
+import { quantityOnHand } from './quantityOnHand'
 import type { ItemCode, StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
 
@@ -173,9 +174,12 @@ export const stockLinkingModule = defineModule({
       { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<boolean> {
+      const onHand = quantityOnHand(item, () => dispatch('requireItem', item.PLU))
       const { confirmed, values } = await ask({
         title: 'Production',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        get text() {
+          return onHand.text
+        },
         fields: [
           {
             name: 'quantity',
@@ -188,7 +192,7 @@ export const stockLinkingModule = defineModule({
         confirm: 'Produce',
         work: async ({ quantity }) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
-      })
+      }).finally(onHand.forget)
       if (confirmed) showSuccess(phrase`${values.quantity} Of ${item.Description} Produced`)
       return confirmed
     },

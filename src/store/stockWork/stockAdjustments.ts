@@ -6,6 +6,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { phrase } from '@/core/values/format'
+import { quantityOnHand } from '@/store/catalogue/quantityOnHand'
 import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
@@ -50,9 +51,12 @@ export const stockAdjustmentsModule = defineModule({
       { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<void> {
+      const onHand = quantityOnHand(item, () => dispatch('requireItem', item.PLU))
       const { confirmed } = await ask({
         title: 'Adjust Qty',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        get text() {
+          return onHand.text
+        },
         fields: [
           {
             name: 'adjustmentType',
@@ -81,7 +85,7 @@ export const stockAdjustmentsModule = defineModule({
           qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
         work: async ({ qty, reason, adjustmentType }) =>
           dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
-      })
+      }).finally(onHand.forget)
       if (confirmed)
         await ask({
           title: 'Done!',
