@@ -47,6 +47,12 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await expect(itemChoice(page)).toBeFocused()
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
 
+  // A price that was typed before its item is the special price all the same.
+  await page.getByLabel('New Price').fill('2')
+  await scanInto(itemChoice(page), milk)
+  await expect(page.getByLabel('New Price')).toHaveValue('2')
+  await itemChoice(page).fill('')
+
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
   await expect(page.getByText('Not saved yet')).toHaveCount(0)
