@@ -80,7 +80,7 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
 })
 
 test('a smart invoice brings its lines, and who may not see prices only counts', async ({ page, signIn, demo }) => {
-  const [first, second] = bought.listed('S004')
+  const [first, second, third] = bought.listed('S004')
   const line = {
     PLU: first!.PLU,
     Description: first!.Description,
@@ -90,8 +90,9 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
     itemSeq: 4,
   }
   const free = { ...line, receivedQty: '2', unitCost: '0.00', itemSeq: 5 }
+  const many = { ...free, PLU: third!.PLU, receivedQty: '1,250.00', itemSeq: 6 }
   await signIn()
-  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line, free] })
+  await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line, free, many] })
   await demo.behave({
     path: /empsecurity\/\w+\/getAll$/,
     reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
@@ -103,13 +104,13 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   await scan(page, second!.PLU)
   await expect(field(page, 'Unit Cost')).toBeHidden()
   await page.keyboard.type('1\n')
-  await expect(rows(page)).toHaveCount(2)
+  await expect(rows(page)).toHaveCount(3)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     invoiceNumber: 'ZRA-1',
     isSmartInvoice: true,
-    items: [{ itemSeq: 4, qty: 8, InclCost: 7.5 }, { selling: second!.SellingIncl }],
+    items: [{ itemSeq: 4, qty: 8, InclCost: 7.5 }, { itemSeq: 6, qty: 1250 }, { selling: second!.SellingIncl }],
   })
 })
 

@@ -130,8 +130,13 @@ test('a dollar supplier is paid directly, credited, and paid through petty cash'
   await demo.behave({ path: '/SupplierPayment', reply: { success: false, message: 'The safe is closed' }, times: 1 })
   await button(page, 'Submit').click()
   await refused(page, 'The safe is closed')
+  await demo.behave({ path: /creditor\/\w+\/S013$/, delay: 1500, times: 1 })
   await button(page, 'Submit').click()
   await told(page, 'Payment Successful')
+  // The old balance would invite a second payment.
+  await button(page, 'Standard Payment').click()
+  expect(await owed(page)).toBeCloseTo(before - 150)
+  await button(page, 'Close').click()
   expect((await demo.received('/SupplierPayment')).at(-1)!.body).toMatchObject({
     SupID: 'S013',
     InclAmount: '150',

@@ -63,6 +63,11 @@ export interface RequestOptions extends Expectation {
    * A note is what the client tells a service by itself, such as a login or the release of a lock: nobody waits for it.
    */
   as?: 'read' | 'write' | 'note'
+  /**
+   * Names what a write books, such as a supplier's invoice. After a lost answer the user is asked before it goes out again,
+   * also when an amount or a line was corrected in between.
+   */
+  books?: string
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */
@@ -233,7 +238,7 @@ async function wordsOfFile(failure: AxiosError): Promise<never> {
 /** A failure has its words from here on. After a lost answer nobody knows whether the screen still shows what is stored. */
 async function worded<Reply>(
   request: AxiosRequestConfig,
-  { as }: RequestOptions,
+  { as, books }: RequestOptions,
   ask: (request: AxiosRequestConfig) => Promise<Reply>,
 ): Promise<Reply> {
   try {
@@ -241,7 +246,7 @@ async function worded<Reply>(
   } catch (error) {
     const failure = readable(error as Error)
     if (failure.normalizedError.isUnconfirmed && as !== 'note') {
-      noteUnconfirmed(request)
+      noteUnconfirmed({ ...request, books })
       doubtWhatIsShown()
     }
     throw failure
@@ -251,7 +256,7 @@ async function worded<Reply>(
 /** The service's answer, unless the user stops waiting for it: then the request ends like one whose connection broke. */
 async function answered<Reply>(
   request: AxiosRequestConfig,
-  { as, headers, timeout }: RequestOptions,
+  { as, books, headers, timeout }: RequestOptions,
   isWrite: boolean,
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
@@ -259,7 +264,7 @@ async function answered<Reply>(
   if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
 
   if (isWrite) refuseIfStopped()
-  if (isWrite && !(await maySend(request))) throw new CanceledError('Not sent.')
+  if (isWrite && !(await maySend({ ...request, books }))) throw new CanceledError('Not sent.')
   const waiting = new AbortController()
   const forget = untilCalledOff(() => waiting.abort())
   const config: AxiosRequestConfig = {

@@ -1,5 +1,6 @@
 import { addressValue } from '@/core/navigation/address'
 import { router } from '@/core/navigation/router'
+import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
 import { documentAt, readSavedVoucher } from '@/shared/purchasing/vouchers'
@@ -58,7 +59,7 @@ async function readReturn(grvNumber: string, { decimals }: SourceOptions) {
   return {
     rows: (items ?? []).map((row) => ({ ...lineOfVoucher(row, decimals), QTY: toNumber(row.qty) })),
     expenses: otherExpenses ?? [],
-    invoiceNumber: `Credit on ${invoiceNumber}`,
+    invoiceNumber: phrase`Credit on ${invoiceNumber}`,
   }
 }
 
@@ -79,5 +80,12 @@ async function readSmartInvoice(
 ): Promise<GrvLine[]> {
   if (!isSmartInvoice || !invoiceNumber || !tpin) return []
   const rows = await dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin })
-  return rows.map((row) => ({ ...started(row, decimals), oldUnitCost: row.oldUnitCost ?? toNumber(row.unitCost) }))
+  return rows.map((row) => {
+    const figures = {
+      receivedQty: toNumber(row.receivedQty),
+      unitCost: toNumber(row.unitCost),
+      selling: toNumber(row.selling),
+    }
+    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: row.oldUnitCost ?? figures.unitCost }
+  })
 }
