@@ -197,7 +197,9 @@ export const stockLinkingModule = defineModule({
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
-      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production)
+      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production, {
+        books: `Production of ${production.PLU}`,
+      })
       commit('clearStock')
     },
   },

@@ -95,7 +95,9 @@ export const stockAdjustmentsModule = defineModule({
         })
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
-      await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment)
+      await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment, {
+        books: `Adjustment of ${adjustment.plu}`,
+      })
     },
 
     async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
@@ -113,7 +115,9 @@ export const stockAdjustmentsModule = defineModule({
         updateReceiverCost: updateReceiverCost !== false,
         receivers,
       }
-      await post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request)
+      await post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request, {
+        books: `Conversion of ${fromPlu}`,
+      })
       showSuccess('Stock Converted Successfully')
       if (!conversion.staysOpen) await goTo({ name: 'stock' })
     },
