@@ -14,11 +14,9 @@ import {
   type ServerReplyEnvelope,
 } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
-import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
-import { quantityOnHand } from './quantityOnHand'
 import type { ItemCode, StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
 
@@ -174,25 +172,13 @@ export const stockLinkingModule = defineModule({
       { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<boolean> {
-      const onHand = quantityOnHand(item, () => dispatch('requireItem', item.PLU))
-      const { confirmed, values } = await ask({
-        title: 'Production',
-        get text() {
-          return onHand.text
-        },
-        fields: [
-          {
-            name: 'quantity',
-            label: 'Production Qty',
-            kind: 'number',
-            step: 0.001,
-            required: 'Production Qty is required',
-          },
-        ],
-        confirm: 'Produce',
-        work: async ({ quantity }) =>
+      const { askProduction } = await import('./quantityQuestions')
+      const { confirmed, values } = await askProduction(
+        item,
+        () => dispatch('requireItem', item.PLU),
+        async (quantity) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
-      }).finally(onHand.forget)
+      )
       if (confirmed) showSuccess(phrase`${values.quantity} Of ${item.Description} Produced`)
       return confirmed
     },
