@@ -176,8 +176,9 @@ export const safeModule = defineModule({
       await post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move)
     },
 
+    /** What earlier closes were off by. Nothing is answered for an account that was never closed. */
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
-      return getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } })
+      return getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName }, orEmpty: true })
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
       await post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() })
