@@ -106,3 +106,19 @@ test('a currency and a way to pay in it are added', async ({ page, signIn, demo 
   await method.getByRole('button', { name: 'View Account' }).click()
   await expect(page.getByText('Balance : P 0')).toBeVisible()
 })
+
+test('a base currency whose answer was lost is the one that amounts are shown in', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/currency')
+  await button(page, /Edit currency.*US Dollar/).click()
+  await page.getByLabel('Base Currency').check()
+  await page.route(/currency\/\w+\/\d+$/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, /may have been saved/)
+  await confirm(page, 'Close').click()
+  await button(page, /Edit currency.*Rand/).click()
+  await expect(page.getByText('R 1 = $ 1.45')).toBeVisible()
+})
