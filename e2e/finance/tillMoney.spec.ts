@@ -43,8 +43,8 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
     Date: '2026-03-05 18:00:00',
     User: 'Joseph',
     PC: 'TILL-1',
-    CombinedDeclared: 1000,
-    CombinedDiff: -50,
+    CombinedDeclared: '1,000.00',
+    CombinedDiff: '-50.00',
   }
   await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
   await page.getByRole('tab', { name: 'PENDING' }).click()
