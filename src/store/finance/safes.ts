@@ -135,7 +135,7 @@ export const safeModule = defineModule({
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
       const address = backOffice`safeFunctions/${await storeDB()}/getSafeDetails`
-      const safe = await getRecord<SafeDetailsRecord>(address, { query: { chartID } })
+      const safe = await getRecord<SafeDetailsRecord>(address, { query: { chartID }, having: 'chartName' })
       const { balance, moneyIN, moneyOUT } = safe
       return { ...safe, balance: toNumber(balance), moneyIN: toNumber(moneyIN), moneyOUT: toNumber(moneyOUT) }
     },
