@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
@@ -10,7 +11,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, figureIn, rows } from '../steps.ts'
+import { choose, clearNotices, figureIn, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -363,6 +364,84 @@ test('ten codes and quantities in a row lose no character, however slow the look
   await expect(rows(page)).toHaveCount(10)
   for (const [index, { PLU }] of items.entries())
     await expect(rows(page, PLU).getByRole('cell').nth(2)).toHaveText(`${index + 1}.5`)
+})
+
+test('neither an item that is still looked up nor an open edit is left out unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page)
+  await field(page, 'PLU / Barcode').focus()
+  await demo.behave({ path: `/${second.PLU}`, delay: 2000 })
+  await page.keyboard.type(`${second.PLU}\n5\n`)
+  await page.keyboard.press('Control+Enter')
+  await told(page, 'The last item is still being looked up')
+  await expect(rows(page, second.PLU).getByRole('cell').nth(2)).toHaveText('5')
+
+  await rows(page, first.PLU).getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Quantity Received').fill('7')
+  await rows(page, second.PLU).getByRole('button', { name: 'Edit' }).click()
+  await answer(page, 'An edit is still open', 'Back')
+  await field(page, 'Quantity Received').press('Enter')
+  // A line that was opened and not changed needs no question.
+  await rows(page, second.PLU).getByRole('button', { name: 'Edit' }).click()
+  await page.keyboard.press('Control+Enter')
+  await expect(page.getByText('Do you want to Print GRV?')).toBeVisible()
+  expect(await demo.received('CreateGRV')).toMatchObject([
+    {
+      body: {
+        items: [
+          { PLU: second.PLU, qty: 5 },
+          { PLU: first.PLU, qty: 7 },
+        ],
+      },
+    },
+  ])
+})
+
+test('a delivery whose answer was lost is not received again by way of a correction', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await capture(page)
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  }
+  await page.route(/CreateGRV/, loseAnswer, { times: 1 })
+  await press(page, 'Finalize GRV')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  await rows(page).getByRole('button', { name: 'Edit' }).click()
+  await field(page, 'Quantity Received').fill('3')
+  await page.keyboard.press('Enter')
+  for (const name of ['Finalize GRV', 'Save GRV']) {
+    await press(page, name)
+    await answer(page, 'Send it again?', "Don't Send")
+  }
+  expect(await demo.received('CreateGRV')).toHaveLength(1)
+  expect(await demo.received('currentgrv')).toEqual([])
+})
+
+test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await press(page, 'New Item')
+  await field(page, 'Stock Code / Barcode').fill('990011223344')
+  await field(page, 'Name').fill('Mango Chutney')
+  await page.route(
+    /createItem/,
+    async (route) => {
+      await route.fetch()
+      await route.abort('connectionreset')
+    },
+    { times: 1 },
+  )
+  await page.keyboard.press('Enter')
+  await refused(page, 'may have been saved')
+  await press(page, 'Create Item')
+  await answer(page, 'Send it again?', 'Send Again')
+  await told(page, 'Item Created Successfully')
 })
 
 test('in a voucher of 500 lines the list follows the scans to its last page', async ({ page, signIn, demo }) => {

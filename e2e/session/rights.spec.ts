@@ -99,6 +99,7 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await expect(question(page, 'MassProduction')).toBeVisible()
   await authorize(page, supervisor)
   await expect(page).toHaveURL('/stock-production')
+  await settled(page)
   await page.goBack()
   await expect(question(page, 'massUpdate'), 'one right lets into no other screen').toBeVisible()
   await page.goBack()

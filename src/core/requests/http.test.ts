@@ -130,6 +130,18 @@ it('asks before it repeats a write that may have been saved, unless the service 
   await pay()
 })
 
+it('asks too when something was corrected in what may have been saved', async () => {
+  const receive = (qty: number, books = 'Invoice 77') => post(probe, { qty }, { books })
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  await failureOf(receive(2))
+  await receive(3, 'Invoice 78')
+  const corrected = receive(3)
+  await confirmDialog('Send it again?')
+  await corrected
+  await receive(3)
+})
+
 it('asks once about the writes of a batch, and takes no id of their address for their own', async () => {
   const apply = (template: string) => post(franchise`probe/${template}`, { dryRun: false })
   const [first = '', second = '', third = ''] = Array.from({ length: 3 }, () => crypto.randomUUID())

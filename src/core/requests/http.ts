@@ -64,6 +64,11 @@ export interface RequestOptions extends Expectation {
    * A note is what the client tells a service by itself, such as a login or the release of a lock: nobody waits for it.
    */
   as?: 'read' | 'write' | 'note'
+  /**
+   * Names what a write books, such as a supplier's invoice. After a lost answer the user is asked before it goes out again,
+   * also when an amount or a line was corrected in between.
+   */
+  books?: string
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */
@@ -93,6 +98,10 @@ let writesAnswered = 0
 /** Counts the writes sent. Work during which the count didn't change can safely be run again. */
 export const writeCount = () => writesSent
 export const isWriting = () => writesSent > writesAnswered
+
+/** The account is left: answers that are still on their way belong to it, and reach neither a screen nor the device. */
+export const refuseLateAnswers = () => void (departures += 1)
+let departures = 0
 
 export interface FileReply {
   data: Blob
@@ -234,7 +243,7 @@ async function wordsOfFile(failure: AxiosError): Promise<never> {
 /** A failure has its words from here on. After a lost answer nobody knows whether the screen still shows what is stored. */
 async function worded<Reply>(
   request: AxiosRequestConfig,
-  { as }: RequestOptions,
+  { as, books }: RequestOptions,
   ask: (request: AxiosRequestConfig) => Promise<Reply>,
 ): Promise<Reply> {
   try {
@@ -242,7 +251,7 @@ async function worded<Reply>(
   } catch (error) {
     const failure = readable(error as Error)
     if (failure.normalizedError.isUnconfirmed && as !== 'note') {
-      noteUnconfirmed(request)
+      noteUnconfirmed({ ...request, books })
       doubtWhatIsShown()
     }
     throw failure
@@ -252,7 +261,7 @@ async function worded<Reply>(
 /** The service's answer, unless the user stops waiting for it: then the request ends like one whose connection broke. */
 async function answered<Reply>(
   request: AxiosRequestConfig,
-  { as, headers, timeout }: RequestOptions,
+  { as, books, headers, timeout }: RequestOptions,
   isWrite: boolean,
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
@@ -260,7 +269,7 @@ async function answered<Reply>(
   if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
 
   if (isWrite) refuseIfStopped()
-  if (isWrite && !(await maySend(request))) throw new CanceledError('Not sent.')
+  if (isWrite && !(await maySend({ ...request, books }))) throw new CanceledError('Not sent.')
   const waiting = new AbortController()
   const forget = untilCalledOff(() => waiting.abort())
   const config: AxiosRequestConfig = {
@@ -269,8 +278,11 @@ async function answered<Reply>(
     signal: waiting.signal,
   }
   if (isWrite) writesSent += 1
+  const departuresBefore = departures
   try {
-    return await http.request(config)
+    const response = await http.request(config)
+    if (departures > departuresBefore) throw new CanceledError('The account was left.')
+    return response
   } catch (failure) {
     throw waiting.signal.aborted ? Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config }) : failure
   } finally {

@@ -14,6 +14,8 @@ export interface Write {
   method?: string
   url?: string
   data?: unknown
+  /** Names what it books. Otherwise its content tells it from other writes. */
+  books?: string
 }
 
 export function noteUnconfirmed(write: Write): void {
@@ -47,7 +49,8 @@ const ask = () =>
  * Ids and times that are made anew for each sending don't make it another write. An id in the address does: it names the
  * record, such as the template that is applied.
  */
-const contentOf = (write: Write) => `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
+const contentOf = (write: Write) =>
+  write.books ?? `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
 const idsIn = (write: Write) => (bodyOf(write).match(id) ?? []).join()
 
 const bodyOf = ({ data }: Write) => JSON.stringify(data instanceof FormData ? [...data].map(partOf) : data) ?? ''

@@ -1,5 +1,6 @@
 import { addressValue } from '@/core/navigation/address'
 import { router } from '@/core/navigation/router'
+import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
 import { documentAt, readSavedVoucher } from '@/shared/purchasing/vouchers'
@@ -28,10 +29,11 @@ export function readCaptureAddress() {
 
 export interface SourceOptions {
   decimals: number
-  /** An order's line without a quantity is received with the quantity on hand. */
-  fillsQuantities?: boolean
-  /** The lines can't be changed, so one of which nothing was ordered is left out: it couldn't be received. */
-  isFixed?: boolean
+  /**
+   * What becomes of an order's line of which nothing was ordered: it begins with the quantity on hand, which the user
+   * corrects, or is left out where lines can't be changed. Unless given it stays as it is.
+   */
+  unordered?: 'filled' | 'left out'
 }
 
 /** What the document begins with: nothing, or the lines of the one that it is made from. */
@@ -58,18 +60,18 @@ async function readReturn(grvNumber: string, { decimals }: SourceOptions) {
   return {
     rows: (items ?? []).map((row) => ({ ...lineOfVoucher(row, decimals), QTY: toNumber(row.qty) })),
     expenses: otherExpenses ?? [],
-    invoiceNumber: `Credit on ${invoiceNumber}`,
+    invoiceNumber: phrase`Credit on ${invoiceNumber}`,
   }
 }
 
 async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {
   const ordered = orderNumber ? await dispatch('getItemsInPurchaseOrder', orderNumber) : []
-  const rows = ordered.map((row) => {
-    const qty = toNumber(row.qty) || (options.fillsQuantities ? row.currentQTY : 0)
+  const received = options.unordered === 'left out' ? ordered.filter(({ qty }) => toNumber(qty) > 0) : ordered
+  const rows = received.map((row) => {
+    const qty = toNumber(row.qty) || (options.unordered === 'filled' ? row.currentQTY : 0)
     return lineOfOrder({ ...row, qty }, options.decimals)
   })
-  const received = options.isFixed ? rows.filter(({ receivedQty }) => toNumber(receivedQty) > 0) : rows
-  return { rows: received, expenses: [], invoiceNumber }
+  return { rows, expenses: [], invoiceNumber }
 }
 
 async function readSmartInvoice(
@@ -79,5 +81,12 @@ async function readSmartInvoice(
 ): Promise<GrvLine[]> {
   if (!isSmartInvoice || !invoiceNumber || !tpin) return []
   const rows = await dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin })
-  return rows.map((row) => ({ ...started(row, decimals), oldUnitCost: row.oldUnitCost ?? toNumber(row.unitCost) }))
+  return rows.map((row) => {
+    const figures = {
+      receivedQty: toNumber(row.receivedQty),
+      unitCost: toNumber(row.unitCost),
+      selling: toNumber(row.selling),
+    }
+    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: row.oldUnitCost ?? figures.unitCost }
+  })
 }

@@ -25,7 +25,7 @@ const line = (fields: Partial<GrvLine>) =>
   started({ PLU: '1', Description: 'Rice', receivedQty: 3, unitCost: 116, selling: 150, taxLabel: 'a', ...fields }, 2)
 
 test.each([
-  ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 100, selling: 75, oldUnitCost: 58, lineCost: null }],
+  ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 50, selling: 75, oldUnitCost: 58, lineCost: null }],
   ['gives way to the listed one', 'A', 2, [{ PLU: '7', InclCost: 55 }], { unitCost: 55, selling: 75 }],
   ['bears no VAT when exempt', 'D', 1, [], { unitCost: 100, markup: 50, GP: 33.33333 }],
   ['bears 16 % under an unknown label', 'X', 1, [], { unitCost: 116 }],
@@ -68,8 +68,12 @@ test('a stored line gets its exclusive cost with its label', () => {
 test('a stored line is read under either set of names, also from texts', () => {
   const expected = { receivedQty: 4, unitCost: 25, selling: 40, lineCost: 100, markup: 60, GP: 37.5, expire: null }
   const stored = (fields: object) => lineOfVoucher({ PLU: '1', Description: 'Rice', ...fields }, 2)
-  expect(stored({ qty: '4.00', InclCost: '25.00', selling: 0, SellingIncl: 40, expire: '' })).toMatchObject(expected)
+  expect(stored({ qty: '4.00', InclCost: '25.00', SellingIncl: 40, expire: '' })).toMatchObject(expected)
   expect(stored({ qty: 4, unitCost: 25, InclCost: 99, selling: 40, SellingIncl: 99 })).toMatchObject(expected)
+  // The item's price is in the store's currency, and so never stands in for a price of 0 in the supplier's.
+  expect(stored({ qty: 4, selling: 0, SellingIncl: 40 })).toMatchObject({ selling: 0 })
+  // A date field shows no date that comes with a time.
+  expect(stored({ expire: '2040-03-01 00:00:00' })).toMatchObject({ expire: '2040-03-01' })
 })
 
 test('loaded rows of one batch become one line of the same worth', () => {

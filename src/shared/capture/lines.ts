@@ -1,4 +1,5 @@
 import type { TaxLabelRecord } from '@/core/storage/records'
+import { extractDatePart } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { grossProfit, markup, usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
@@ -56,7 +57,8 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     SellingIncl: item.SellingIncl,
     receivedQty: null,
     unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
-    exclCost: toNumber(item.InclCost),
+    // Whoever corrects it types what the supplier charges.
+    exclCost: toNumber(item.InclCost) / rate,
     taxLabel: item.TaxLabels,
     selling: toNumber(item.SellingIncl) / rate,
   }
@@ -85,10 +87,10 @@ export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
   const line = {
     PLU: String(row.PLU ?? ''),
     Description: row.Description ?? '',
-    expire: row.expire,
+    expire: row.expire && extractDatePart(row.expire),
     receivedQty: toNumber(row.qty) || toNumber(row.receivedQty),
     unitCost: toNumber(row.unitCost) || toNumber(row.InclCost),
-    selling: toNumber(row.selling) || toNumber(row.SellingIncl),
+    selling: toNumber(row.selling, toNumber(row.SellingIncl)),
   }
   return started(line, decimals)
 }

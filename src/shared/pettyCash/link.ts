@@ -126,9 +126,11 @@ async function readLink(): Promise<PettyCashLinkStatus> {
 const findLink = () => readLink().catch(nullIfNotFound)
 const findBranch = () => dispatch('fetchStoreDetails').catch(nullIfNotFound)
 
+/** A branch that is known from before will do. Without one the store seems to have no account, so the failure is told. */
 async function readAccountTypes(toReceive: boolean): Promise<string[]> {
-  const branch = await findBranch().catch(() => getters.getStoreDetailss)
-  return toReceive ? [] : dispatch('fetchAccountTypes', branch?.id)
+  const known = getters.getStoreDetailss
+  const branch = await (known ? quietly(findBranch()) : orFailureNotice(findBranch()))
+  return toReceive ? [] : dispatch('fetchAccountTypes', (branch === undefined ? known : branch)?.id)
 }
 
 const isActive = (link: PettyCashLinkStatus | null | undefined) => isSet(link?.success) && isSet(link?.linked)

@@ -18,7 +18,7 @@ import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
-import type { ItemCode, StockItemRecord } from './stockItem'
+import { describeCounted, type ItemCode, type StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
 
 export interface RecipeIngredientLink {
@@ -170,12 +170,15 @@ export const stockLinkingModule = defineModule({
 
     /** Asks how many to make, and makes them. False when nothing was made. */
     async produceStockItemDialog(
-      { dispatch }: Context<object>,
+      { dispatch, getters }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<boolean> {
+      const description = describeCounted(item, () => getters.getStock)
       const { confirmed, values } = await ask({
         title: 'Production',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        get text() {
+          return description()
+        },
         fields: [
           {
             name: 'quantity',

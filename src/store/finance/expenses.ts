@@ -73,15 +73,20 @@ export const expenseModule = defineModule({
       return pay(
         context,
         { ...form, rate: form.Rate },
-        { expenseType: Expense ?? '', subType: form.subType, autoApprove: false, url, body },
+        {
+          expenseType: Expense ?? '',
+          subType: form.subType,
+          autoApprove: false,
+          books: `Expense on invoice ${invoiceNumber} from ${SupID}`,
+          url,
+          body,
+        },
       )
     },
     async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
-      await post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, {
-        ...invoice,
-        hasVat: invoice.hasVat ?? false,
-        user: await actingUser(),
-      })
+      const body = { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }
+      const books = `${invoice.description} from ${invoice.supplier}`
+      await post(backOffice`purchaseOrder/${await storeDB()}/createOrder`, body, { books })
     },
 
     /** Names of the expense accounts that match. */

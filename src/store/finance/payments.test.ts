@@ -138,6 +138,18 @@ it.each([
     10.01,
   ],
   [
+    'an order whose total came as text',
+    () =>
+      dispatch('makePurchaseOrderPayment', {
+        orderNum: 1801,
+        PaidFrom: 'Main Safe',
+        InclAmount: '1,250.50',
+        rate: 2,
+        ...forApproval,
+      }),
+    2501,
+  ],
+  [
     "an expense by its supplier's rate",
     () => dispatch('captureExpense', { ...expense, InclAmount: 80, Rate: 1.25, ...forApproval }),
     100,

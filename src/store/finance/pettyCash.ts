@@ -1,5 +1,6 @@
 import { titled } from '@/core/failures/errorHandler'
 import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
@@ -24,6 +25,8 @@ export interface PaymentRoute {
 
 /** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
 interface Payment {
+  /** Names what is paid, whichever way: see `RequestOptions`. */
+  books?: string
   url: Address
   body: object
   method?: string
@@ -42,7 +45,7 @@ export const needsApproval = ({ linked, pettyCash: isPettyCash }: PaymentRoute) 
 /** Pays, or asks for the approval that is needed. Returns true when the payment was made. */
 export async function pay(store: Store, route: PaymentRoute, payment: Payment): Promise<boolean> {
   const isPaid = !needsApproval(route)
-  await (isPaid ? post(payment.url, payment.body) : requestApproval(store, route, payment))
+  await (isPaid ? post(payment.url, payment.body, { books: payment.books }) : requestApproval(store, route, payment))
   return isPaid
 }
 
@@ -57,7 +60,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     userId: await pettyCashUser(store),
     expenseType: payment.expenseType,
     subType: payment.subType,
-    amount: roundAmount(Number(route.InclAmount) * (await rateFor(store, route)), 2),
+    amount: roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2),
     reason: route.Reason,
     accountType: route.accountType,
     accountNumber: route.accountNumber,
@@ -67,7 +70,10 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     expensepayload: JSON.stringify(payment.body),
     expenseMethod: payment.method || 'POST',
   }
-  await post(pettyCash`api/expense-requests/create`, request, { headers: { 'X-API-KEY': key } })
+  await post(pettyCash`api/expense-requests/create`, request, {
+    headers: { 'X-API-KEY': key },
+    books: payment.books,
+  })
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */

@@ -115,7 +115,8 @@ export const purchaseOrderModule = defineModule({
         deliveryDate,
         ...(await signature()),
       }
-      await post(backOffice`purchaseOrder/${await storeDB()}`, order)
+      const books = `Order ${invoiceNumber} from ${order.supplier}`
+      await post(backOffice`purchaseOrder/${await storeDB()}`, order, { books })
       await dispatch('resetGrvData')
     },
     /** Has nothing to do with the document being captured, which stays as it is. */
@@ -160,6 +161,7 @@ export const purchaseOrderModule = defineModule({
         expenseType: 'Purchase Order',
         subType: 'PO Payment',
         autoApprove: false,
+        books: `Payment of order ${payment.orderNum}`,
         url,
         body,
       })

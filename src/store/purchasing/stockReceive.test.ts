@@ -4,6 +4,7 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/holding'
 import { useDemo } from '@/testing/demo'
+import { confirmDialog } from '@/testing/dialogs'
 import { approveOneByOne } from './purchaseOrders'
 import type { GrvCaptureRequest, GrvLine } from './stockReceive'
 import { commit, dispatch, getters, store } from '@/store/store'
@@ -46,6 +47,19 @@ it('keeps the quantity of a saved line when the same batch is captured again', (
   commit('addToReceivedItems', line({ receivedQty: undefined, qty: 4 }))
   commit('addToReceivedItems', line({ receivedQty: 2 }))
   expect(getters.getItemsToReceive).toMatchObject([{ receivedQty: 6 }])
+})
+
+it('asks before an item may be received twice, and not about another one of the same invoice', async () => {
+  const receive = (index: number, receivedQty: number) => {
+    const { PLU } = purchasesOf(shop()).listed(supplier)[index]!
+    return dispatch('createGRV', capture({ isApart: true, items: [line({ PLU, receivedQty })] }))
+  }
+  demo.controls.behave({ path: 'CreateGRV', breaks: true, times: 1 })
+  await expect(receive(0, 5)).rejects.toThrow('may have been saved')
+  await receive(1, 5)
+  const corrected = receive(0, 6)
+  await confirmDialog('Send it again?')
+  expect(await corrected).toBeTypeOf('number')
 })
 
 it('receives goods into stock, owes the supplier for them, and empties the capture', async () => {

@@ -219,7 +219,7 @@ export const stockReceiveModule = defineModule({
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, state)
       const query = { isProcessed: true, ...continued(capture) }
-      const number = givenNumber(await post(address, body, { query }))
+      const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
       if (!capture.isApart) await dispatch('resetGrvData')
       return number
     },
@@ -228,7 +228,7 @@ export const stockReceiveModule = defineModule({
       const address = franchise`currentgrv/${await storeDB()}/create`
       const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
-      const number = givenNumber(await post(address, body, { query }))
+      const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
       await dispatch('resetGrvData')
       return number
     },
@@ -245,7 +245,14 @@ export const stockReceiveModule = defineModule({
       const { grvNumber, PaidFrom } = payment
       const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
       const body = needsApproval(payment) ? { grvNumber, PaidFrom, User: await actingUser() } : payment
-      await payAndTell(context, payment, { expenseType: 'GRV', subType: 'Grv', autoApprove: false, url, body })
+      await payAndTell(context, payment, {
+        expenseType: 'GRV',
+        subType: 'Grv',
+        autoApprove: false,
+        books: `Payment of GRV ${grvNumber}`,
+        url,
+        body,
+      })
     },
     async printGRV({ dispatch }: Context<State>, grvNumber: number | string): Promise<void> {
       await dispatch('printGRVDB', { storeDB: await storeDB(), grvNumber })
@@ -341,6 +348,12 @@ async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: Sta
     isSmartInvoice,
     isSmartInvoiceImport,
   }
+}
+
+/** One delivery, whether it is saved for later or received. A receipt apart may be one item of a larger invoice. */
+function nameOf({ supplier }: { supplier: unknown }, { invoiceNumber, items, isApart }: GrvCaptureRequest): string {
+  const part = isApart ? items.map(({ PLU }) => PLU) : []
+  return [`Invoice ${invoiceNumber} from ${supplier}`, ...part].join()
 }
 
 /** A saved voucher that is continued is named in the address; a return names its voucher in the body only. */

@@ -294,7 +294,14 @@ export const supplierModule = defineModule({
         User: await actingUser(),
       }
       const url = backOffice`Payments/${await storeDB()}/SupplierPayment`
-      await pay(context, form, { expenseType: 'Supplier Payment', subType: '', url, body, method: form.expenseMethod })
+      await pay(context, form, {
+        expenseType: 'Supplier Payment',
+        subType: '',
+        books: `Payment of invoice ${invoiceNumber} from ${SupID}`,
+        url,
+        body,
+        method: form.expenseMethod,
+      })
     },
     async creditSupplierPayment(_: Context<object>, id: Code): Promise<void> {
       await post(backOffice`Payments/${await storeDB()}/returnSupplierPayment`, { user: await actingUser(), id })

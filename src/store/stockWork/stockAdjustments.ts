@@ -6,7 +6,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { phrase } from '@/core/values/format'
-import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
+import { describeCounted, type ItemCode, type StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
 const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
@@ -47,12 +47,15 @@ export const stockAdjustmentsModule = defineModule({
   actions: {
     /** Asks for the new quantity of an item and saves it. */
     async adjustStock(
-      { dispatch }: Context<object>,
+      { dispatch, getters }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<void> {
+      const description = describeCounted(item, () => getters.getStock)
       const { confirmed } = await ask({
         title: 'Adjust Qty',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
+        get text() {
+          return description()
+        },
         fields: [
           {
             name: 'adjustmentType',

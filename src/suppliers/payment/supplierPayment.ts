@@ -23,7 +23,7 @@ interface Circumstances {
   canBackDate: boolean
 }
 
-export const thisMinute = () => withSeconds(toFormValue(new Date()))
+const thisMinute = () => withSeconds(toFormValue(new Date()))
 
 export function blankPayment(): PaymentEntry {
   return {

@@ -11,5 +11,7 @@ export interface ConsignmentInvoice {
 }
 
 export async function recordConsignmentInvoice(invoice: ConsignmentInvoice): Promise<void> {
-  await post(franchise`GRV/${await storeDB()}/recordConsignmentInvoice`, { ...invoice, user: await actingUser() })
+  const body = { ...invoice, user: await actingUser() }
+  const books = `Consignment invoice ${invoice.invoiceNumber} from ${invoice.supplierID}`
+  await post(franchise`GRV/${await storeDB()}/recordConsignmentInvoice`, body, { books })
 }

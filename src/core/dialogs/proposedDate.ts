@@ -1,0 +1,22 @@
+import { watch, type Ref } from 'vue'
+import { onReopened } from './dialogs'
+
+/**
+ * For the date that the form of a kept dialog begins with. Opened again the next morning, it proposes that day; a date that
+ * was typed stays.
+ *
+ *     const invoice = ref(blank())
+ *     renewDate(invoice, 'created', blank)
+ */
+export function renewDate<Entry extends object, Key extends keyof Entry>(
+  entry: Ref<Entry>,
+  key: Key,
+  blank: () => Entry,
+): void {
+  let proposed = entry.value[key]
+  // Only a form that begins anew replaces its entry.
+  watch(entry, (begun) => (proposed = begun[key]), { flush: 'sync' })
+  onReopened(() => {
+    if (entry.value[key] === proposed) entry.value[key] = proposed = blank()[key]
+  })
+}
