@@ -13,4 +13,5 @@ booking('a payment for the accounting package', {
   button: (page) => page.getByRole('button', { name: 'Create Payment' }),
   isKept: (page) => expect(page.getByLabel('Customer Ref Value')).toHaveValue('58'),
   success: 'Payment submitted successfully.',
+  lost: { shows: (page) => expect(page.getByLabel('Customer Ref Value')).toHaveValue('58'), again: 'asks' },
 })

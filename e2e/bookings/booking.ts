@@ -19,7 +19,7 @@ interface Booking {
   /** What the screen says once it is booked. */
   success: string | RegExp
   /** Booked, but the answer was lost: */
-  lost?: {
+  lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
     shows: (page: Page) => Promise<void>
     /**
@@ -41,7 +41,7 @@ const faults = [
  * One request goes out, one true message is shown, and everything typed is still there. Then it goes through.
  */
 export function booking(name: string, flow: Booking) {
-  if (flow.lost) loseAnswer(name, flow, flow.lost)
+  loseAnswer(name, flow)
   const { session, write, sends, fill, button, isKept, success } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
     await signIn(session)
@@ -54,7 +54,7 @@ export function booking(name: string, flow: Booking) {
     let pressed = Promise.resolve()
     await page.route(write, async (route) => {
       sent += 1
-      body = route.request().postDataJSON()
+      if (sends) body = route.request().postDataJSON()
       ids.add(idIn(route.request().postData()))
       await pressed
       if (!fault) await route.fallback()
@@ -81,7 +81,7 @@ export function booking(name: string, flow: Booking) {
 }
 
 /** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
-function loseAnswer(name: string, { session, write, fill, button }: Booking, lost: Required<Booking>['lost']) {
+function loseAnswer(name: string, { session, write, fill, button, lost }: Booking) {
   test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn }) => {
     await signIn(session)
     await fill(page)

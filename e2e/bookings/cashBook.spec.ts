@@ -1,5 +1,5 @@
 import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../areaSteps/cashBook.ts'
-import { button, field, rows } from '../steps.ts'
+import { button, choose, field, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -130,4 +130,74 @@ booking('a store cash-up', {
   isKept: (page) => expect(page.getByText('1 selected')).toBeVisible(),
   success: /Finalized as Group/,
   lost: { shows: (page) => expect(button(page, 'Finalize')).toBeHidden(), again: 'gone' },
+})
+
+booking('the return of an expense', {
+  write: /returnExpense/,
+  sends: { id: expect.any(Number), user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/viewExpenseRecords')
+    await button(page, 'Last 7 Days').click()
+    await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+  },
+  button: (page) => confirm(page, 'Yes, delete it!'),
+  isKept: (page) => expect(confirm(page, 'Yes, delete it!')).toBeVisible(),
+  success: 'Expense Credited Successfully',
+  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
+})
+
+const assetAction = (page: Page) => button(rows(page, entry), /^Return/)
+let entry = ''
+
+booking('the return of a fixed asset', {
+  write: /returnByLedgerId/,
+  sends: { id: expect.any(Number), requestBy: 'Chanda' },
+  async fill(page) {
+    await page.goto('/AssetRecords')
+    await button(page, 'This Year').click()
+    entry = await rows(page).first().locator('[data-column=ledgerID]').innerText()
+  },
+  button: assetAction,
+  isKept: (page) => expect(assetAction(page)).toBeVisible(),
+  success: 'Successfully returned',
+  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
+})
+
+booking("a correction of a till's float", {
+  write: /float\/\w+$/,
+  sends: { Float: 777.5, Authorisedby: 'Chanda' },
+  async fill(page) {
+    await page.goto('/Float-screen')
+    await button(page, 'Last 7 Days').click()
+    await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
+    await field(page, 'Float Amount').fill('777.5')
+  },
+  button: (page) => confirm(page, 'Update'),
+  isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),
+  success: /K 777\.5/,
+  lost: {
+    async shows(page) {
+      await expect(rows(page, 'K 777.5')).toHaveCount(1)
+      await expect(field(page, 'Float Amount')).toHaveValue('777.5')
+    },
+    again: 'asks',
+  },
+})
+
+booking('a request for petty cash', {
+  session: { employee: '106' },
+  write: /expense-requests\/create/,
+  sends: { userId: 5106, amount: 116, accountType: 'MTN_DEPOSIT', expenseType: 'Cleaning' },
+  async fill(page) {
+    await page.goto('/viewExpenseRecords')
+    await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
+    await button(page, 'Record Expense').click()
+    await fillExpense(page, 'Soap')
+    await choose(page, 'Supplier', 'Chisomo Milling')
+    await choose(page, 'Account Type', 'MTN_DEPOSIT')
+  },
+  button: (page) => confirm(page, 'Submit'),
+  isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
+  success: 'Payment Request Sent for Approval',
+  lost: { shows: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'), again: 'asks' },
 })

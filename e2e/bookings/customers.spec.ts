@@ -8,6 +8,7 @@ const openQuestion = (page: Page) => page.getByRole('alertdialog').or(dialog(pag
 /** What a tile above the boards reads, and what it read before anything was booked. */
 const tile = (page: Page, label: string) => page.locator('.tile').filter({ hasText: label })
 let before = ''
+let noteCount = 0
 
 async function open(page: Page, board: 'invoices' | 'payments', label: string) {
   await openCustomer(page, '1004', board)
@@ -74,4 +75,47 @@ booking("the reversal of a customer's payment", {
   isKept: (page) => expect(button(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Payment Credited Successfully',
   lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'asks' },
+})
+
+booking('the delivery note of a quote', {
+  write: /convertFromQuote/,
+  sends: { saleNumber: expect.any(String), user: 'Chanda' },
+  async fill(page) {
+    await openCustomer(page, '1004', 'quotes')
+    await button(rows(page, 'Wedding'), /^View More/).click()
+    await button(page, 'Convert to Delivery Note').click()
+  },
+  button: (page) => button(page, 'Confirm'),
+  isKept: (page) => expect(rows(page, 'Wedding')).not.toContainText('processed'),
+  success: /^Done$/,
+  lost: { shows: (page) => expect(rows(page, 'Wedding')).toContainText('processed'), again: 'asks' },
+})
+
+booking('delivery notes that are merged', {
+  write: /mergeDeliveryNotes/,
+  sends: { saleNumbers: [expect.anything(), expect.anything()], customerID: '1004', user: 'Chanda' },
+  async fill(page) {
+    await openCustomer(page, '1004', 'delivery')
+    await rows(page).nth(0).getByRole('checkbox').check()
+    await rows(page).nth(1).getByRole('checkbox').check()
+    noteCount = await rows(page).count()
+    await button(page, 'Merge Selected to Invoice').click()
+  },
+  button: (page) => button(page, 'Confirm!'),
+  isKept: (page) => expect(rows(page)).toHaveCount(noteCount),
+  success: /Stock not Available|Proceed To Invoice/,
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'asks' },
+})
+
+booking('a delivery note that is turned back into its quote', {
+  write: /deliveryNotes\/\w+\/\d+/,
+  async fill(page) {
+    await openCustomer(page, '1004', 'delivery')
+    noteCount = await rows(page).count()
+    await button(rows(page).first(), /^Delete/).click()
+  },
+  button: (page) => button(page, 'Confirm'),
+  isKept: (page) => expect(rows(page)).toHaveCount(noteCount),
+  success: /credited successfully/,
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'asks' },
 })

@@ -22,6 +22,13 @@ booking('a fiscal submission', {
     await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
   },
   success: '1 invoice processed successfully',
+  lost: {
+    async shows(page) {
+      await press(page, 'OK')
+      await expect(statusTab(page, 'Ready to Submit (11)')).toBeVisible()
+    },
+    again: 'gone',
+  },
 })
 
 booking('an import', {
@@ -36,4 +43,5 @@ booking('an import', {
   button: (page) => page.getByRole('button', { name: 'Proceed to GRV' }),
   isKept: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(),
   success: 'Do you want to Print GRV?',
+  lost: { shows: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(), again: 'asks' },
 })

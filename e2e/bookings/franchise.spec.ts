@@ -1,4 +1,4 @@
-import { choose } from '../steps.ts'
+import { button, choose, dialog, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -24,6 +24,7 @@ booking('a transfer of funds between branches', {
   button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/),
   success: 'Move successfull!',
+  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/), again: 'asks' },
 })
 
 booking('a run of a stock template', {
@@ -36,6 +37,7 @@ booking('a run of a stock template', {
   button: (page) => page.getByRole('button', { name: 'Apply Template' }),
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
+  lost: { shows: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(), again: 'asks' },
 })
 
 booking('a quick link', {
@@ -49,4 +51,62 @@ booking('a quick link', {
   button: (page) => page.getByRole('button', { name: 'Link to Branches' }),
   isKept: (page) => expect(page.getByText('1 item selected')).toBeVisible(),
   success: 'Successfully linked',
+  lost: {
+    async shows(page) {
+      await expect(page.getByText('1 item selected')).toBeVisible()
+      await expect(rows(page).first().getByTitle('Ndola: linked')).toBeVisible()
+    },
+    again: 'asks',
+  },
+})
+
+booking('a customer who moves to another branch', {
+  write: /debtor\/franchise\/transfer/,
+  sends: { debtorId: expect.any(String) },
+  async fill(page) {
+    await page.goto('/franchise/customers')
+    await page.getByRole('main').getByRole('button', { name: 'Kabwata' }).click()
+    await rows(page, 'Chilenje').getByRole('button', { name: 'Transfer' }).click()
+    await choose(dialog(page), 'Destination Store', 'Ndola')
+  },
+  button: (page) => dialog(page).getByRole('button', { name: 'Transfer' }),
+  isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
+  success: 'Customer transferred successfully',
+  lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
+})
+
+booking("a move of money from head office's list of safes", {
+  write: /move-money-to-branch/,
+  sends: { from: 'Main Safe', to: 'Petty Cash', amount: '300', user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/FranchiseSelectStore')
+    await button(page, 'Move Money Between Franchises').click()
+    await choose(page, 'Sending Account', 'Main Safe')
+    await choose(page, 'Receiving Account', 'Petty Cash')
+    await page.getByLabel('Amount').fill('300')
+    await page.getByLabel('Movement Reason').fill('Change for the tills')
+    await button(page, 'Employee Login').click()
+    await page.getByPlaceholder('Password').fill('1234')
+    await page.keyboard.press('Enter')
+  },
+  button: (page) => button(page, 'Process'),
+  isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
+  success: 'Movement Successful',
+  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'), again: 'asks' },
+})
+
+booking('a store room, with the subscription that it brings', {
+  write: /addStoreWithSubscription/,
+  sends: { storeName: 'Ndola Depot', storeReference: 'Depot', storeRoom: true },
+  async fill(page) {
+    await page.goto('/franchise/stores/4103')
+    await page.getByRole('main').getByRole('button', { name: 'Create Store Room' }).click()
+    await page.getByLabel('Store Name *').fill('Ndola Depot')
+    await page.getByLabel('Store Reference Name *').fill('Depot')
+    await page.getByLabel('Email Address *').fill('depot@mulonga.example')
+  },
+  button: (page) => button(dialog(page), 'Create Store Room'),
+  isKept: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'),
+  success: 'Store room created successfully',
+  lost: { shows: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'), again: 'known' },
 })

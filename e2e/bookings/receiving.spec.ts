@@ -1,4 +1,5 @@
 import { answer, capture, field, press, receivingOpenings } from '../areaSteps/receiving.ts'
+import { openSupplier } from '../areaSteps/suppliers.ts'
 import { rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -56,4 +57,30 @@ booking('the payment of a new voucher', {
   isKept: (page) => expect(page.getByText('GRV No. :')).toBeVisible(),
   success: 'Payment Successful',
   lost: { shows: (page) => expect(page.getByText('GRV No. :')).toBeVisible(), again: 'asks' },
+})
+
+booking('a voucher that is kept for later', {
+  write: /currentgrv/,
+  sends: { supplier: 'S004', items: [{ qty: 2 }], user: 'Chanda' },
+  fill: capture,
+  button: named('Save GRV'),
+  isKept: lineIsKept,
+  success: 'Do you want to Print GRV?',
+  lost: { shows: lineIsKept, again: 'asks' },
+})
+
+booking('goods that go back to their supplier', {
+  write: /CreateGRV/,
+  sends: { supplier: 'S012', refund: true, user: 'Chanda' },
+  async fill(page) {
+    await openSupplier(page, 'S012')
+    await rows(page, 'MG-2210')
+      .getByRole('button', { name: /^Return/ })
+      .click()
+    await expect(rows(page).first()).toBeVisible()
+  },
+  button: named('Finalize GRV'),
+  isKept: (page) => expect(rows(page).first()).toBeVisible(),
+  success: 'Do you want to Print GRV?',
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'asks' },
 })

@@ -1,3 +1,4 @@
+import writeExcelFile from 'write-excel-file/node'
 import { button, choose, press, rows } from '../steps.ts'
 import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
@@ -101,4 +102,24 @@ booking('a production', {
     again: 'asks',
   },
   success: `5 Of ${bread.Description} Produced`,
+})
+
+booking('a stock take from a workbook', {
+  write: /stockImport\/\w+\/stockTake/,
+  async fill(page) {
+    await page.goto('/stock-take')
+    await choose(page, 'Stock Take Type', 'Import Stock Take')
+    const cells = [
+      ['Code', 'Description', 'Counted'],
+      [bread.PLU, bread.Description, 8],
+    ]
+    const buffer = await writeExcelFile(cells.map((row) => row.map((value) => ({ value })))).toBuffer()
+    await page
+      .locator('input[type=file]')
+      .setInputFiles({ name: 'count.xlsx', mimeType: 'application/octet-stream', buffer })
+  },
+  button: (page) => button(page, 'Finalize Imported Stock Take'),
+  isKept: (page) => expect(page.getByText('count.xlsx')).toBeVisible(),
+  success: 'Stock Take finalized successfully',
+  lost: { shows: (page) => expect(page.getByText('count.xlsx')).toBeVisible(), again: 'asks' },
 })

@@ -58,3 +58,41 @@ booking("a supplier's other invoice", {
     again: 'asks',
   },
 })
+
+booking("a supplier's consignment invoice", {
+  write: /recordConsignmentInvoice/,
+  sends: { supplierID: 'S012', invoiceNumber: 'MG-C500', total: '1200', user: 'Chanda' },
+  async fill(page) {
+    await openSupplier(page, 'S012', 'consignmentInvoice')
+    await press(page, 'Add Invoice')
+    await field(page, 'Invoice Number').fill('MG-C500')
+    await field(page, 'Total').fill('1200')
+  },
+  async button(page) {
+    await press(page, 'Save changes')
+    return confirm(page, 'Create')
+  },
+  isKept: (page) => expect(field(page, 'Total')).toHaveValue('1200'),
+  success: 'Invoice created successfully!',
+  lost: {
+    async shows(page) {
+      await expect(field(page, 'Total')).toHaveValue('1200')
+      await expect(rows(page, 'MG-C500')).toHaveCount(1)
+    },
+    again: 'asks',
+  },
+})
+
+booking('a void entry of a ledger', {
+  write: /ledger-entries\/S001\/void/,
+  sends: { user: 'Chanda' },
+  async fill(page) {
+    await openSupplier(page, 'S001', 'ledger')
+    await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
+    await page.getByRole('button', { name: /^Void Entry/ }).click()
+  },
+  button: (page) => confirm(page, 'Yes, void it!'),
+  isKept: (page) => expect(page.getByText('1 orphan')).toBeVisible(),
+  success: 'Ledger entry voided successfully',
+  lost: { shows: (page) => expect(page.getByText('1 orphan')).toBeHidden(), again: 'gone' },
+})

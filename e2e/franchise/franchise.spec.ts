@@ -1,5 +1,5 @@
 import { capture } from '../areaSteps/receiving.ts'
-import { choose, clearNotices, dialog, notices, press, refused, row, told, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refused, row, rows, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const currentStore = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('preferences.currentStore')!))
@@ -155,7 +155,7 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await expect(row(page, 'SUCCESS')).toHaveText([/Kabwata/])
   expect((await demo.received('/apply')).map(({ body }) => body)).toEqual([
     { dryRun: true, includePrices: false, includeTaxRates: false },
-    { dryRun: false, includePrices: false, includeTaxRates: false, storeIds: [2] },
+    { dryRun: false, includePrices: false, includeTaxRates: false, storeIds: [4102] },
   ])
 
   await page.goto('/franchise/stock/templates')
@@ -180,6 +180,35 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await expect(row(page, 'Groceries')).toHaveCount(0)
   await page.goto(address)
   await expect(page.getByText('Template Not Found')).toBeVisible()
+})
+
+test('a connection that dies during a write is told once, and nothing opens over it', async ({ page, signIn }) => {
+  const dieDuring = async (method: string) =>
+    page.route(/\/templates/, async (route) => {
+      if (route.request().method() !== method) return route.fallback()
+      await page.route(/\/demo\//, (other) => other.abort('connectionreset'))
+      await route.abort('connectionreset')
+    })
+  await signIn()
+  await page.goto('/franchise/stock/templates')
+  await row(page, 'Groceries').getByRole('button', { name: 'Delete' }).click()
+  await dieDuring('DELETE')
+  await press(page, 'Delete')
+  await refused(page, 'may have been saved')
+  await expect(page.getByText('Unable to reach the service')).toHaveCount(1)
+  await expect(page.getByRole('alertdialog')).toHaveCount(1)
+
+  await page.unrouteAll()
+  await page.goto('/franchise/stock/templates/new')
+  await page.getByLabel('Name', { exact: true }).fill('Winter prices')
+  await choose(page, 'Franchise Group', 'Lusaka Shops')
+  await choose(page, 'Categories', /./)
+  await page.getByRole('heading', { name: 'Create Stock Template' }).click()
+  await dieDuring('POST')
+  await press(page, 'Save Template')
+  await expect(notices(page)).toHaveText(/may have been saved/)
+  await expect(page.getByRole('button', { name: 'Save Template' })).toBeEnabled()
+  await expect(page.getByText('Unable to reach the service')).toHaveCount(0)
 })
 
 test('items of two pages are linked with a case quantity', async ({ page, signIn, demo }) => {
@@ -234,12 +263,38 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await ticks.first().uncheck()
   await expect(page.getByText('0 items selected')).toBeVisible()
 
+  const listed = [{ groupId: 7, name: 'Counted', itemCount: 12 }]
+  await demo.behave({ method: 'GET', path: 'quick-link/groups', reply: listed, times: 1 })
+  await press(page, 'Saved Groups')
+  await row(page, 'Counted').getByRole('button', { name: 'Load' }).click()
+  await told(page, "doesn't say which items")
+  await press(page, 'Close')
+
   await choose(page, 'Category Main', /^(?!All)/)
   await choose(page, 'Category Sub', /^(?!All)/)
   await typeInto(page, 'Search', 'zzzz')
   await expect(page.getByText('No items found')).toBeVisible()
   await press(page, 'Reset Filters')
   await expect(page.getByText(/Page 1 of \d+/)).toBeVisible()
+})
+
+test('a store joins a group under the settings that the form shows', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock/store-groups')
+  await page.getByRole('row', { name: 'Copperbelt' }).getByRole('button', { name: /^Edit/ }).click()
+  const editor = page.getByRole('dialog')
+  await choose(editor, 'Price Used', 'Price 2')
+  for (const [name, members] of [
+    ['Mulonga Fresh Ndola', 1],
+    ['Mulonga Head Office', 2],
+  ] as const) {
+    await choose(editor, 'Store', name)
+    await press(page, 'Add')
+    await expect(rows(editor)).toHaveCount(members)
+    await editor.getByLabel('Invoices').uncheck()
+  }
+  const accounts = await demo.received('debtor/', 'POST')
+  expect(accounts.map(({ body }) => body)).toMatchObject([{ Name: 'Mulonga Fresh Ndola', DiscountType: 'Price 2' }])
 })
 
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {

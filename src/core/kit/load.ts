@@ -38,8 +38,8 @@ interface LoadOptions {
    */
   immediate?: boolean
   /**
-   * What arrives is typed over in a form. After the lost answer of a write the other loads of the screen run again; this
-   * one doesn't, so that what was typed stays.
+   * What arrives is typed over in a form, or is only there to choose from. After the lost answer of a write the other loads
+   * of the screen run again; this one doesn't, so that what was typed stays.
    */
   isEdited?: boolean
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { targetStores } from './runs/targetStores'
 import { categoryChoices, categoryNames, draftOf, idsIn, problemOf, templateTime } from './template'
 
 it.each([
@@ -28,4 +29,13 @@ it('reads and names categories', () => {
 it('writes times in US English, and leaves what is none', () => {
   expect(templateTime('2025-01-05 09:07:00')).toMatch(/^Jan 05, 2025, 09:07\sAM$/)
   expect(templateTime('soon')).toBe('soon')
+})
+
+it.each([
+  ['the sign-in', { id: 2, CustomerID: 4102, StoreName: 'Kabwata', StoreDB: 'kabwata' }],
+  ['head office', { id: 4102, storeName: 'Kabwata', database: 'kabwata' }],
+])('names a store from %s as the template service does', (_, store) => {
+  const row = { storeId: 'B-7', storeName: 'Kabwata', storeDB: 'kabwata', isMainStore: false }
+  expect(targetStores([store], [row])).toMatchObject([{ title: 'Kabwata', value: 'B-7' }])
+  expect(targetStores([store], [{ ...row, storeDB: 'other' }])).toMatchObject([{ value: store.id }])
 })

@@ -12,7 +12,7 @@ const note = (id: number, fields: Partial<TicketNoteRecord> = {}): TicketNoteRec
 })
 
 it("hides the desk's own notes at every depth, and lists answers only under their note", () => {
-  const answer = note(2, { replyTo: 1, replies: [note(3, { internal: true }), note(4)] })
+  const answer = note(2, { replyTo: 1, replies: [note(3, { internal: true }), note(4, { internal: undefined })] })
   const thread = publicThread([
     note(1, { replies: [answer, note(5, { internal: true, replies: [note(6)] })] }),
     answer,

@@ -1,4 +1,5 @@
 import { mdiFileOutline, mdiImageOutline, mdiPrinterOutline, mdiTable } from '@mdi/js'
+import { isSet } from '@/core/values/flags'
 import type { NoteAuthor, TicketNoteRecord } from '@/store/settings/tickets'
 
 export const ticketTypes = ['error', 'featureRequest', 'billing', 'consultation', 'calloutRequest']
@@ -13,15 +14,17 @@ export function typeChoices(stored: string): typeof raisedTypes {
   return stored && !ticketTypes.includes(stored) ? [{ value: stored, title: stored }, ...raisedTypes] : raisedTypes
 }
 
-/** The thread as a store may read it: without what the support desk wrote for itself, however deep it lies. */
+/**
+ * The thread as a store may read it: without what the support desk wrote for itself, however deep it lies. Answers needn't
+ * say that they are public, as the notes that begin a thread do.
+ */
 export function publicThread(notes: readonly TicketNoteRecord[]): TicketNoteRecord[] {
-  return publicOf(notes.filter(({ replyTo }) => replyTo === 0))
+  return notes.filter(({ replyTo, internal }) => replyTo === 0 && internal === false).map(withPublicAnswers)
 }
 
-function publicOf(notes: readonly TicketNoteRecord[]): TicketNoteRecord[] {
-  return notes
-    .filter(({ internal }) => internal === false)
-    .map((note) => ({ ...note, replies: publicOf(note.replies ?? []) }))
+function withPublicAnswers(note: TicketNoteRecord): TicketNoteRecord {
+  const answers = (note.replies ?? []).filter(({ internal }) => !isSet(internal))
+  return { ...note, replies: answers.map(withPublicAnswers) }
 }
 
 /** The desk and the store number their people apart, so the same id alone proves nothing. */

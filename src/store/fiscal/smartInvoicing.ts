@@ -1,5 +1,5 @@
 import { databaseHeader, getBase64, stripMimeType } from '@/core/values/base64'
-import { storeDB } from '@/core/storage/currentSession'
+import { currentStore, storeDB } from '@/core/storage/currentSession'
 import { markTold } from '@/core/failures/told'
 import { isRecord } from '@/core/values/shapes'
 import { isAnythingSet, isSet } from '@/core/values/flags'
@@ -10,6 +10,7 @@ import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import { supportLine } from '@/core/failures/support'
+import { withGroup } from '@/store/session/session'
 import type { Context } from '@/store/store'
 
 /** Why the revenue authority didn't take an invoice. */
@@ -106,8 +107,10 @@ export const smartInvoicingModule = defineModule({
       const reply = await post(franchise`zra_monitoringinfo/${await storeDB()}`, setup)
       commit('setSmartInvoicingStatus', isAnythingSet(reply))
     },
-    async getFranchiseStoresByGroup(_: Context<State>): Promise<StoreRecord[]> {
-      return getList(backOffice`stores/getByGroup`, { query: { group: (await Storage.getCurrentStore())?.Group } })
+    async getFranchiseStoresByGroup({ commit }: Context<State>): Promise<StoreRecord[]> {
+      const { Group: group } = await withGroup(await currentStore(), commit)
+      if (!group) throw new Error('This store has no franchise group, which the sign-up needs. Please contact support.')
+      return getList(backOffice`stores/getByGroup`, { query: { group } })
     },
     /** The printed form as Base64 text. */
     async getCommitmentForm(_: Context<State>, request: CommitmentFormRequest): Promise<string> {

@@ -292,6 +292,17 @@ export function withHeadOffice(store: StoreRecord, ofAccount?: number | string |
   return { ...store, mainCustomerID: store.mainCustomerID ?? ofAccount ?? store.CustomerID }
 }
 
+/** Sessions that older links opened hold a store without its franchise group. It is completed where the server knows it. */
+export async function withGroup(store: StoreRecord, commit: Context<State>['commit']): Promise<StoreRecord> {
+  if (store.Group || !store.StoreDB) return store
+  const found = await fetchStore(store.StoreDB)
+  if (!found?.Group) return store
+  const completed = withHeadOffice({ ...store, ...found })
+  await Storage.setCurrentStore(completed)
+  commit('setCurrentStore', completed)
+  return completed
+}
+
 /** A store as the server knows it. Sign-ins wait for it, so it has a short time limit. */
 export async function fetchStore(storeDB: string): Promise<StoreRecord | null> {
   return get(franchise`stores/getByDb`, { query: { storeDB }, timeout: 8000, expect: 'record', orEmpty: true })

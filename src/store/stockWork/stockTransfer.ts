@@ -21,7 +21,7 @@ import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
-import { fetchStore, withHeadOffice } from '@/store/session/session'
+import { withGroup } from '@/store/session/session'
 import type { Context } from '@/store/store'
 import type {
   IncomingTransferFilters,
@@ -148,7 +148,10 @@ export const stockTransferModule = defineModule({
     async getAllStores({ commit }: Context<State>): Promise<StoreRecord[]> {
       const current = await Storage.getCurrentStore()
       if (!current) throw new Error('No store is selected. Open Back Office from a store session and try again.')
-      const group = current.Group || (await completeStore(current, commit)).Group
+      const { Group: group } = await withGroup(current, commit).catch((error: unknown) => {
+        console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', messageOf(error))
+        return current
+      })
       if (!group) throw new Error('Missing store group. Please select a store and try again.')
       const reply = await getList<StoreRecord>(franchise`stores/getByGroup`, { query: { group }, orEmpty: true })
       const stores = reply.sort(byName)
@@ -356,20 +359,4 @@ const byName = (one: StoreRecord, other: StoreRecord) => (one.StoreName ?? '').l
 async function keptStores(): Promise<StoreRecord[]> {
   const current = await Storage.getCurrentStore()
   return (await Storage.getAllStores()) ?? (current ? [current] : [])
-}
-
-/** Sessions that older links opened hold a store without its franchise group. */
-async function completeStore(store: StoreRecord, commit: Context<State>['commit']): Promise<StoreRecord> {
-  if (!store.StoreDB) return store
-  try {
-    const found = await fetchStore(store.StoreDB)
-    if (!found?.Group) return store
-    const completed = withHeadOffice({ ...store, ...found })
-    await Storage.setCurrentStore(completed)
-    commit('setCurrentStore', completed)
-    return completed
-  } catch (error) {
-    console.warn('[stock-transfer/getAllStores] getByDb Group hydrate failed:', messageOf(error))
-    return store
-  }
 }

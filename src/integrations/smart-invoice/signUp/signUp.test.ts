@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import type { SmartInvoiceRepresentative } from '@/store/fiscal/smartInvoicing'
+import type { StoreRecord } from '@/core/storage/records'
+import { Storage } from '@/core/storage/storage'
 import { getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { signUp } from './signUp'
+import { readStoresToSignUp, signUp } from './signUp'
 
 const demo = useDemo()
 
@@ -25,4 +27,12 @@ test('one form is filed for every store, headed by the first of them and not by 
     },
   ])
   expect(getters.getDocSubmissionStatus).toBe(true)
+})
+
+test('a store that came without its franchise group is completed before the others of the group are looked up', async () => {
+  const { Group: _group, ...bare } = (await Storage.getCurrentStore())!
+  await Storage.setCurrentStore(bare as StoreRecord)
+  demo.controls.behave({ path: 'stores/getByDb', status: 500, times: 1 })
+  await expect(readStoresToSignUp()).rejects.not.toThrow('no franchise group')
+  expect(await readStoresToSignUp()).toMatchObject([{ StoreDB: 'mulonga_head' }])
 })

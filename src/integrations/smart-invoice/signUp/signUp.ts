@@ -1,12 +1,10 @@
 import type { StoreRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import type { SmartInvoiceRepresentative } from '@/store/fiscal/smartInvoicing'
-import { dispatch, getters } from '@/store/store'
+import { dispatch } from '@/store/store'
 
 /** The stores of the current store's group that aren't on smart invoicing yet. */
 export async function readStoresToSignUp(): Promise<StoreRecord[]> {
-  if (!getters.getCurrentStore?.Group)
-    throw new Error('This store has no franchise group, which the sign-up needs. Please contact support.')
   return (await dispatch('getFranchiseStoresByGroup')).filter((store) => !isSet(store.isSmartInvoicing))
 }
 
