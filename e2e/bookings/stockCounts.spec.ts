@@ -12,7 +12,7 @@ const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
 
 for (const [mode, write, sends] of [
   ['Optimized', /chunked\/finalize/, { createdBy: 'Chanda' }],
-  ['Legacy', /stocktake\/\w+$/, { user: 'Chanda', items: [{ counted: 8 }] }],
+  ['Legacy', /stocktake\/\w+$/, { user: 'Chanda', items: [{ counted: 0 }] }],
 ] as const) {
   booking(`a stock take (${mode})`, {
     write,
@@ -24,15 +24,15 @@ for (const [mode, write, sends] of [
       await expect(firstCount(page)).toBeVisible()
       await page.getByPlaceholder('Search PLU or Description').fill(bread.PLU)
       await expect(rows(page)).toHaveCount(1)
-      await firstCount(page).fill('8')
+      await firstCount(page).fill('0')
     },
     async button(page) {
       await press(page, 'Finalize Stock Take')
       return button(page, 'Yes, finalize stock take!')
     },
-    isKept: (page) => expect(firstCount(page)).toHaveValue('8'),
+    isKept: (page) => expect(firstCount(page)).toHaveValue('0'),
     success: 'Stock Take finalized successfully',
-    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('8'), again: 'asks' },
+    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('0'), again: 'asks' },
   })
 }
 

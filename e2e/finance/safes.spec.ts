@@ -118,11 +118,15 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await page.getByRole('tab', { name: 'Bank Accounts' }).click()
   const [dollars] = /\$ -?[\d,.]+/.exec(await rows(page, 'Dollar Account').innerText())!
   await demo.behave({ path: 'getSafeDetails', status: 503, times: 1 })
+  // Movements come in the base currency, too.
+  await demo.behave({ path: 'getSafeTransactions', reply: [{ reason: 'Deposit', amount: 264, closed: '0' }] })
   await chooseOption(page, 'Dollar Account', 'View Details')
   await expect(button(page, 'Retry')).toBeVisible()
   await expect(button(page, 'Safe Close / Finalize')).toHaveCount(0)
   await button(page, 'Retry').click()
   await expect(page.getByText(`Balance : ${dollars}`)).toBeVisible()
+  await button(page, /^Money IN/).click()
+  await expect(rows(page, 'Deposit')).toContainText(/\$ 10$/)
 
   // The service takes the count in the base currency.
   await button(page, 'Safe Close / Finalize').click()

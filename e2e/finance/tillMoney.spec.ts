@@ -30,13 +30,16 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await page.goto('/storeCashups')
   await button(page, 'Last 7 Days').click()
   await expect(rows(page).nth(1)).toBeVisible()
+  const waiting = await rows(page).count()
   await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await rows(page).first().getByRole('checkbox').uncheck()
   await page.getByRole('tab', { name: 'PROCESSED' }).click()
   const report = page.waitForEvent('download')
   await button(page, 'Finalize').click()
   const [, group] = /^cashup-report-(\d+)\.pdf$/.exec((await report).suggestedFilename())!
   await expect(rows(page, `Group No. : #${group}`)).toBeVisible()
   await expect(button(page, 'Finalize')).toHaveCount(0)
+  expect((await demo.received('performStoreCashup'))[0]!.body).toHaveProperty('cashupNumbers.length', waiting - 1)
 
   const short = {
     CashupNum: 7,

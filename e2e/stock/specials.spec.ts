@@ -56,10 +56,13 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await expect(page.getByRole('dialog')).toContainText('Chanda@Online')
 
   await page.goto('/specials')
-  await press(page, 'PDF')
-  const download = page.waitForEvent('download')
-  await page.getByText('Download', { exact: true }).click()
-  expect(await readFile(await (await download).path(), 'latin1')).toContain('Very Last Days')
+  const printed = async () => {
+    await press(page, 'PDF')
+    const download = page.waitForEvent('download')
+    await page.getByText('Download', { exact: true }).click()
+    return readFile(await (await download).path(), 'latin1')
+  }
+  expect(await printed()).toContain('Very Last Days')
   await page.getByRole('button', { name: /Archive.*Very Last Days/ }).click()
   await demo.behave({ method: 'DELETE', path: 'specials', status: 409, reply: { message: 'In use' }, times: 1 })
   await press(page, 'Yes, Delete it!')
@@ -78,6 +81,7 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await page.getByLabel('Show Archived Specials').check()
   await press(page, 'Search Specials')
   await expect(page.getByRole('button', { name: /Activate.*Very Last Days/ })).toBeVisible()
+  expect(await printed()).toContain('Very Last Days')
 })
 
 test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {

@@ -62,9 +62,12 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
 
   await searchAndAdd(page, 'rice', '4')
   await press(page, 'Order below minimum')
-  for (const row of [0, 1]) await page.getByRole('dialog').locator('[data-row]').nth(row).click()
+  const short = page.getByRole('dialog').locator('[data-row]')
+  for (const row of [0, 1]) await short.nth(row).click()
+  const price = await short.first().locator('[data-column=SellingIncl]').innerText()
   await press(page, 'SAVE')
   await expect(rows(page)).toHaveCount(5)
+  await expect(rows(page, `${price} each`)).toHaveCount(1)
   await rows(page).last().getByRole('checkbox').check()
   await press(page, 'Delete Selected (1)')
   await press(page, 'Yes')
@@ -144,7 +147,13 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
 
   await enterStore(page, 'mulonga_kabwata', '/incoming-stock-transfer')
   await expect(rows(page, '#724')).toContainText(/Mulonga Fresh Cairo Road\s*\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
+  for (const [sender, count] of Object.entries({ Ndola: 0, 'Cairo Road': 1 })) {
+    await choose(page, 'Sender', sender)
+    await press(page, 'Search')
+    await expect(rows(page, '#724')).toHaveCount(count)
+  }
   await rows(page, '#724').click()
+  await expect(rows(page, 'Matches').locator('[data-column=total]')).toHaveText('K 1,362')
   for (const name of ['Accept Transfer', 'Yes, Add to Stock!']) await press(page, name)
   await told(page, 'Transfer 724 Accepted')
   await press(page, 'Yes')

@@ -98,6 +98,10 @@ let writesAnswered = 0
 export const writeCount = () => writesSent
 export const isWriting = () => writesSent > writesAnswered
 
+/** The account is left: answers that are still on their way belong to it, and reach neither a screen nor the device. */
+export const refuseLateAnswers = () => void (departures += 1)
+let departures = 0
+
 export interface FileReply {
   data: Blob
   headers: Record<string, string>
@@ -273,8 +277,11 @@ async function answered<Reply>(
     signal: waiting.signal,
   }
   if (isWrite) writesSent += 1
+  const departuresBefore = departures
   try {
-    return await http.request(config)
+    const response = await http.request(config)
+    if (departures > departuresBefore) throw new CanceledError('The account was left.')
+    return response
   } catch (failure) {
     throw waiting.signal.aborted ? Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config }) : failure
   } finally {

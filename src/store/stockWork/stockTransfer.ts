@@ -3,7 +3,7 @@ import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { messageOf } from '@/core/failures/messageOf'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { generateUUID } from '@/core/app/globals'
+import { generateUUID } from '@/core/values/ids'
 import {
   del,
   findRecord,
