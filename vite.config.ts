@@ -7,6 +7,7 @@ import { chunking } from './scripts/chunks.ts'
 import { inlineIcons } from './scripts/inlineIcons.ts'
 import { offlineWorker } from './scripts/offlineWorker.ts'
 import { deferredStyles } from './scripts/deferredStyles.ts'
+import { withoutPageComments } from './scripts/pageComments.ts'
 import { signedInFiles } from './scripts/signedInFiles.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -22,6 +23,7 @@ export default defineConfig({
     inlineIcons(),
     deferredStyles(),
     signedInFiles(),
+    withoutPageComments(),
     demoServices(),
     offlineWorker(),
   ],

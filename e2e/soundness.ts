@@ -4,6 +4,7 @@ import type { BrowserContext, Page } from '@playwright/test'
 declare global {
   interface Window {
     requestsUnderWay: { open: number; lastChange: number }
+    noticeAppeared: (words: string) => void
   }
 }
 
@@ -20,6 +21,23 @@ export async function countRequests(context: BrowserContext) {
       send.call(this, body)
     }
     new PerformanceObserver(() => count(0)).observe({ type: 'resource' })
+  })
+}
+
+/** Reports each toast, banner and modal as it appears: a wrong one that fades passes every later look at the page. */
+export async function watchNotices(context: BrowserContext, report: (words: string) => void) {
+  await context.exposeFunction('noticeAppeared', report)
+  await context.addInitScript(() => {
+    const known = new WeakMap<Element, string>()
+    const look = () => {
+      for (const notice of document.querySelectorAll('.toast .words, aside.banner, [role=alertdialog]')) {
+        const words = notice.textContent
+        if (known.get(notice) === words) continue
+        known.set(notice, words)
+        if (notice.role !== 'alertdialog' || words.includes('Action Required')) window.noticeAppeared(words)
+      }
+    }
+    new MutationObserver(look).observe(document, { childList: true, characterData: true, subtree: true })
   })
 }
 

@@ -3,7 +3,7 @@ import { test as base, expect } from '@playwright/test'
 import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
 import { hostPaths } from '../demo/hosts.ts'
 import { watchForFaults } from './faults.ts'
-import { answered, countRequests } from './soundness.ts'
+import { answered, countRequests, watchNotices } from './soundness.ts'
 import { signedIn } from './session.ts'
 
 export { expect } from '@playwright/test'
@@ -30,6 +30,8 @@ export const test = base.extend<{
   demo: DemoControl
   expectFault: (pattern: RegExp) => void
   signIn: (session?: Parameters<typeof signedIn>[1]) => Promise<void>
+  /** The words of every notice so far, also of those that are gone: `expect(appeared.splice(0)).toEqual([])`. */
+  appeared: string[]
 }>({
   context: async ({ context, baseURL }, use) => {
     await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
@@ -68,5 +70,10 @@ export const test = base.extend<{
   },
   signIn: async ({ page }, use) => {
     await use((session) => signedIn(page, session))
+  },
+  appeared: async ({ context }, use) => {
+    const appeared: string[] = []
+    await watchNotices(context, (words) => appeared.push(words))
+    await use(appeared)
   },
 })

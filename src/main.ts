@@ -75,11 +75,12 @@ async function followHost() {
   if (window.updateAPI)
     (await import('@/store/settings/updateService')).updateService.init((await loadDataStore()).store)
   if (!isPhoneWrapper()) return
-  const [{ startPhone }, { logOutEmployee }] = await Promise.all([
+  const [{ startPhone }, { logOutEmployee }, { logout }] = await Promise.all([
     import('@/core/hosts/phone'),
     import('@/shared/access/leaving'),
+    import('@/store/session/logout'),
   ])
-  await startPhone(() => logOutEmployee({ isAsked: false }))
+  await startPhone(() => logOutEmployee({ isAsked: false }), logout)
 }
 
 /** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */

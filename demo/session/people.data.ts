@@ -90,7 +90,7 @@ export const permissions: Record<string, Record<string, string>> = {
 
 const floorWork = ['Boffice', 'editStock', 'GRV', 'StockTake', 'viewPurchaseOrder', 'LoadTable', 'viewGrvPricing']
 
-export function makeSecurityGroups(): SecurityGroup[] {
+export function makeSecurityGroups({ StoreDB }: StoreInfo): SecurityGroup[] {
   const group = (GroupName: string, allows: (key: string) => boolean): SecurityGroup => ({
     GroupName,
     ...Object.fromEntries(
@@ -106,6 +106,8 @@ export function makeSecurityGroups(): SecurityGroup[] {
     group('Storeman', (key) => floorWork.includes(key)),
     // A cashier gets into the back office only when a supervisor lets them.
     group('Cashier', () => false),
+    // Groups are each store's own: only Ndola smokes fish.
+    ...(StoreDB === 'mulonga_ndola' ? [group('Smokehouse', (key) => floorWork.includes(key))] : []),
   ]
 }
 

@@ -74,7 +74,7 @@ export class StoreData {
     readonly itemCount: number,
     readonly seed: number,
   ) {
-    this.groups = new Table(makeSecurityGroups(), 'GroupName')
+    this.groups = new Table(makeSecurityGroups(info), 'GroupName')
     this.employees = new Table(makeEmployees(info))
   }
 

@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
+import { answered } from '../soundness.ts'
 import { clearNotices, dialog, press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -18,6 +19,8 @@ interface Booking {
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
+  /** The words of a second notice that comes with it. */
+  alsoTold?: string
   /** Booked, but the answer was lost: */
   lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -42,10 +45,11 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   loseAnswer(name, flow)
-  const { session, write, sends, fill, button, isKept, success } = flow
-  test(`${name} is booked once, and survives every failure`, async ({ page, signIn }) => {
+  const { session, write, sends, fill, button, isKept, success, alsoTold } = flow
+  test(`${name} is booked once, and survives every failure`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
+    expectNotices(appeared, [])
 
     let sent = 0
     let body: unknown
@@ -71,6 +75,8 @@ export function booking(name: string, flow: Booking) {
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
       expect(ids.size, 'ids by which the service may know it again').toBe(1)
+      await answered(page, 100)
+      expectNotices(appeared, fault ? [fault.words] : [success, ...(alsoTold ? [alsoTold] : [])])
       if (!fault) break
       await expect(page.getByText(success).filter({ visible: true })).toHaveCount(0)
       await clearNotices(page)
@@ -82,9 +88,10 @@ export function booking(name: string, flow: Booking) {
 
 /** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
 function loseAnswer(name: string, { session, write, fill, button, lost }: Booking) {
-  test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn }) => {
+  test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
+    expectNotices(appeared, [])
     const bodies: string[] = []
     await page.route(write, async (route) => {
       bodies.push(route.request().postData() ?? '')
@@ -95,6 +102,7 @@ function loseAnswer(name: string, { session, write, fill, button, lost }: Bookin
     await expect(page.getByText(/may have been saved/).filter({ visible: true })).toHaveCount(1)
     await clearNotices(page)
     await lost.shows(page)
+    expectNotices(appeared, [/may have been saved/])
     if (lost.again === 'gone') return
 
     await (await button(page)).click()
@@ -103,6 +111,16 @@ function loseAnswer(name: string, { session, write, fill, button, lost }: Bookin
     expect(new Set(bodies.map(idIn)).size).toBe(1)
     expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
   })
+}
+
+/** Nothing else was told since the last look, and nothing twice. */
+function expectNotices(appeared: string[], expected: (string | RegExp)[]) {
+  const others = appeared.splice(0)
+  for (const words of expected) {
+    const place = others.findIndex((notice) => (words instanceof RegExp ? words.test(notice) : notice.includes(words)))
+    if (place >= 0) others.splice(place, 1)
+  }
+  expect(others, 'notices that nobody expects here').toEqual([])
 }
 
 /** What may have been saved already goes out again only after a question, unless the service knows it by its id. */

@@ -39,10 +39,11 @@ booking('the close of a safe', {
   },
   button: (page) => confirm(page, 'Process'),
   isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('900'),
-  success: /^Success$/,
+  success: 'Success',
   lost: {
     async shows(page) {
       await expect(page.getByText('Balance : K 900')).toBeVisible()
+      await expect(page.getByRole('dialog')).toContainText(/Expected Balance\s*K 900/)
       await expect(field(page, 'Actual Balance')).toHaveValue('900')
     },
     again: 'asks',

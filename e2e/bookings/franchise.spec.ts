@@ -37,6 +37,7 @@ booking('a run of a stock template', {
   button: (page) => page.getByRole('button', { name: 'Apply Template' }),
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
+  alsoTold: 'Template applied. Click',
   lost: { shows: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(), again: 'asks' },
 })
 

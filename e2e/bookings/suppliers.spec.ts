@@ -49,7 +49,7 @@ booking("a supplier's other invoice", {
   },
   button: (page) => confirm(page, 'Save changes'),
   isKept: (page) => expect(field(page, 'Total')).toHaveValue('900'),
-  success: 'Cold room rent',
+  success: 'Payment Successful',
   lost: {
     async shows(page) {
       await expect(field(page, 'Total')).toHaveValue('900')

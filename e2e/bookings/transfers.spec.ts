@@ -42,7 +42,7 @@ booking('an accepted transfer', {
   },
   button: (page) => page.getByRole('button', { name: 'Yes, Add to Stock!' }),
   isKept: (page) => expect(rows(page)).toHaveCount(3),
-  success: 'Do you want to Print GRV?',
+  success: 'Transfer 709 Accepted',
   lost: { shows: (page) => expect(page.getByRole('alertdialog')).toBeVisible(), again: 'known' },
 })
 

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { expect, test } from '../test.ts'
 
@@ -132,4 +133,20 @@ test('the desktop app is updated from its own screen', async ({ page, signIn }) 
   await install.click()
   await page.getByRole('button', { name: 'Install', exact: true }).click()
   await expect(page.getByText('The installer is damaged.')).toBeVisible()
+})
+
+test('on a phone nothing lies under the status bar, an announcement included', async ({ page, signIn, demo }) => {
+  await inPhone(page)
+  await demo.behave({ path: 'announcements/visible', reply: [{ id: 7, title: 'Stock take', message: 'On Friday' }] })
+  await signIn()
+  await page.goto('/#/stock')
+  const top = async (part: Locator) => (await part.boundingBox())!.y
+  const announcement = page.getByRole('region', { name: 'Announcements' })
+  // What a Pixel keeps for its status bar.
+  await expect.poll(() => top(announcement)).toBe(24)
+  const bar = page.locator('[data-top-bar]')
+  expect(await top(bar)).toBe(24 + (await announcement.boundingBox())!.height)
+  await page.setViewportSize({ width: 390, height: 400 })
+  await page.mouse.wheel(0, 300)
+  await expect.poll(() => top(bar)).toBe(24)
 })

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '../test.ts'
+import { deploy } from './newVersion.ts'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -56,4 +57,71 @@ test('a kept reply answers only while the network fails, and only who asked befo
 
   await page.evaluate(() => caches.delete('service-replies'))
   expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe('no network')
+})
+
+test('an answer that comes after the logout is not kept', async ({ page, demo, context }) => {
+  await page.goto('/')
+  await workerIsUp(page)
+  const list = `${stores}category/mulonga_head/getAll`
+  await demo.behave({ path: 'category/mulonga_head', delay: 3000, times: 1 })
+  const late = ask(page, list)
+  await expect.poll(() => demo.received('category/mulonga_head')).toHaveLength(1)
+  await page.evaluate(() => caches.delete('service-replies'))
+  expect(await late).toBe(200)
+  await context.setOffline(true)
+  expect(await ask(page, list)).toBe('no network')
+})
+
+test('a workbook template comes as a file, also to a browser that asks for it as for a page', async ({ page }) => {
+  await page.goto('/')
+  await workerIsUp(page)
+  const download = page.waitForEvent('download')
+  await page.goto('/files/RecipeTemplate.xlsx').catch(() => undefined)
+  expect((await download).suggestedFilename()).toBe('RecipeTemplate.xlsx')
+})
+
+test('a new version comes with the next load, and is offered to a tab that was open before', async ({
+  page,
+  context,
+  baseURL,
+  signIn,
+}) => {
+  const site = await deploy(baseURL!)
+  const script = (tab: Page) => tab.locator('script[type=module]').getAttribute('src')
+  await signIn()
+  // The first visit: no worker is there yet.
+  await page.goto(`${site.address}/stock`)
+  await workerIsUp(page)
+  const offer = page.getByRole('button', { name: 'New version: load it now' })
+  await page.getByRole('button', { name: 'Toggle Menu' }).click()
+  await expect(offer).toBeHidden()
+
+  site.isNew = true
+  const other = await context.newPage()
+  await other.goto(`${site.address}/stock`)
+  expect(await script(other)).toContain('/new/')
+  await expect(offer).toBeVisible({ timeout: 90_000 })
+  await offer.click()
+  await expect(offer).toBeHidden()
+  expect(await script(page)).toContain('/new/')
+  site.close()
+})
+
+test('a picture of another site that failed once is asked for again', async ({ page, baseURL }) => {
+  const site = await deploy(baseURL!)
+  site.failing = '/icon-192.png'
+  await page.goto('/')
+  await workerIsUp(page)
+  const isShown = () =>
+    page.evaluate(async (src) => {
+      const picture = Object.assign(new Image(), { src })
+      return picture.decode().then(
+        () => true,
+        () => false,
+      )
+    }, `${site.address}/icon-192.png`)
+  expect(await isShown()).toBe(false)
+  site.failing = ''
+  expect(await isShown()).toBe(true)
+  site.close()
 })

@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs'
 import { settled } from '../soundness.ts'
 import { press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
+import { deploy } from './newVersion.ts'
 
 const scripts = '**/assets/*.js'
 const dashboard = (page: Page) => page.getByRole('heading', { name: 'Dashboard', level: 1 })
@@ -24,6 +25,20 @@ for (const [which, spared] of [
   })
 }
 
+test('a browser that blocks its storage is told so, not to check the connection', async ({ page, expectFault }) => {
+  expectFault(/^Uncaught error/)
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied for this document.', 'SecurityError')
+      },
+    }),
+  )
+  await page.goto('/')
+  await expect(page.getByRole('alert')).toContainText('allow cookies and site data')
+  await expect(page.getByRole('button', { name: 'Reload' })).toBeVisible()
+})
+
 test('a screen whose code does not arrive offers a reload', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock')
@@ -35,6 +50,21 @@ test('a screen whose code does not arrive offers a reload', async ({ page, signI
   await page.unroute(scripts)
   await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: 'Reload' }).click()])
   await expect(dashboard(page)).toBeVisible()
+})
+
+test('a login that was left open over a new version offers to load it', async ({ page, baseURL }) => {
+  const site = await deploy(baseURL!)
+  await page.goto(site.address)
+  await settled(page)
+  site.isNew = true
+  await page.getByLabel('Username').fill('demo@mulonga.example')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog')).toContainText('There may be a new version')
+  await page.getByRole('button', { name: 'Reload' }).click()
+  await expect(page.locator('script[type=module]')).toHaveAttribute('src', /new/)
+  await expect(page.getByLabel('Username')).toBeVisible()
+  site.close()
 })
 
 test('the styles that the start held back are in force, theme included', async ({ page }) => {

@@ -88,6 +88,8 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await signIn()
   await openCustomer(page, '1004')
   const start = await owed(page)
+  const credits = async () => figureIn(await tile(page, 'Credits').innerText())
+  const before = await credits()
   const [first, second, third] = [rows(page).nth(0), rows(page).nth(1), rows(page).nth(2)]
   const [whole, paid] = [await amountOf(second), await amountOf(third)]
 
@@ -111,6 +113,7 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await button(page, 'Submit').click()
   await expect((await note).getByRole('heading', { name: /Credit note/ })).toBeVisible()
   await expectOwed(page, start - paid - whole)
+  await expect.poll(credits).toBeCloseTo(before + whole, 2)
   const request = (await demo.received('creditEntireAccountInvoice'))[0]!.body
   expect(request).toMatchObject({ customerID: '1004', refundReason: '03', refundReasonCode: 'Damaged', pc: 'Online' })
   expect(request).not.toHaveProperty('PC')

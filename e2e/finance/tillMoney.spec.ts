@@ -30,21 +30,24 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await page.goto('/storeCashups')
   await button(page, 'Last 7 Days').click()
   await expect(rows(page).nth(1)).toBeVisible()
+  const waiting = await rows(page).count()
   await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await rows(page).first().getByRole('checkbox').uncheck()
   await page.getByRole('tab', { name: 'PROCESSED' }).click()
   const report = page.waitForEvent('download')
   await button(page, 'Finalize').click()
   const [, group] = /^cashup-report-(\d+)\.pdf$/.exec((await report).suggestedFilename())!
   await expect(rows(page, `Group No. : #${group}`)).toBeVisible()
   await expect(button(page, 'Finalize')).toHaveCount(0)
+  expect((await demo.received('performStoreCashup'))[0]!.body).toHaveProperty('cashupNumbers.length', waiting - 1)
 
   const short = {
     CashupNum: 7,
     Date: '2026-03-05 18:00:00',
     User: 'Joseph',
     PC: 'TILL-1',
-    CombinedDeclared: 1000,
-    CombinedDiff: -50,
+    CombinedDeclared: '1,000.00',
+    CombinedDiff: '-50.00',
   }
   await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
   await page.getByRole('tab', { name: 'PENDING' }).click()
@@ -105,4 +108,20 @@ test('a currency and a way to pay in it are added', async ({ page, signIn, demo 
   await expect(method).toContainText(/Border cash.*Inactive/)
   await method.getByRole('button', { name: 'View Account' }).click()
   await expect(page.getByText('Balance : P 0')).toBeVisible()
+})
+
+test('a base currency whose answer was lost is the one that amounts are shown in', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/currency')
+  await button(page, /Edit currency.*US Dollar/).click()
+  await page.getByLabel('Base Currency').check()
+  await page.route(/currency\/\w+\/\d+$/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, /may have been saved/)
+  await confirm(page, 'Close').click()
+  await button(page, /Edit currency.*Rand/).click()
+  await expect(page.getByText('R 1 = $ 1.45')).toBeVisible()
 })

@@ -14,9 +14,11 @@ import { expect, test } from '../test.ts'
 const bought = purchasesIn()
 
 test('an order is raised with picks below minimum, and linked only once it exists', async ({ page, signIn, demo }) => {
+  const { Rate } = bought.currencyOf(bought.supplier('S013'))
+  const [, second] = bought.listed('S013').filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
   await signIn()
   await page.goto('/stock-received-supplier')
-  await rows(page).filter({ hasText: 'S004' }).dblclick()
+  await rows(page).filter({ hasText: 'S013' }).dblclick()
   await press(page, 'Create Purchase Order')
   await press(page, 'Order below minimum')
   const picker = page.getByRole('dialog', { name: 'Purchase from below Minimum' })
@@ -53,18 +55,16 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await expect(page).toHaveURL('/view-purchase-orders')
   expect(await demo.received('link-to-invoice')).toHaveLength(1)
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
-    supplier: 'S004',
-    items: [{ qty: 51, InclCost: 130 }, { qty: 2 }, { qty: 24 }],
+    supplier: 'S013',
+    items: [{ qty: 51, InclCost: 130 }, { qty: 2, InclCost: expect.closeTo(second!.InclCost / Rate, 2) }, { qty: 24 }],
   })
 })
 
 test('an approved order is received as it stands', async ({ page, signIn, demo }) => {
   const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
-  const [unspecified, ...others] = order.items
-  const items = [{ ...unspecified!, qty: 0, currentQTY: 7 }, ...others]
-  const unordered = { ...unspecified!, plu: 'NONE', qty: 0, currentQTY: 0 }
+  const unordered = [7, 0].map((currentQTY) => ({ ...order.items[0]!, plu: `NONE${currentQTY}`, qty: 0, currentQTY }))
   await signIn()
-  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...items, unordered] })
+  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...order.items, ...unordered] })
   await page.goto(
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )
@@ -74,8 +74,8 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     purchaseOrder: String(order.orderNum),
-    // Without a quantity, what is on hand stands in.
-    items: items.map(({ plu, qty, cost }) => ({ PLU: plu, qty: qty || 7, InclCost: cost })),
+    // What nobody ordered did not come, however much of it is on hand.
+    items: order.items.map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
   })
 })
 
@@ -145,6 +145,30 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   expect(others).toEqual([])
   expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
+})
+
+test('a profit that is being typed stays while a long delivery is scrolled through', async ({ page, signIn, demo }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  await signIn({ store })
+  const reply = Array.from({ length: 150 }, (_, index) => ({
+    gateEntryLineID: index,
+    Plu: `G${index}`,
+    Description: `Goods ${index}`,
+    ExpectedQuantity: 1,
+    ReceivedQuantity: 1,
+    cost: 100,
+    TaxLabels: 'B',
+    SellingIncl: 150,
+  }))
+  await demo.behave({ path: 'getLines', reply })
+  await page.goto(path)
+  await page.getByLabel('Rows').selectOption('200')
+  await field(page, 'Gross Profit (%) of GOODS 0').fill('20')
+  await page.mouse.wheel(0, 20_000)
+  await expect(rows(page, 'GOODS 149')).toBeInViewport()
+  await page.mouse.wheel(0, -20_000)
+  await page.keyboard.press('Tab')
+  await expect(field(page, 'Selling Price (Incl) of GOODS 0')).toHaveValue('145')
 })
 
 test('goods from the gate are received, though the service names no voucher', async ({ page, signIn, demo }) => {

@@ -79,6 +79,28 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await expect(page.getByText('Refund (Credit Note)').first()).toBeVisible()
 })
 
+test('a refused quantity far up a long invoice stops the refund', async ({ page, signIn, demo }) => {
+  await signIn()
+  const items = Array.from({ length: 300 }, (_, index) => ({
+    Plu: `L${index}`,
+    Description: `Line ${index}`,
+    Qty: 4,
+    Unit: 2,
+  }))
+  await demo.behave({ path: 'getInvNum', reply: { InvNum: 'BIG', items } })
+  await page.goto('/invoice-refund/BIG')
+  await page.getByLabel('Select All').check()
+  await choose(page, 'Refund Reason', '03 Damaged')
+  const first = page.getByRole('textbox', { name: 'Refund quantity for Line 0' })
+  await first.fill('1.2.5')
+  await button(page, 'Decrease quantity for Line 299').click()
+  await expect(page.getByText('Refund Total 2,398')).toBeVisible()
+  await press(page, 'Process Refund')
+  await expect(first).toBeFocused()
+  await expect(first).toBeInViewport()
+  expect(await demo.received('/mobile')).toEqual([])
+})
+
 test('an invoice in dollars stays in dollars on its way to the refund', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'searchSales', reply: [{ InvNum: '10003', Total: '12.5', TotalQty: 1, Symbol: '$' }] })

@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -73,6 +74,39 @@ test('the morning road, by keyboard alone, after a wrong password and a wrong PI
   expect(kept.match(/"password"|_api_key|\b(1234|2345|3456|4567|5678)\b|"demo"/i)).toBeNull()
 })
 
+/** What a site may keep is used up, but for so many characters. */
+async function fillStorage(page: Page, room: number) {
+  await page.evaluate((left) => {
+    localStorage.setItem('room', 'x'.repeat(left))
+    for (let size = 2 ** 22; size >= 1; size /= 2) {
+      try {
+        localStorage.setItem(`${size}`, 'x'.repeat(size))
+      } catch {
+        // Half of it may fit.
+      }
+    }
+    localStorage.removeItem('room')
+  }, room)
+}
+
+test('a browser without room says so, and lets in whom it still has room for', async ({ page }) => {
+  await page.goto('/')
+  await settled(page)
+  await fillStorage(page, 0)
+  await page.getByLabel('Username').fill(account.email)
+  await page.getByLabel('Password', { exact: true }).fill(account.password)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('This browser has no room left')
+
+  await page.evaluate(() => localStorage.clear())
+  await enterStore(page)
+  await settled(page)
+  await page.evaluate(() => localStorage.removeItem('preferences.allUsers'))
+  await fillStorage(page, 600)
+  await typePin(page, '1234')
+  await expect(page).toHaveURL(/\/stock$/)
+})
+
 test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
   await enterStore(page)
   await typePin(page, '4567')
@@ -103,7 +137,7 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
     .toContainEqual({ Supervisor: 'Bwalya', Cashier: 'Joseph', Reason: 'Boffice' })
 })
 
-test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page }) => {
+test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page, demo }) => {
   await enterStore(page)
   await typePin(page, '5678')
   await expect(page.getByText('We sent a code to n******@mulonga.example.')).toBeVisible()
@@ -113,7 +147,13 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await expect(page.getByRole('alert')).toHaveText('Invalid code')
   await page.getByRole('button', { name: 'Resend OTP' }).click()
   await expect(page.getByText(/Retry after \d+ seconds/)).toBeVisible()
+  // The server must know of the sign-in first.
+  await demo.behave({ path: 'recordLogin', status: 409, reply: { message: 'No record today' }, times: 1 })
   await page.keyboard.type('123456')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('No record today')
+  await expect(page).toHaveURL(/employee-otp/)
+  await page.getByLabel('Enter OTP').fill('123456')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
 

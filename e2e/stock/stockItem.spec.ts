@@ -52,7 +52,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
     QTY: 0,
     FastLine: 0,
   })
-  expect(await demo.received('item-suppliers')).toHaveLength(1)
+  expect(await demo.received('item-suppliers')).toMatchObject([{ body: { supplierId: 'S001', cost: 95 } }])
 })
 
 test('while a new item waits for the revenue authority nothing leads away, and then its screen opens', async ({
@@ -185,6 +185,10 @@ test('a corrected price goes out with every other field as it was loaded', async
   expect(body).not.toHaveProperty('CreatedDate')
   await page.reload()
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('120.5')
+  await press(page, 'Advanced')
+  await choose(page, 'Currency', 'US Dollar')
+  await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('120.5')
+  await expect(page.getByText('Price in Kwacha : 3181.2')).toBeVisible()
 })
 
 test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
@@ -293,6 +297,24 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await page.getByRole('button', { name: 'Yes, remove it' }).click()
   await told(page, 'Item Image Removed')
   await expect(page.getByRole('button', { name: 'Add Image' }).first()).toBeVisible()
+})
+
+test('a barcode whose answer was lost is in the list, and not added again unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Add Barcode')
+  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await page.route(/\/barcodes$/, async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback()
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await page.keyboard.press('Enter')
+  await refused(page, /may have been saved/)
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true, includeHidden: true })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await press(page, "Don't Send")
+  expect(await demo.received('barcodes', 'POST')).toHaveLength(1)
 })
 
 test('a new picture is not left unasked, and goes out although somebody would leave during the save', async ({
@@ -406,6 +428,15 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await expect(quantity).toContainText('139.5')
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
   await expect(page.getByRole('button', { name: 'Produce', exact: true })).toBeDisabled()
+
+  // The edit began before the delivery, and must not take its stock and cost back.
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({
+    Description: 'Matches, medium',
+    QTY: 139.5,
+    InclCost: 68.97,
+  })
 })
 
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {

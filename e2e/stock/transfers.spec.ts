@@ -62,9 +62,12 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
 
   await searchAndAdd(page, 'rice', '4')
   await press(page, 'Order below minimum')
-  for (const row of [0, 1]) await page.getByRole('dialog').locator('[data-row]').nth(row).click()
+  const short = page.getByRole('dialog').locator('[data-row]')
+  for (const row of [0, 1]) await short.nth(row).click()
+  const price = await short.first().locator('[data-column=SellingIncl]').innerText()
   await press(page, 'SAVE')
   await expect(rows(page)).toHaveCount(5)
+  await expect(rows(page, `${price} each`)).toHaveCount(1)
   await rows(page).last().getByRole('checkbox').check()
   await press(page, 'Delete Selected (1)')
   await press(page, 'Yes')
@@ -144,7 +147,13 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
 
   await enterStore(page, 'mulonga_kabwata', '/incoming-stock-transfer')
   await expect(rows(page, '#724')).toContainText(/Mulonga Fresh Cairo Road\s*\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
+  for (const [sender, count] of Object.entries({ Ndola: 0, 'Cairo Road': 1 })) {
+    await choose(page, 'Sender', sender)
+    await press(page, 'Search')
+    await expect(rows(page, '#724')).toHaveCount(count)
+  }
   await rows(page, '#724').click()
+  await expect(rows(page, 'Matches').locator('[data-column=total]')).toHaveText('K 1,362')
   for (const name of ['Accept Transfer', 'Yes, Add to Stock!']) await press(page, name)
   await told(page, 'Transfer 724 Accepted')
   await press(page, 'Yes')
@@ -223,6 +232,22 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
+})
+
+test('nobody accepts other items than those on the screen', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await expect(rows(page)).toHaveCount(3)
+  await demo.behave({
+    path: 'transferLine',
+    reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
+  })
+  await press(page, 'Accept Transfer')
+  await told(page, 'The sender has changed this transfer.')
+  await expect(rows(page, 'Matches')).toContainText('each X 400')
+  await press(page, 'Accept Transfer')
+  await press(page, 'Yes, Add to Stock!')
+  await told(page, 'Transfer 709 Accepted')
 })
 
 test('changes to a sent transfer are never dropped in silence', async ({ page, signIn, demo }) => {

@@ -75,6 +75,18 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await told(page, 'Supplier Deleted Successfully')
 })
 
+test('a profile that somebody else changed meanwhile is edited as it is now', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012')
+  const changed = { SuppCode: 'S012', SupplierName: 'Mkushi Growers', AccNumber: '7700', currency: 1, VAT: '1' }
+  await demo.behave({ path: /creditor\/\w+\/S012$/, reply: changed })
+  await profile(page).getByRole('button', { name: 'Edit Profile' }).click()
+  await field(page, 'Bank').fill('Luangwa Trust Bank')
+  await button(page, 'Save Profile').click()
+  await told(page, 'Supplier Updated Successfully')
+  expect((await demo.received('/supplier/', 'PUT'))[0]!.body).toMatchObject({ AccNumber: '7700', VAT: true })
+})
+
 test('every board shows data, wide and narrow, and one that fails stops no other', async ({ page, signIn, demo }) => {
   const stages = {
     Procurement: ['GRVs', 'Purchase Orders', 'Other Invoices', 'Consignment Invoices', 'GRV Returns'],
@@ -241,6 +253,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await openSupplier(page, 'S001', 'ledger')
   await expect(page.getByText('1 orphan')).toBeVisible()
   await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
+  await expect(rows(page).locator('[data-column=Debit]')).toHaveText('K 1,250')
   await button(page, /^Void Entry/).click()
   await expect(page.getByRole('alertdialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
   await button(page, 'Yes, void it!').click()
@@ -285,6 +298,22 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await expect(rows(page).getByRole('button', { name: /^(Pay|Return)/ })).toHaveCount(0)
   await button(page, /^Documents Kabwata/).click()
   await expect.poll(() => demo.received('attachments/mulonga_kabwata/suppliers/S014/grvs/7')).toHaveLength(1)
+
+  const row = { Reason: 'Rent', description: 'Rent', Date: voucher.Date, created: voucher.Date, Inclusive: 5, Total: 5 }
+  const theirs = { storeName: 'Kabwata', storeDB: 'mulonga_kabwata' }
+  for (const [list, board] of [
+    ['payments', 'payments'],
+    ['otherInvoices', 'invoices'],
+  ] as const) {
+    const reply = [
+      { id: 1, orderNum: 1 },
+      { id: 2, orderNum: 2, ...theirs },
+    ].map((other) => ({ ...row, ...other }))
+    await demo.behave({ path: `/${list}`, times: 1, reply })
+    await openSupplier(page, 'S014', board)
+    await expect(rows(page)).toHaveCount(2)
+    await expect(button(page, /^Delete/)).toHaveCount(1)
+  }
 
   await showBoard(page, 'Procurement', 'GRVs')
   await button(page, 'Last 7 Days').click()

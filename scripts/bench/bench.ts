@@ -5,7 +5,7 @@
 import { dashboard, signIn, slowLink } from './loading.ts'
 import { screens } from './screens.ts'
 import { openStage, type Figure, type Stage } from './stage.ts'
-import { list, priceEditor, scan, stockTake } from './typing.ts'
+import { list, priceEditor, refund, scan, stockTake } from './typing.ts'
 
 type Measure = (stage: Stage) => Promise<Figure[]>
 
@@ -16,6 +16,7 @@ const measures: Record<string, Measure> = {
   list: quickest(list),
   'stock-take': quickest(stockTake),
   prices: quickest(priceEditor),
+  refund: quickest(refund),
   scan: quickest(scan),
   screens,
 }

@@ -54,6 +54,23 @@ export async function priceEditor(stage: Stage): Promise<Figure[]> {
   return [price, await slowestKey('Price editor of 15,000 items, a search', visit, 'juice 1')]
 }
 
+export async function refund(stage: Stage): Promise<Figure[]> {
+  const visit = await stage.open()
+  const { page } = visit
+  const lines = Array.from({ length: 1500 }, (_, index) => ({
+    Plu: `L${index}`,
+    Description: 'Line',
+    Qty: 2000,
+    Unit: 2,
+  }))
+  await page.request.post(`${hostPaths.root}control/behave`, {
+    data: { path: 'getInvNum', reply: { InvNum: 'BIG', items: lines } },
+  })
+  await visit.goto('/invoice-refund/BIG')
+  await field(page, 'Refund quantity for Line').nth(5).click()
+  return [await slowestKey('Refund of 1,500 lines, a quantity', visit, '1249.5')]
+}
+
 /** From the scanner's Enter until the item is shown, and from the quantity's Enter until its line is listed. */
 export async function scan(stage: Stage): Promise<Figure[]> {
   const { page, goto, settled } = await stage.open()

@@ -23,7 +23,7 @@ export const sessionRoutes = {
     // The older store login shares its name with /select-store, which keeps it: this one is reached by its path.
     { name: undefined, path: '/SelectStore', component: franchiseStoreLogin, ...storeChoice },
     screen('FranchiseSelectStore', '/FranchiseSelectStore', franchiseStoreLogin, {
-      ...storeChoice,
+      meta: { ...storeChoice.meta, isSignIn: 'on the way' },
       props: { entry: 'loginToStoreFromFranchise2' },
     }),
     screen('StoreManagement', '/StoreManagement', () => import('./stores/StoreManagement.vue'), {

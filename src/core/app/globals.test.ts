@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { serviceAddress } from '@/core/requests/addresses'
-import { generateUUID, publishGlobals, snapshot } from './globals'
+import { generateUUID } from '@/core/values/ids'
+import { snapshot } from '@/core/values/shapes'
+import { publishGlobals } from './globals'
 import { settings } from '@/core/requests/settings'
 
 const before = { ...settings }

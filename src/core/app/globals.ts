@@ -21,6 +21,8 @@ import { getPrintLogs, printDebug } from '@/core/hosts/printLog'
 import { ask } from '@/core/dialogs/questions'
 import { serviceAddress, serviceNames } from '@/core/requests/addresses'
 import { settings } from '@/core/requests/settings'
+import { generateUUID } from '@/core/values/ids'
+import { snapshot } from '@/core/values/shapes'
 import type { ToastPosition, Tone } from '@/core/messages/toastRequest'
 import { ToastService } from '@/core/messages/toasts'
 import { displayDate, dateTimeHelper } from '@/core/values/dates'
@@ -123,21 +125,4 @@ const updateSigning = {
   quillmarkAppId: 'tessora-core',
   quillmarkPlatform: 'windows',
   quillmarkDownloaderKey: settings.quillmarkDownloaderKey,
-}
-
-/** Random identifier for local use; not for secrets. */
-export function generateUUID(): string {
-  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
-    const digit = Math.floor(Math.random() * 16)
-    return (place === 'x' ? digit : (digit & 3) | 8).toString(16)
-  })
-}
-
-/** A deep copy through JSON; what can't be written as JSON comes back itself. */
-export function snapshot<Value>(value: Value): Value {
-  try {
-    return value === undefined || value === null ? value : (JSON.parse(JSON.stringify(value)) as Value)
-  } catch {
-    return value
-  }
 }

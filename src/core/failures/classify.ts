@@ -60,6 +60,9 @@ interface KindRule {
   fallback?: string
 }
 
+/** A script of the client that didn't arrive. No service was asked, and asking again brings nothing. */
+export const missingPart = 'MISSING_PART'
+
 const somethingWrong = 'Something went wrong. Please try again.'
 
 const rules: Record<FailureKind, KindRule> = {

@@ -5,6 +5,7 @@ import { stripMimeType } from '@/core/values/base64'
 import {
   defaultTitle,
   isReadable,
+  missingPart,
   nameFor,
   normalizeError,
   readable,
@@ -15,12 +16,8 @@ import {
 import { ErrorUxPresenter, type NoticeAction } from './present'
 import { messageOf } from './messageOf'
 import { extractErrorMessage } from './readableText'
-import {
-  buildTicketDescription,
-  captureScreenDataUrl,
-  createSupportTicketFromNormalized,
-  requestSupportContact,
-} from './supportTicket'
+import { buildTicketDescription } from './supportRequest'
+import type { ContactRequest } from './supportTicket'
 import { markTold, wasTold } from './told'
 
 export interface FailureOptions {
@@ -43,6 +40,9 @@ export interface AnsweredError extends ReadableError {
   userAction: string
 }
 
+/** Few failures end in a ticket, so what raises it loads with the first. */
+const supportTicket = () => import('./supportTicket')
+
 /** The failure path of every request: classify, show once, act on the answer, fail with a readable error. */
 export const errorHandler = {
   throwNotFound: () => 'Failed to connect to server (URL not found).',
@@ -52,11 +52,12 @@ export const errorHandler = {
   normalizeError,
   franchiseLoginError: (error: unknown) =>
     normalizeError(error, { title: 'Login Failed', source: 'login' }).userMessage,
-  captureScreenDataUrl,
+  captureScreenDataUrl: async () => (await supportTicket()).captureScreenDataUrl(),
   stripMimeType: (value: unknown) => (typeof value === 'string' ? stripMimeType(value) : value),
-  requestSupportContact,
+  requestSupportContact: async (request?: ContactRequest) => (await supportTicket()).requestSupportContact(request),
   buildTicketDescription,
-  createSupportTicketFromNormalized,
+  createSupportTicketFromNormalized: async (record: NormalizedError, title?: string) =>
+    (await supportTicket()).createSupportTicketFromNormalized(record, title),
   tomcatError,
   customerTrellanError: tomcatError,
 }
@@ -190,17 +191,24 @@ function classify(error: unknown, title?: string, { source }: FailureOptions = {
   return { ...normalizedError, title: nameFor(normalizedError.isUnconfirmed, title, normalizedError.title) }
 }
 
+const reloadActions: NoticeAction[] = [
+  { id: 'reload', label: 'Reload', variant: 'primary' },
+  { id: 'dismiss', label: 'Dismiss' },
+]
+
 async function presentAndAct(record: NormalizedError, options: FailureOptions): Promise<string> {
   const { surface, dedupeKey, actions, onRetry } = options
+  const isPartMissing = record.code === missingPart
   const { action } = await ErrorUxPresenter.present(record, {
     title: record.title,
-    surface,
+    surface: isPartMissing ? 'modal' : surface,
     dedupeKey,
-    actions,
+    actions: isPartMissing ? reloadActions : actions,
     canRetry: Boolean(onRetry),
   })
+  if (action === 'reload') window.location.reload()
   if (action === 'create_ticket' && record.shouldOfferTicket)
-    await createSupportTicketFromNormalized(record, record.title)
+    await errorHandler.createSupportTicketFromNormalized(record, record.title)
   if (action === 'retry') {
     try {
       await onRetry?.()

@@ -3,17 +3,10 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { post, tickets } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
-import { cut, pageAddress, type NormalizedError } from './classify'
+import { cut, type NormalizedError } from './classify'
+import { buildTicketDescription, noContact, type SupportContact } from './supportRequest'
 
-export interface SupportContact {
-  title: string
-  description: string
-  phone: string
-  contactName: string
-  contactPosition: string
-}
-
-interface ContactRequest {
+export interface ContactRequest {
   prefill?: Partial<Pick<SupportContact, 'title' | 'description'>>
   context?: Record<string, unknown>
 }
@@ -21,8 +14,6 @@ interface ContactRequest {
 export type TicketOutcome =
   | { created: true; ticketId?: number | string }
   | { created: false; canceled?: boolean; reason?: string; error?: unknown }
-
-export const noContact: SupportContact = { title: '', description: '', phone: '', contactName: '', contactPosition: '' }
 
 /** Asks the page's support form for contact details. A form closed without submitting answers empty fields. */
 export function requestSupportContact({ prefill, context }: ContactRequest = {}): Promise<SupportContact> {
@@ -127,28 +118,6 @@ async function attachScreenshot(
   } catch (error) {
     console.error('Failed to upload error screenshot attachment', error)
   }
-}
-
-export function buildTicketDescription(record: NormalizedError, userText = ''): string {
-  const note = userText.trim()
-  const summary = (record.serverMessage || record.userMessage || 'No server summary provided.')
-    .split(/\n+/)
-    .map((line) => line.trim())
-    .filter(Boolean)
-    .slice(0, 4)
-    .join('\n')
-  const technical = [
-    'Technical details (for support):',
-    `- Page: ${pageAddress() || 'N/A'}`,
-    `- API endpoint: ${record.endpoint || 'N/A'}`,
-    `- HTTP status: ${record.status ?? 'N/A'}`,
-    ...(record.requestId ? [`- Request ID: ${record.requestId}`] : []),
-    ...(record.cfRay ? [`- Cloudflare Ray: ${record.cfRay}`] : []),
-    '',
-    'Error summary:',
-    summary || 'No additional error details provided.',
-  ].join('\n')
-  return `${note ? `${note}\n\n---\n` : ''}${technical}`.trim()
 }
 
 /** A picture of the client as a data address, with every password field blank; null when it can't be drawn. */

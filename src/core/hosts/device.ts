@@ -1,4 +1,5 @@
 import { getPreference, setPreference } from '@/core/storage/preferences'
+import { generateUUID } from '@/core/values/ids'
 import { isRecord } from '@/core/values/shapes'
 import { currentHost, type Host } from './host'
 
@@ -65,7 +66,7 @@ async function findDeviceID(): Promise<string> {
   // The desktop shell's machine id wins over a stored one, which may come from a copied profile.
   const kept = host === 'desktop' ? null : usableId(await orNull(keptId))
   if (kept) return kept
-  const id = usableId(await orNull(sources[host])) ?? randomId()
+  const id = usableId(await orNull(sources[host])) ?? generateUUID()
   await orNull(() => setPreference('deviceID', JSON.stringify(id)))
   return id
 }
@@ -110,11 +111,6 @@ function firstUsable(values: unknown[]): string | null {
     if (id) return id
   }
   return null
-}
-
-/** A UUID, also on pages that aren't served securely and so lack `crypto.randomUUID`. */
-function randomId(): string {
-  return Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
 }
 
 async function shellName(): Promise<string> {

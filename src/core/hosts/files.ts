@@ -3,6 +3,7 @@ import { isRecord } from '@/core/values/shapes'
 import { showError } from '@/core/messages/messages'
 import { whileHostAsks } from '@/core/navigation/holding'
 import type { SaveDialog } from './bridges'
+import { typeByEnding, unknownType, workbookType } from './fileTypes'
 import { currentHost, phonePlatform } from './host'
 
 export type FileContent = string | Blob | BufferSource
@@ -19,15 +20,6 @@ export interface OpenFileOptions {
   saveDirect?: boolean
   openAfterSave?: boolean
 }
-
-const unknownType = 'application/octet-stream'
-const workbookType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
-const typesByEnding = [
-  ['.pdf', 'application/pdf'],
-  ['.xlsx', workbookType],
-  ['.xls', 'application/vnd.ms-excel'],
-  ['.csv', 'text/csv'],
-] as const
 
 /**
  * Hands a file to the user: Android saves it to Downloads and opens it, the desktop shell asks where to save it, a browser
@@ -165,11 +157,8 @@ function asBlob(data: FileContent, type: string): Blob {
   return data instanceof Blob ? data : new Blob([data], { type })
 }
 
-/** Services often send a generic content type; the file name's extension then decides. */
-function typeOf(name: string, sent: string): string {
-  if (sent && sent !== unknownType) return sent
-  return typesByEnding.find(([known]) => name.toLowerCase().endsWith(known))?.[1] ?? unknownType
-}
+/** Services often send a generic content type; the file name's ending then decides. */
+const typeOf = (name: string, sent: string) => (sent && sent !== unknownType ? sent : typeByEnding(name))
 
 function contentType(headers: object | undefined): string {
   const read = (headers as { get?: unknown } | undefined)?.get

@@ -1,22 +1,7 @@
 import { isScriptAddress } from '@/core/navigation/links'
 import { settings } from '@/core/requests/settings'
+import { typeByEnding } from './fileTypes'
 import { isPhoneWrapper, phonePlatform } from './host'
-
-const typesByEnding: Record<string, string> = {
-  csv: 'text/csv',
-  pdf: 'application/pdf',
-  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-  xls: 'application/vnd.ms-excel',
-  json: 'application/json',
-  txt: 'text/plain',
-  png: 'image/png',
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  gif: 'image/gif',
-  html: 'text/html',
-  htm: 'text/html',
-  xml: 'application/xml',
-}
 
 const isWebAddress = (address: string) => /^https?:\/\//i.test(address)
 
@@ -29,9 +14,8 @@ export async function openUrlOrFile(address: string): Promise<void> {
   const isFile = /^(file|content):/i.test(address) || !/^[a-z][a-z0-9+.-]*:/i.test(address)
   if (!isFile) return openApp(address)
   const { openWithViewer } = await import('./phoneFiles')
-  const type = typesByEnding[/\.(\w+)$/.exec(address)?.[1]?.toLowerCase() ?? ''] ?? 'application/octet-stream'
   const cached = /^content:/i.test(address) ? address : await addressInCache(address)
-  await openWithViewer(cached ?? address, type, cached ? 'document' : 'file')
+  await openWithViewer(cached ?? address, typeByEnding(address), cached ? 'document' : 'file')
 }
 
 interface OtherApp {

@@ -7,17 +7,16 @@ import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { router } from '@/core/navigation/router'
 import { isHeld, isWayOutAsked } from '@/core/navigation/holding'
 import { withLosses } from '@/core/navigation/unsaved'
-import { Storage } from '@/core/storage/storage'
 import { DeviceDetection } from './deviceDetection'
 import { phonePlatform } from './host'
 import { openUrlOrFile } from './outside'
 
 /** What the phone wrapper adds to the client. Loaded only there; a failing step doesn't stop the others. */
-export async function startPhone(leaveStore: () => Promise<unknown>): Promise<void> {
+export async function startPhone(leaveStore: () => Promise<unknown>, recordLogout: () => Promise<void>): Promise<void> {
   const { App } = await import('@capacitor/app')
   document.addEventListener('click', openOutsideLink, { capture: true })
   void attempt('[LIFECYCLE] status bar', () => StatusBar.setOverlaysWebView({ overlay: false }))
-  void attempt('[LIFECYCLE] pause', () => App.addListener('pause', () => void leftAlone()))
+  void attempt('[LIFECYCLE] pause', () => App.addListener('pause', () => void leftAlone(recordLogout)))
   if (phonePlatform() === 'android')
     void attempt('[LIFECYCLE] back key', () =>
       App.addListener('backButton', ({ canGoBack }) => void goBack(canGoBack, leaveStore)),
@@ -41,8 +40,8 @@ function leadsOutside(link: HTMLAnchorElement): boolean {
 }
 
 /** The phone was put away: the server hears that the employee left, and what a link handed over is dropped. */
-async function leftAlone(): Promise<void> {
-  await attempt('[LIFECYCLE] pause', () => Storage.logout())
+async function leftAlone(recordLogout: () => Promise<void>): Promise<void> {
+  await attempt('[LIFECYCLE] pause', recordLogout)
   await attempt('[LIFECYCLE] pause', async () => {
     stored.isLinkPrefilled.remove()
     stored.linkedSignIn.remove()

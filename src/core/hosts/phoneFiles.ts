@@ -4,6 +4,7 @@ import { Share } from '@capacitor/share'
 import { ToastService } from '@/core/messages/toasts'
 import { whileHostAsks } from '@/core/navigation/holding'
 import type { FileContent } from './files'
+import { unknownType } from './fileTypes'
 import { isPhoneWrapper, phonePlatform } from './host'
 
 /** Files on a phone, saved and shown by its own facilities. Loaded only there. */
@@ -15,7 +16,6 @@ export interface SavedFile {
 }
 
 const workbookType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
-const unknownType = 'application/octet-stream'
 
 export async function openCsvNative(content: FileContent, name = 'export.csv'): Promise<void> {
   onlyOnAndroid('openCsvNative')

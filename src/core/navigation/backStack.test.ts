@@ -14,6 +14,7 @@ async function load(): Promise<void> {
     history: createMemoryHistory(),
     routes: [
       { path: '/', name: 'login', component: screen, meta: { isSignIn: true } },
+      { path: '/choice', name: 'choice', component: screen, meta: { isSignIn: 'on the way' } },
       ...['a', 'b', 'c'].map((name) => ({ path: `/${name}`, name, component: screen })),
     ],
   })
@@ -67,6 +68,15 @@ it('never crosses a sign-in', async () => {
   await visit('/a', '/b', '/', '/c')
   expect(await back.navigateBack(router)).toBe(false)
   expect(here()).toBe('/c')
+})
+
+it('leads past a choice on the way, and back from it', async () => {
+  await visit('/a', '/choice')
+  expect(await back.navigateBack(router)).toBe(true)
+  expect(here()).toBe('/a')
+  await visit('/choice', '/b')
+  expect(await back.navigateBack(router)).toBe(true)
+  expect(here()).toBe('/a')
 })
 
 it('outlives a reload', async () => {

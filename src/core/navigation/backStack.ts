@@ -10,6 +10,8 @@ interface Visit {
   params: Record<string, unknown>
   query: Record<string, unknown>
   hash: string
+  /** The next screen takes its place. */
+  givesWay?: boolean
   /** Of its query, what only names a tab or a filter. */
   viewKeys?: string[]
 }
@@ -86,11 +88,9 @@ function record(route: RouteLocationNormalizedLoaded): void {
   if (!visit.name && ['', '/'].includes(visit.path)) return
   const earlier = visits.value
   const last = earlier.at(-1)
-  if (route.meta.isSignIn) visits.value = []
-  else
-    visits.value = [...(last && identity(last) === identity(visit) ? earlier.slice(0, -1) : earlier), visit].slice(
-      -limit,
-    )
+  const isReplaced = last && (last.givesWay || identity(last) === identity(visit))
+  if (route.meta.isSignIn === true) visits.value = []
+  else visits.value = [...(isReplaced ? earlier.slice(0, -1) : earlier), visit].slice(-limit)
   void saveRouteStack()
 }
 
@@ -109,6 +109,7 @@ function snapshot(route: RouteLocationNormalizedLoaded): Visit {
     params: plainValues(route.params),
     query: plainValues(route.query),
     hash,
+    givesWay: Boolean(route.meta.isSignIn),
     viewKeys: route.meta.viewKeys,
   }
 }

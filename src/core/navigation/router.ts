@@ -19,8 +19,8 @@ declare module 'vue-router' {
      * head office goes on while the user moves from store to store beside it.
      */
     worksFor?: 'store' | 'account' | 'nobody'
-    /** "Back" never crosses a sign-in screen. */
-    isSignIn?: boolean
+    /** "Back" never crosses a sign-in screen, unless it is but a choice on the way: then "back" leads past it. */
+    isSignIn?: boolean | 'on the way'
     requiresOtpVerification?: boolean
   }
 }

@@ -9,6 +9,8 @@ const prefix = 'tessora-backoffice-'
 const clientFiles = prefix + version
 const page = '/'
 const settings = '/settings.js'
+/** How long a start waits for a slow network before it takes what is kept. Milliseconds. */
+const patience = 4000
 const images = { name: 'images', limit: 10 }
 /** Emptied when the account logs out. */
 const replies = { name: 'service-replies', limit: 50, seconds: 300 }
@@ -32,9 +34,10 @@ function answerTo(event) {
   const { origin, pathname } = new URL(request.url)
   const isOwn = origin === self.location.origin && !services.some((path) => pathname.includes(path))
   if (request.method !== 'GET') return null
-  if (isOwn && pathname === settings) return freshSettings(request)
-  if (isOwn && request.mode === 'navigate') return ownFile(page)
+  if (isOwn && pathname === settings) return newest(settings)
+  // Firefox asks for a download as it does for a page, so the files come first.
   if (isOwn && (files.includes(pathname) || pathname.startsWith('/assets/'))) return ownFile(request)
+  if (isOwn && request.mode === 'navigate') return newest(page)
   if (request.destination === 'image' && /\.(png|jpg|jpeg|svg)$/.test(request.url)) return image(event)
   if (keptPaths.some((path) => path.test(pathname))) return reply(event)
   return null
@@ -65,43 +68,51 @@ async function ownFile(request) {
   )
 }
 
-/** A deployment changes its settings without a new version: the kept ones are only for a start without a network. */
-async function freshSettings(request) {
+/**
+ * A deployment changes its settings without a new version, and a new version begins with its page: the kept ones are for a
+ * start without a network. The page is kept only together with all that it needs.
+ */
+async function newest(file) {
   const cache = await caches.open(clientFiles)
-  try {
-    const response = await fetch(request)
-    if (response.ok) await cache.put(settings, response.clone())
-    return response
-  } catch (failure) {
-    return (await cache.match(settings)) ?? Promise.reject(failure)
-  }
-}
-
-async function image(event) {
-  const cache = await caches.open(images.name)
-  const kept = await cache.match(event.request)
-  if (kept) return kept
-  const response = await fetch(event.request)
-  if (response.ok || response.type === 'opaque') event.waitUntil(keep(images, event.request, response.clone()))
+  const tooLate = new Promise((resolve) => setTimeout(resolve, patience))
+  const response = await Promise.race([fetch(file, { cache: 'no-cache' }), tooLate]).catch(() => null)
+  if (!response?.ok) return (await cache.match(file)) ?? response ?? fetch(file)
+  if (file === settings) await cache.put(file, response.clone())
   return response
 }
 
+/** Of a picture from another site nobody can say whether it is one or a failure: the kept one only helps without a network. */
+async function image(event) {
+  const cache = await caches.open(images.name)
+  const kept = await cache.match(event.request)
+  if (kept?.ok) return kept
+  try {
+    const response = await fetch(event.request)
+    if (response.ok || response.type === 'opaque')
+      event.waitUntil(keep(cache, images.limit, event.request, response.clone()))
+    return response
+  } catch (failure) {
+    return kept ?? Promise.reject(failure)
+  }
+}
+
+/** The cache is opened before the request: an answer that comes after a logout then goes into the one that was deleted. */
 async function reply(event) {
+  const cache = await caches.open(replies.name)
   const key = await keyOf(event.request)
   try {
     const response = await fetch(event.request)
-    if (response.status === 200) event.waitUntil(keep(replies, key, dated(response.clone())))
+    if (response.status === 200) event.waitUntil(keep(cache, replies.limit, key, dated(response.clone())))
     return response
   } catch (failure) {
-    const kept = await (await caches.open(replies.name)).match(key)
+    const kept = await cache.match(key)
     const age = kept ? (Date.now() - Number(kept.headers.get('x-kept-at'))) / 1000 : Infinity
     if (age > replies.seconds) throw failure
     return kept
   }
 }
 
-async function keep({ name, limit }, key, response) {
-  const cache = await caches.open(name)
+async function keep(cache, limit, key, response) {
   await cache.put(key, response)
   const keys = await cache.keys()
   await Promise.all(keys.slice(0, Math.max(0, keys.length - limit)).map((old) => cache.delete(old)))

@@ -2,6 +2,7 @@ import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type Ax
 import { readable } from '@/core/failures/classify'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
+import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
 import { maySend, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
@@ -98,6 +99,10 @@ let writesAnswered = 0
 export const writeCount = () => writesSent
 export const isWriting = () => writesSent > writesAnswered
 
+/** The account is left: answers that are still on their way belong to it, and reach neither a screen nor the device. */
+export const refuseLateAnswers = () => void (departures += 1)
+let departures = 0
+
 export interface FileReply {
   data: Blob
   headers: Record<string, string>
@@ -136,7 +141,7 @@ export async function findRecord<Reply>(address: Address, options: RecordOptions
 
 /** A figure, also when it arrives as text; anything else fails. With `orEmpty`, an empty reply is 0. */
 export async function getNumber(address: Address, options: RequestOptions = {}): Promise<number> {
-  return Number((await get(address, { ...options, expect: 'number' })) ?? 0)
+  return toNumber(await get(address, { ...options, expect: 'number' }))
 }
 
 /** For flags and texts, and for replies that come in several shapes. */
@@ -273,8 +278,11 @@ async function answered<Reply>(
     signal: waiting.signal,
   }
   if (isWrite) writesSent += 1
+  const departuresBefore = departures
   try {
-    return await http.request(config)
+    const response = await http.request(config)
+    if (departures > departuresBefore) throw new CanceledError('The account was left.')
+    return response
   } catch (failure) {
     throw waiting.signal.aborted ? Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config }) : failure
   } finally {

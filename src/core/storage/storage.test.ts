@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { Storage } from './storage'
 
-const demo = useDemo()
+useDemo()
 
 it('keeps no password or PIN in any form', async () => {
   await Storage.setMobileUser({ email: 'łucja@example.com', password: 'secret-word' } as never)
@@ -24,15 +24,6 @@ it.each(['{"email":"a@b.c"}', btoa('{"email":"a@b.c"}'), `"${btoa('{"email":"a@b
   },
 )
 
-it('leaves the account though the server fails, and keeps the device id', async () => {
-  const id = await Storage.getDeviceID()
-  demo.controls.behave({ path: 'device-login/logout', status: 500 })
-  await Storage.clearForLogout()
-  expect(await Storage.getMobileUser()).toBeNull()
-  expect(await Storage.getCurrentStore()).toBeNull()
-  expect(await Storage.getDeviceID()).toBe(id)
-})
-
 function decoded(text: string): string {
   try {
     return atob(text.replaceAll('"', ''))
@@ -40,11 +31,3 @@ function decoded(text: string): string {
     return ''
   }
 }
-
-it('records no logout, and keeps the support name, while support staff still wait for their code', async () => {
-  await Storage.setCurrentUser(null)
-  localStorage.setItem('Supportlogged in user', 'Mutale (Support)')
-  await Storage.logout()
-  expect(demo.controls.requests('recordLogout')).toEqual([])
-  expect(localStorage.getItem('Supportlogged in user')).toBe('Mutale (Support)')
-})

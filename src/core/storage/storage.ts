@@ -1,14 +1,7 @@
-import { attempt } from '@/core/failures/attempt'
-import { stored } from './stored'
 import { encodeRecord } from '@/core/values/base64'
-import { credentials } from './credentials'
-import { messageOf } from '@/core/failures/messageOf'
-import { backOffice, onlineSales, post, put } from '@/core/requests/http'
 import { getDeviceID, getHostname, getPCName } from '@/core/hosts/device'
-import { forgetReportedUser } from '@/core/failures/errorReports'
 import { getPreference, removePreference, setPreference, type PreferenceKey } from './preferences'
 import { isRecord } from '@/core/values/shapes'
-import { serviceAddress } from '@/core/requests/addresses'
 import { clearTexts, recordIn, sessionKeys } from './tabSession'
 import type {
   CategoryRecord,
@@ -21,16 +14,12 @@ import type {
   TaxLabelRecord,
 } from './records'
 
-/** How long a logout waits for the server before it goes ahead without it. */
-const logoutPatience = 4000
-
 /** The session between page loads: account, stores, current store, employee, and the lists cached for the current store. */
 export const Storage = {
   saveItem: (key: string, text: string) => localStorage.setItem(key, text),
   getItem: (key: string) => localStorage.getItem(key),
   removeItem: (key: string) => localStorage.removeItem(key),
   clearAll: clearTexts,
-  clearForLogout,
 
   setPaymentMethods: (list: PaymentMethodRecord[]) => write('paymentMethods', list),
   getPaymentMethods: () => read<PaymentMethodRecord[]>('paymentMethods'),
@@ -84,7 +73,6 @@ export const Storage = {
     const list = await read<SecurityGroupRecord[]>('allSecurities')
     return Array.isArray(list) ? list : []
   },
-  logout,
 }
 
 /** Removes everything cached except the keys named. */
@@ -125,54 +113,4 @@ async function getMobileUser(): Promise<MobileUserRecord | null> {
 async function getLabelPrinterProfiles(): Promise<Record<string, unknown>> {
   const profiles = await read('labelPrinterProfiles')
   return isRecord(profiles) ? profiles : {}
-}
-
-/** Records on the server that the employee left. The callers clear the employee. */
-async function logout(): Promise<void> {
-  // Support staff leave the app to read their code: nobody has signed in yet, and their name must stay.
-  if (!(await Storage.getCurrentUser().catch(() => null))) return
-  try {
-    const username = stored.supportName.get() || (await Storage.getCurrentUser())?.Name
-    if (username) {
-      const record = { username, platform: 'ZoduzoDevaVureze', pc: await getPCName() }
-      const database = await Storage.getCurrentStoreDB()
-      await post(onlineSales`supervisorOverrides/${database}/recordLogout`, record, {
-        timeout: logoutPatience,
-        as: 'note',
-      })
-    }
-  } catch (error) {
-    console.error('Error during logout:', messageOf(error))
-  }
-  forgetReportedUser()
-  stored.supportName.remove()
-}
-
-/** Logs the account out. Every step runs even if another fails; the device id is kept. */
-async function clearForLogout(): Promise<void> {
-  const deviceId = await getDeviceID()
-  await attempt('[Storage.clearForLogout] device logout record failed', async () => {
-    if (serviceAddress('backOfficeTomcatApi') && deviceId) {
-      await put(backOffice`mobileUser/device-login/logout`, undefined, {
-        query: { deviceId },
-        timeout: logoutPatience,
-        as: 'note',
-      })
-    }
-  })
-  await attempt('[Storage.clearForLogout] password not removed', () => credentials.remove())
-  await attempt('[Storage.clearForLogout] session keys not removed', () =>
-    Promise.all(sessionKeys.map(removePreference)),
-  )
-  await attempt('[Storage.clearForLogout] kept replies not removed', async () => {
-    if ('caches' in window) await caches.delete('service-replies')
-  })
-  await attempt('[Storage.clearForLogout] page storage not cleared', async () => {
-    sessionStorage.clear()
-    clearTexts()
-  })
-  await attempt('[Storage.clearForLogout] device id not kept', () => Storage.setDeviceID(deviceId))
-  await attempt('[Storage.clearForLogout] shell storage not cleared', async () => {
-    await window.shellBridge?.hardwareInvoke?.('app:clearStorage')
-  })
 }

@@ -1,4 +1,4 @@
-import { clearTexts } from './tabSession'
+import { clearTexts, setItem } from './tabSession'
 
 /**
  * Every key of the page's own storage, under its one name. Never a password, a PIN or a service key. The session's
@@ -66,6 +66,12 @@ export interface StoredValue {
   write(value: unknown): void
 }
 
+/** The account is left: nothing of it stays on the device or in this tab. */
+export function clearStored(): void {
+  sessionStorage.clear()
+  clearTexts()
+}
+
 /** Empties the device's storage but for the values named. */
 export function clearStoredExcept(kept: StoredValue[]): void {
   const texts = kept.map((value) => [value, value.get()] as const)
@@ -84,7 +90,7 @@ function inTab(key: string): StoredValue {
 function valueIn(storage: () => Storage, key: string): StoredValue {
   return {
     get: () => storage().getItem(key),
-    set: (text) => storage().setItem(key, text),
+    set: (text) => setItem(storage(), key, text),
     remove: () => storage().removeItem(key),
     read() {
       try {

@@ -4,7 +4,7 @@ import { useDemo } from '@/testing/demo'
 import { backOffice, getList } from '@/core/requests/http'
 import { actingUser, storeDB } from './currentSession'
 import { Storage } from './storage'
-import { followScreens, isSessionReplaced } from './tabSession'
+import { clearTexts, followScreens, isSessionReplaced } from './tabSession'
 
 const { controls, world } = useDemo()
 
@@ -59,11 +59,11 @@ it('keeps its own store and employee, and leaves what is kept for the other tab 
 
   expect([await storeDB(), await actingUser()]).toEqual(['mulonga_cairo', 'Chanda'])
   await expect(Storage.getAllUsers()).rejects.toThrow('another tab')
+  expect(clearTexts).toThrow('another tab')
   await Promise.allSettled([
     Storage.setAllUsers([]),
     Storage.setCurrentStore(world.storeOf(undefined).info as never),
     Storage.setCurrentUser(null),
-    Storage.clearForLogout(),
   ])
   expect({ ...localStorage }).toEqual(kept)
 })

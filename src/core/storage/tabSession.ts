@@ -48,7 +48,10 @@ const kept = reactive(readTexts())
 const own = reactive({ ...kept })
 const worksFor = ref<NonNullable<RouteMeta['worksFor']>>('store')
 
-/** The lists of this tab's store, while the kept ones are another's: head office goes on beside it. */
+/**
+ * The lists of this tab's store that aren't kept: the kept ones are another's, and head office goes on beside it, or the
+ * device has no room for them. They last as long as the page.
+ */
 const ownLists = new Map<string, string | null>()
 
 export const keptSession = computed(() => sessionIn(kept))
@@ -120,7 +123,7 @@ export function joinKeptSession(): void {
 export function readText(key: string): string | null {
   compare()
   if (key in own) return own[key as keyof Texts]
-  if (!isOfOtherStore(key)) return localStorage.getItem(prefix + key)
+  if (!isOfOtherStore(key)) return ownLists.get(key) ?? localStorage.getItem(prefix + key)
   // An empty list would be taken for an answer.
   refuseIfReplaced()
   return ownLists.get(key) ?? null
@@ -129,9 +132,30 @@ export function readText(key: string): string | null {
 export function keepText(key: string, text: string | null): void {
   if (isIn(sessionKeys, key)) refuseIfReplaced()
   if (isOfOtherStore(key)) ownLists.set(key, text)
-  else if (text === null) localStorage.removeItem(prefix + key)
-  else localStorage.setItem(prefix + key, text)
+  else writeText(key, text)
   if (key in own) own[key as keyof Texts] = kept[key as keyof Texts] = text
+}
+
+function writeText(key: string, text: string | null): void {
+  ownLists.delete(key)
+  try {
+    if (text !== null) return setItem(localStorage, prefix + key, text)
+  } catch (failure) {
+    if (!isIn(listKeys, key)) throw failure
+    ownLists.set(key, text)
+  }
+  localStorage.removeItem(prefix + key)
+}
+
+/** Browsers give each site a few megabytes, and say no more than which call has failed. */
+export function setItem(storage: Storage, key: string, text: string): void {
+  try {
+    storage.setItem(key, text)
+  } catch {
+    throw new Error(
+      "This browser has no room left for the back office. Please delete this site's data in the browser's settings, and sign in again.",
+    )
+  }
 }
 
 /** Empties the device's storage. */

@@ -15,3 +15,12 @@ export function readJson(value: unknown): unknown {
     return null
   }
 }
+
+/** A deep copy through JSON; what can't be written as JSON comes back itself. */
+export function snapshot<Value>(value: Value): Value {
+  try {
+    return value === undefined || value === null ? value : (JSON.parse(JSON.stringify(value)) as Value)
+  } catch {
+    return value
+  }
+}

@@ -36,9 +36,11 @@ test.each([
 })
 
 test('an update holds its nineteen fields, flags as they are meant, and no balance', () => {
-  const stored = { Name: 'Mill', Email: 'null', Archive: '0', blocked: 1, Balance: 50 } as unknown as DebtorRecord
+  const flags = { isCash: 1, Archive: '0', blocked: '0', isFranchise: '1' }
+  const stored = { Name: 'Mill', Email: 'null', CreditLimiit: 5000, Balance: 50, ...flags } as unknown as DebtorRecord
   const sent = editableRecord('7', stored, currencies)
   expect(Object.keys(JSON.parse(JSON.stringify(sent)))).toHaveLength(19)
-  expect(sent).toMatchObject({ Id: '7', Email: '', Archive: false, blocked: true, CreditLimiit: 0 })
+  expect(sent).toMatchObject({ Id: '7', Email: '', CreditLimiit: 5000, DiscountAmount: 0 })
+  expect(sent).toMatchObject({ isCash: true, Archive: false, blocked: false, isFranchise: true })
   expect(sent).not.toHaveProperty('Balance')
 })

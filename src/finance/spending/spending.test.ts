@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { period } from '@/core/values/period'
 import { accountTotals } from './accountTotals'
+import { recordsQuery } from './requests'
 import { amountsToSend, emptyVatPair, withTyped } from './vatPair'
 
 it.each([
@@ -30,4 +32,9 @@ it('adds up by account: the largest first, equal ones as they came', () => {
     { name: 'Rent', total: 20, count: 3, symbol: '$' },
     { name: 'Unknown Account', total: 20, count: 1, symbol: 'ZMW' },
   ])
+})
+
+it('asks for the records of the shared period', () => {
+  period.range = { from: '2026-03-01', to: '2026-03-08' }
+  expect(recordsQuery()).toMatchObject({ from: '2026-03-01', to: '2026-03-08' })
 })

@@ -1,4 +1,4 @@
-import { generateUUID } from '@/core/app/globals'
+import { generateUUID } from '@/core/values/ids'
 import { backOffice, franchiseLegacy, get, post } from '@/core/requests/http'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { storeDB } from '@/core/storage/currentSession'

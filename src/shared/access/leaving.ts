@@ -2,12 +2,11 @@ import type { LocationQueryRaw } from 'vue-router'
 import { stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { messageOf } from '@/core/failures/messageOf'
-import { onlineSales, post } from '@/core/requests/http'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
 import { forgetEntries, leaveUnasked, withLosses } from '@/core/navigation/unsaved'
-import { Storage } from '@/core/storage/storage'
+import { clearForLogout, whoLeaves } from '@/store/session/logout'
 import { commit, dispatch } from '@/store/store'
 
 /** The ways out, the same from every frame and sign-in screen. Each asks first and answers whether the user left. */
@@ -59,7 +58,7 @@ export async function switchStore(): Promise<boolean> {
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
   await whileLoading(async () => {
-    await Storage.clearForLogout()
+    await clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))
     commit('setAllStores', [])
     commit('setMainCustomerID', null)
@@ -78,26 +77,6 @@ const isSure = (text: string, ends?: 'screen') =>
     confirm: 'Yes, Log Out!',
     cancel: 'Cancel',
   })
-
-/** Read before anything is cleared; null when there is nobody, or no store, to record. */
-async function whoLeaves(otherName?: 'Username') {
-  const [database, employee, pc] = await Promise.all([
-    Storage.getCurrentStoreDB(),
-    Storage.getCurrentUser(),
-    Storage.getPCName(),
-  ])
-  const username = stored.supportName.get() || employee?.Name || (otherName && employee?.[otherName])
-  if (!database || !username) return null
-  const departure = { username, platform: 'ZoduzoDevaVureze', pc }
-  return {
-    // Nobody waits for it: a dead server must not hold who wants to leave.
-    record: () =>
-      void post(onlineSales`supervisorOverrides/${database}/recordLogout`, departure, {
-        timeout: 4000,
-        as: 'note',
-      }).catch((error) => console.warn('recordLogout failed (non-blocking):', messageOf(error))),
-  }
-}
 
 /**
  * Whoever leaves has been asked already. The time keeps the navigation from being refused as a repeat. When even it fails,

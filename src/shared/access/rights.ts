@@ -8,10 +8,13 @@ declare module 'vue-router' {
 }
 
 /**
- * For a screen to which every way in asks a right: its address asks it too. A screen behind another needs what that one
- * needs. Where a single way asks nothing the address stays open, and the ways that ask name their right themselves. No way
- * in is where finished work ends, nor a tile of a screen that only its address opens.
+ * A screen's address asks for the right that every way to the screen asks for:
  *
  *     screen('stock-take', '/stock-take', () => import('./count/StockTakeView.vue'), needs('StockTake'))
+ *
+ * A customer's page opens from the customers (`EditDeb`) and from the main debtors (`Debtor`), so it needs one of the two. An
+ * item's page also opens from the dashboard's search, which asks for none: its address stays open, and the other ways name
+ * their right themselves. A screen to which finished work returns, or a tile of a screen that has no way in but its
+ * address, doesn't count as a way.
  */
 export const needs = (...rights: [PermissionKey, ...PermissionKey[]]) => ({ meta: { rights } })

@@ -1,4 +1,4 @@
-import { generateUUID } from '@/core/app/globals'
+import { generateUUID } from '@/core/values/ids'
 import { storeDB } from '@/core/storage/currentSession'
 import { dispatch } from '@/store/store'
 import { creditNoteNumber, refundSale, type Refund } from './refundSale'

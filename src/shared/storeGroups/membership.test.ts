@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { StoreGroupRecord } from '@/store/franchise/storeGroups'
+import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { saveGroup } from './membership'
@@ -25,6 +25,18 @@ it('gives members an account once when invoicing goes on, and parts them from it
 
   await saveGroup({ ...lusaka, invoice: false })
   expect(await codes()).toEqual([null, null])
+})
+
+it.each<[PriceLevel, string]>([
+  ['Retail', 'Normal'],
+  ['Price_1', 'Price 1'],
+  ['Price_2', 'Price 2'],
+  ['Price_3', 'Price 3'],
+  ['Price_4', 'Price 4'],
+  ['Price_5', 'Price 5'],
+])('sells to the members of a group at %s at "%s"', async (send_at, DiscountType) => {
+  await saveGroup({ ...lusaka, send_at })
+  expect(openedAccounts()).toMatchObject([{ DiscountType }, { DiscountType }])
 })
 
 it('opens no accounts for a group whose invoicing is off, however the registry spells it', async () => {

@@ -1,7 +1,7 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { tellFailure } from '@/core/failures/errorHandler'
 import { serviceAddress } from '@/core/requests/addresses'
-import { snapshot } from '@/core/app/globals'
+import { snapshot } from '@/core/values/shapes'
 import type { LabelPrintOutcome } from '@/core/hosts/bridges'
 import { openFile } from '@/core/hosts/files'
 import { backOffice, get, onlinePrinting, post, postForFile, printing } from '@/core/requests/http'

@@ -228,6 +228,7 @@ itSends(demo, run, {
   getCreditNotesByDebtor: { body: { ...chosenPeriod, id: '1001' } },
   getPaymentsByDebtor: { body: { ...chosenPeriod, id: '1001' } },
   getProductsBoughtByDebtor: { body: { ...chosenPeriod, id: '1001' } },
+  getQuotesByDebtor: { body: { Name: '', customerID: '1001' } },
   getAllInvoices: { body: chosenPeriod },
   getAllQuotes: { body: { ...chosenPeriod, User: employee } },
   getAllQuotes2: { body: { ...chosenPeriod, User: employee } },

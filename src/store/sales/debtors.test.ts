@@ -167,6 +167,10 @@ it.each([
     { Name: null, q: 'x', limit: '20', isCash: 'true' as never },
     { name: 'x', isCash: false, Limit: 20, limit: 20 },
   ],
+  [
+    { isCash: true, onlyWithBalances: true, archived: true },
+    { isCash: true, onlyWithBalances: true, archived: true },
+  ],
 ])('searches for %j', async (filters, sent) => {
   await dispatch('getAllDebtors', filters)
   expect(demo.controls.requests('debtor/')[0]!.body).toMatchObject(sent)

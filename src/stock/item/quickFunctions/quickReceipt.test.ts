@@ -13,6 +13,12 @@ test('the cost that is proposed holds VAT and is in the currency of the supplier
   expect(expectedCost(item, 3, { vat: 0.16, exchange: 26.4 })).toBe(13.18)
 })
 
+test('the cost of a unit is not rounded, so that the voucher is worth what was paid', () => {
+  const item = { PLU: plu, Description: 'Matches', InclCost: 0.6, SellingIncl: 1 }
+  const receipt = { invoiceNumber: '77', supplier: 'S001', quantity: 144, totalCost: 100 }
+  expect(voucherOf(item, receipt, 1).items[0]!.unitCost! * 144).toBeCloseTo(100, 6)
+})
+
 test('a receipt from a supplier in a foreign currency leaves the shelf price as it is', async () => {
   const currencies = await dispatch('requireCurrencies')
   const dollar = currencies.find(({ Symbol }) => Symbol === '$')!

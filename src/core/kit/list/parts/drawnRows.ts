@@ -10,10 +10,10 @@ const typingPause = 300
 const rowsWhileTyping = 12
 
 /**
- * The rows to draw, in blocks. A long list without pages draws each block when it comes near.
+ * The rows to draw, in blocks. A long list, or a long page of one, draws each block when it comes near.
  * While somebody types into the search only the first rows are drawn, so that each key is answered at once.
  */
-export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: Ref<string>, isPaged: () => boolean) {
+export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: Ref<string>) {
   const isTyping = ref(false)
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(search, () => {
@@ -25,7 +25,7 @@ export function useDrawnRows<Row>(shown: Readonly<Ref<readonly Row[]>>, search: 
 
   return computed(() => {
     const rows = isTyping.value ? shown.value.slice(0, rowsWhileTyping) : shown.value
-    if (isPaged() || rows.length <= mostAtOnce) return [rows]
+    if (rows.length <= mostAtOnce) return [rows]
     const blocks: (readonly Row[])[] = []
     for (let first = 0; first < rows.length; first += blocks.at(-1)!.length)
       blocks.push(rows.slice(first, first + (first < nearRows ? blockSize : farBlockSize)))

@@ -65,7 +65,7 @@ export function useList<Row>(options: ListOptions<Row>, source: () => readonly R
   const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
   return proxyRefs({
     ...state,
-    blocks: useDrawnRows(shown, search, () => Boolean(options.isPaged)),
+    blocks: useDrawnRows(shown, search),
     selection,
     keyOf,
     nextSorting,

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { backOffice, getList } from '@/core/requests/http'
+import { Storage } from '@/core/storage/storage'
+import { useDemo } from '@/testing/demo'
+import { clearForLogout, logout } from './logout'
+
+const demo = useDemo()
+
+it('leaves the account though the server fails, and keeps the device id', async () => {
+  const id = await Storage.getDeviceID()
+  demo.controls.behave({ path: 'device-login/logout', status: 500 })
+  await clearForLogout()
+  expect(await Storage.getMobileUser()).toBeNull()
+  expect(await Storage.getCurrentStore()).toBeNull()
+  expect(await Storage.getDeviceID()).toBe(id)
+})
+
+it('takes no answer any more that comes after the account was left', async () => {
+  demo.controls.behave({ path: 'users/mulonga_cairo/getAll', delay: 50 })
+  const late = getList(backOffice`users/mulonga_cairo/getAll`)
+  await clearForLogout()
+  await expect(late).rejects.toMatchObject({ code: 'ERR_CANCELED' })
+})
+
+it('records no logout, and keeps the support name, while support staff still wait for their code', async () => {
+  await Storage.setCurrentUser(null)
+  localStorage.setItem('Supportlogged in user', 'Mutale (Support)')
+  await logout()
+  expect(demo.controls.requests('recordLogout')).toEqual([])
+  expect(localStorage.getItem('Supportlogged in user')).toBe('Mutale (Support)')
+})
