@@ -322,6 +322,19 @@ test('a person whose answer was lost is neither hired, moved nor deleted twice',
   await expect(page.getByRole('row', { name: /Musonda/ })).toHaveCount(0)
 })
 
+test('a branch shows the group whose answer was lost', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Ndola/)
+  await press(page, 'Create Group')
+  await fill(page, 'Group Name', 'Bakers')
+  await loseAnswer(page, 'POST', /\/create/)
+  await page.keyboard.press('Enter')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(page.getByRole('button', { name: 'Bakers', exact: true })).toBeVisible()
+})
+
 test('an edit keeps the group and the PIN that another device gave meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/employee-search')
