@@ -1,7 +1,7 @@
 import type { Destination } from '@/core/navigation/destination'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { isValidString, phrase, toPascalCase } from '@/core/values/format'
+import { isValidString, toPascalCase } from '@/core/values/format'
 
 /** An item's code, typed or scanned. Services send codes of digits as texts and as numbers. */
 export type ItemCode = string | number
@@ -240,20 +240,6 @@ export function creatingProblem(item: StockItemRecord, { hasPackaging = false } 
 function packagingProblem({ package_unit, unit_of_measure }: StockItemRecord): SavingProblem | null {
   if (!package_unit) return { text: 'Please set Item Packaging' }
   return unit_of_measure ? null : { text: 'Please set Item Unit of Measure' }
-}
-
-type CountedItem = Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>
-
-/**
- * What a dialog says of its item. After a lost answer the list behind it is read again, and the dialog shows the quantity
- * that the list shows.
- */
-export function describeCounted(item: CountedItem, listed: () => CountedItem[]): () => string {
-  const isListed = listed().includes(item)
-  return () => {
-    const { Description, QTY } = (isListed && listed().find(({ PLU }) => PLU === item.PLU)) || item
-    return phrase`Description : ${Description}\nCurrent QTY : ${QTY}`
-  }
 }
 
 /** The edit screen of an item. It decodes the code once more than the address does, for links that come encoded from elsewhere. */

@@ -14,11 +14,10 @@ import {
   type ServerReplyEnvelope,
 } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
-import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
-import { describeCounted, type ItemCode, type StockItemRecord } from './stockItem'
+import type { ItemCode, StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
 
 export interface RecipeIngredientLink {
@@ -170,33 +169,23 @@ export const stockLinkingModule = defineModule({
 
     /** Asks how many to make, and makes them. False when nothing was made. */
     async produceStockItemDialog(
-      { dispatch, getters }: Context<object>,
+      { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<boolean> {
-      const description = describeCounted(item, () => getters.getStock)
-      const { confirmed, values } = await ask({
-        title: 'Production',
-        get text() {
-          return description()
-        },
-        fields: [
-          {
-            name: 'quantity',
-            label: 'Production Qty',
-            kind: 'number',
-            step: 0.001,
-            required: 'Production Qty is required',
-          },
-        ],
-        confirm: 'Produce',
-        work: async ({ quantity }) =>
+      const { askProduction } = await import('./quantityQuestions')
+      const { confirmed, values } = await askProduction(
+        item,
+        () => dispatch('requireItem', item.PLU),
+        async (quantity) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
-      })
+      )
       if (confirmed) showSuccess(phrase`${values.quantity} Of ${item.Description} Produced`)
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
-      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production)
+      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production, {
+        books: `Production of ${production.PLU}`,
+      })
       commit('clearStock')
     },
   },
