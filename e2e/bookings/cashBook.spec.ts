@@ -175,7 +175,8 @@ booking("a correction of a till's float", {
   },
   button: (page) => confirm(page, 'Update'),
   isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),
-  success: 'Float amount updated successfully',
+  success: /K 777\.5/,
+  alsoTold: ['Float amount updated successfully'],
   lost: {
     async shows(page) {
       await expect(rows(page, 'K 777.5')).toHaveCount(1)
