@@ -12,12 +12,17 @@ export async function deploy(origin: string) {
     if (isGone || site.failing === url) return void response.writeHead(404).end()
     const file = await fetch(origin + url.replace('/assets/new/', '/assets/'))
     const type = file.headers.get('content-type') ?? ''
-    const namesScripts = type.includes('html') || url === '/service-worker.js'
-    const content = Buffer.from(await file.arrayBuffer())
     response.writeHead(200, { 'content-type': type, 'cache-control': 'no-cache' })
-    response.end(site.isNew && namesScripts ? `${content}`.replace(/\/assets\/(?=[\w-]+\.)/g, '/assets/new/') : content)
+    if (url === '/service-worker.js') response.end(workerWithoutFiles(await file.text(), site.isNew))
+    else if (site.isNew && type.includes('html'))
+      response.end((await file.text()).replace(/\/assets\/(?=[\w-]+\.)/g, '/assets/new/'))
+    else response.end(Buffer.from(await file.arrayBuffer()))
   })
   await new Promise<void>((listening) => server.listen(0, listening))
   site.address = `http://localhost:${(server.address() as AddressInfo).port}`
   return site
 }
+
+/** It keeps none of the client's hundreds of files, which a busy machine would take long to fetch for each version. */
+const workerWithoutFiles = (script: string, isNew: boolean) =>
+  script.replace(/"version":"\w+","files":\[.*?\]/, `"version":"${isNew ? 'new' : 'old'}","files":[]`)
