@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
+import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
@@ -67,4 +68,21 @@ it("opens the accounts in the store's own currency", async () => {
   commit('setBaseCurrency', foreign)
   await saveGroup(lusaka)
   expect(openedAccounts()).toMatchObject(Array(2).fill({ Currency: { Symbol: foreign.Symbol } }))
+})
+
+it('keeps every member once when no answer to a change of membership arrives', async () => {
+  const { env } = http.defaults
+  const ask = env!.fetch as typeof fetch
+  const loseAnswer: typeof fetch = async (input, init) => {
+    const request = new Request(input, init)
+    const response = await ask(request)
+    if (/Franchise\/Store(\/\d+)?$/.test(request.url)) throw new TypeError('Failed to fetch')
+    return response
+  }
+  http.defaults.env = { ...env, fetch: loseAnswer } as typeof env
+  onTestFinished(() => void (http.defaults.env = env))
+
+  await saveGroup(lusaka)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
 })

@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
@@ -44,9 +44,9 @@ export async function saveGroup(group: StoreGroupRecord): Promise<void> {
 /** The registry can't change a membership, only remove one and add another. */
 async function renew(group: StoreGroupRecord, member: StoreGroupMember): Promise<void> {
   const account = await accountFor(group, member)
-  await dispatch('removeStoreFromFranchiseGroup', member.id)
+  await made(dispatch('removeStoreFromFranchiseGroup', member.id), async () => !(await isIn(group, member)))
   try {
-    await join(group, member, account)
+    await made(join(group, member, account), () => isIn(group, member))
   } catch (failure) {
     const reason = failureText(failure)
     await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
@@ -54,6 +54,20 @@ async function renew(group: StoreGroupRecord, member: StoreGroupMember): Promise
     })
     throw failure
   }
+}
+
+/** Where the answer to a change was lost, the registry tells whether it was made. Half of a renewal would cost a membership. */
+async function made(change: Promise<void>, isMade: () => Promise<boolean>): Promise<void> {
+  try {
+    await change
+  } catch (failure) {
+    if (!isUnconfirmed(failure) || !(await isMade())) throw failure
+  }
+}
+
+async function isIn(group: StoreGroupRecord, { store_id }: Store): Promise<boolean> {
+  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  return members.some((member) => String(member.store_id) === String(store_id))
 }
 
 async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: string): Promise<void> {
