@@ -55,8 +55,10 @@ export function unpostedInvoices(
 }
 
 function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boolean {
-  if (other.invoiceNumber !== failed.invoiceNumber || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
-  if (other.attemptNumber && failed.attemptNumber) return other.attemptNumber >= failed.attemptNumber
+  const isSameInvoice = String(other.invoiceNumber) === String(failed.invoiceNumber)
+  if (!isSameInvoice || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
+  const [number, failedNumber] = [toNumber(other.attemptNumber), toNumber(failed.attemptNumber)]
+  if (number && failedNumber) return number >= failedNumber
   return other.lastUpdatedAt >= failed.lastUpdatedAt
 }
 
