@@ -289,6 +289,9 @@ test('a store joins a group under the settings that the form shows', async ({ pa
     ['Mulonga Head Office', 2],
   ] as const) {
     await choose(editor, 'Store', name)
+    await editor.getByRole('combobox', { name: 'Store' }).last().fill('Mul')
+    await press(page, 'Add')
+    await told(page, '"Mul" was not chosen')
     await press(page, 'Add')
     await expect(rows(editor)).toHaveCount(members)
     await editor.getByLabel('Invoices').uncheck()

@@ -41,6 +41,7 @@ it('offers each failed invoice once, and none that went through later', () => {
   // Attempts are counted, also where their numbers arrive as texts.
   for (const [status, number] of Object.entries({ SUCCESS: '10', FAILED: '9' }))
     recent.push(attempt('tenth', status, number as unknown as number))
+  for (const status of ['SUCCESS', 'FAILED']) recent.push({ ...attempt('undated', status), lastUpdatedAt: '' })
   const historyOf = (invoice: string) => (invoice === 'filtered' ? [attempt(invoice, 'SUCCESS', 2)] : [])
   expect(unpostedInvoices(recent, historyOf)).toEqual(['A', 'waiting'])
 })

@@ -59,7 +59,8 @@ function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boole
   if (!isSameInvoice || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
   const [number, failedNumber] = [toNumber(other.attemptNumber), toNumber(failed.attemptNumber)]
   if (number && failedNumber) return number >= failedNumber
-  return other.lastUpdatedAt >= failed.lastUpdatedAt
+  // Where nothing tells which came first, the invoice counts as posted: a second posting is worse than a missing button.
+  return !other.lastUpdatedAt || !failed.lastUpdatedAt || other.lastUpdatedAt >= failed.lastUpdatedAt
 }
 
 export function prettyMessage(message?: string | null): string {
