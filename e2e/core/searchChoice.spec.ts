@@ -1,5 +1,6 @@
 import { fillExpense } from '../areaSteps/cashBook.ts'
-import { choose, press, told } from '../steps.ts'
+import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
+import { choose, press, rows } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('money leaves the account that the field names', async ({ page, signIn, demo }) => {
@@ -33,33 +34,55 @@ test('money leaves the account that the field names', async ({ page, signIn, dem
   await expect.poll(() => demo.received('ExpensePayment')).toMatchObject([{ body: { PaidFrom: 'Bank Account' } }])
 })
 
-test('a press that drops what was typed over a choice sends nothing', async ({ page, signIn, demo }) => {
+test('a supplier is paid from the safe that the field names', async ({ page, signIn, demo }) => {
   await signIn()
-  await page.goto('/franchise/funds')
-  await choose(page, 'From Store', 'Kabwata')
-  await choose(page, 'From Chart ID', 'Main Safe')
-  await choose(page, 'To Store', 'Ndola')
-  await choose(page, 'To Chart ID', 'Bank Account')
-  await choose(page, 'User', 'Chanda')
-  await page.getByLabel('Amount').fill('500')
-  const account = page.getByRole('combobox', { name: 'From Chart ID' }).last()
-  await account.fill('Bank')
-  await press(page, 'Transfer')
-  await told(page, '"Bank" was not chosen')
-  await expect(account).toHaveValue('Main Safe')
-  await account.fill('Bank')
-  await page.getByRole('option', { name: 'Bank Account' }).click()
-  await press(page, 'Transfer')
-  await expect.poll(() => demo.received('move-money')).toMatchObject([{ body: { fromChartId: 1101 } }])
+  await openSupplier(page, 'S013', 'payments')
+  await press(page, 'Standard Payment')
+  await fillPayment(page, '150', 'Main Safe')
+  const safe = page.getByRole('combobox', { name: 'Payment Method' })
 
-  // Without a store the template would go to all of them.
+  await safe.fill('Dollar Acc')
+  await press(page, 'Submit')
+  await expect(safe).toBeFocused()
+  await expect(safe).toHaveValue('Dollar Acc')
+  await page.getByLabel('Payment Reason').focus()
+  await expect(page.getByText('Please choose from the list.')).toBeVisible()
+  await expect(safe).toHaveCSS('opacity', '1')
+  await safe.press('Tab')
+  await expect(safe).toHaveValue('Dollar Account')
+
+  // Typed out in full it is chosen already.
+  await safe.fill('Main Safe')
+  await safe.fill('Dollar Account')
+  await press(page, 'Submit')
+  await expect.poll(() => demo.received('SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])
+})
+
+test('a filter that offers "All" says so again once it is emptied', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-search')
+  const department = page.getByRole('combobox', { name: 'Main Department' })
+  await choose(page, 'Main Department', 'Household')
+  await department.fill('No such')
+  await press(page, 'Search Stock')
+  await expect(department).toBeFocused()
+  await choose(page, 'Main Department', 'All')
+  await expect(department).toHaveValue('All')
+  await department.fill('')
+  await department.press('Tab')
+  await expect(department).toHaveValue('All')
+  await press(page, 'Search Stock')
+  await expect(rows(page).first()).toBeVisible()
+})
+
+test('a template goes to no other stores than the one that the field names', async ({ page, signIn, demo }) => {
+  await signIn()
   await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
   const stores = page.getByRole('combobox', { name: 'Select Stores (optional)' }).last()
   await stores.fill('Ndola')
   await press(page, 'Apply Template')
-  await told(page, '"Ndola" was not chosen')
+  await expect(stores).toBeFocused()
   expect(await demo.received('/apply')).toEqual([])
-  await stores.fill('Ndola')
   await stores.press('Tab')
   await press(page, 'Apply Template')
   await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4103] } }])

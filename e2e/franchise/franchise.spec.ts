@@ -147,6 +147,12 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await press(page, 'Check Status')
   await expect(row(page, 'SUCCESS')).toHaveCount(3)
   await page.getByLabel('Dry Run').uncheck()
+  // A name that was typed and not chosen doesn't mean all stores.
+  const stores = page.getByRole('combobox', { name: 'Select Stores' })
+  await stores.fill('Kabw')
+  await press(page, 'Apply Template')
+  await expect(stores).toBeFocused()
+  await expect(stores).toHaveValue('Kabw')
   await choose(page, 'Select Stores', 'Kabwata')
   await page.keyboard.press('Escape')
   await press(page, 'Apply Template')
@@ -289,9 +295,6 @@ test('a store joins a group under the settings that the form shows', async ({ pa
     ['Mulonga Head Office', 2],
   ] as const) {
     await choose(editor, 'Store', name)
-    await editor.getByRole('combobox', { name: 'Store' }).last().fill('Mul')
-    await press(page, 'Add')
-    await told(page, '"Mul" was not chosen')
     await press(page, 'Add')
     await expect(rows(editor)).toHaveCount(members)
     await editor.getByLabel('Invoices').uncheck()
