@@ -83,7 +83,7 @@ test('a template goes to no other stores than the one that the field names', asy
   await press(page, 'Apply Template')
   await expect(stores).toBeFocused()
   expect(await demo.received('/apply')).toEqual([])
-  await stores.press('Tab')
+  await choose(page, 'Select Stores (optional)', 'Ndola')
   await press(page, 'Apply Template')
   await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4103] } }])
 })
