@@ -90,6 +90,7 @@ booking("a move of money from head office's list of safes", {
     await page.getByPlaceholder('Password').fill('1234')
     await page.keyboard.press('Enter')
   },
+  toldBefore: 'Logged In Successfully',
   button: (page) => button(page, 'Process'),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
   success: 'Movement Successful',
