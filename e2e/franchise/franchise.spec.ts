@@ -129,9 +129,13 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await page.getByLabel('Name', { exact: true }).fill('Winter prices')
   await press(page, 'Save Template')
   await told(page, 'At least one category must be selected')
+  await page.getByLabel('Name', { exact: true }).fill('')
   await choose(page, 'Franchise Group', 'Lusaka Shops')
   await choose(page, 'Categories', /./)
   await page.getByRole('heading', { name: 'Create Stock Template' }).click()
+  await page.getByRole('link', { name: 'Templates' }).click()
+  await press(page, 'Stay')
+  await page.getByLabel('Name', { exact: true }).fill('Winter prices')
   await press(page, 'Save Template')
   await expect(page.getByRole('definition').filter({ hasText: 'Winter prices' })).toBeVisible()
 
