@@ -3,7 +3,7 @@ import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { saveGroup } from './membership'
+import { saveGroup, type LeftOut } from './membership'
 
 const { controls } = useDemo()
 
@@ -60,6 +60,17 @@ it('puts a member back when its new membership is refused, and uses its account 
   await saveGroup(lusaka)
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(openedAccounts()).toHaveLength(2)
+})
+
+it('takes a member in again that could not be put back', async () => {
+  const leftOut: LeftOut = new Map()
+  controls.behave({ path: 'Franchise/Store', method: 'POST', status: 500, times: 4 })
+  await expect(saveGroup(lusaka, leftOut)).rejects.toThrow('It is out of the group now')
+  expect(await codes()).toEqual([])
+
+  await saveGroup(lusaka, leftOut)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(leftOut.size).toBe(0)
 })
 
 it("opens the accounts in the store's own currency", async () => {
