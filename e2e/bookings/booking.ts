@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
 import { answered } from '../soundness.ts'
-import { clearNotices, dialog, press, told } from '../steps.ts'
+import { clearNotices, dialog, press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A flow that books money or stock. */
@@ -13,16 +13,14 @@ interface Booking {
   sends?: Record<string, unknown>
   /** Opens the screen and types everything in. */
   fill: (page: Page) => Promise<void>
-  /** What the client says at the end of that, such as after a login on the way. */
-  toldBefore?: string
   /** Answers the button whose press books, after the presses that lead to it. Runs again after each failure. */
   button: (page: Page) => Locator | Promise<Locator>
   /** Checks that what was typed is still there. */
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
-  /** The words of a second notice that comes with it. */
-  alsoTold?: string
+  /** Words of other notices that come with it, or on the way there. */
+  alsoTold?: string[]
   /** Booked, but the answer was lost: */
   lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -47,10 +45,11 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   loseAnswer(name, flow)
-  const { session, write, sends, button, isKept, success, alsoTold } = flow
+  const { session, write, sends, fill, button, isKept, success, alsoTold = [] } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn, appeared }) => {
     await signIn(session)
-    await fillIn(page, flow, appeared)
+    await fill(page)
+    expectNotices(appeared, alsoTold)
 
     let sent = 0
     let body: unknown
@@ -77,7 +76,7 @@ export function booking(name: string, flow: Booking) {
       expect(sent, 'requests for two presses').toBe(1)
       expect(ids.size, 'ids by which the service may know it again').toBe(1)
       await answered(page, 100)
-      expectNotices(appeared, fault ? [fault.words] : [success, ...(alsoTold ? [alsoTold] : [])])
+      expectNotices(appeared, fault ? [fault.words] : [success, ...alsoTold])
       if (!fault) break
       await expect(page.getByText(success).filter({ visible: true })).toHaveCount(0)
       await clearNotices(page)
@@ -88,11 +87,11 @@ export function booking(name: string, flow: Booking) {
 }
 
 /** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
-function loseAnswer(name: string, flow: Booking) {
-  const { session, write, button, lost } = flow
+function loseAnswer(name: string, { session, write, fill, button, lost, alsoTold = [] }: Booking) {
   test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn, appeared }) => {
     await signIn(session)
-    await fillIn(page, flow, appeared)
+    await fill(page)
+    expectNotices(appeared, alsoTold)
     const bodies: string[] = []
     await page.route(write, async (route) => {
       bodies.push(route.request().postData() ?? '')
@@ -112,12 +111,6 @@ function loseAnswer(name: string, flow: Booking) {
     expect(new Set(bodies.map(idIn)).size).toBe(1)
     expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
   })
-}
-
-async function fillIn(page: Page, { fill, toldBefore }: Booking, appeared: string[]) {
-  await fill(page)
-  if (toldBefore) await told(page, toldBefore)
-  expectNotices(appeared, toldBefore ? [toldBefore] : [])
 }
 
 /** Nothing else was told since the last look, and nothing twice. */
