@@ -380,8 +380,10 @@ test('funds are moved and their record found; device logins are exported', async
   await expect(page.getByText('may have been saved')).toHaveCount(1)
   await expect(balance).not.toHaveText(before)
   await clearNotices(page)
+  // Another reason doesn't make it another transfer.
   await page.getByLabel('Reason').fill('Weekend float')
   await press(page, 'Transfer')
+  await press(page, 'Send Again')
   await told(page, 'Move successfull!')
   await expect(page.getByLabel('Reason')).toHaveValue('')
   await choose(page, 'Select Store', 'Ndola')

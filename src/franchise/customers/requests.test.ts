@@ -6,7 +6,7 @@ import { transferDebtor } from './requests'
 const { controls } = useDemo()
 
 it('asks before a customer who may have moved already is sent to another branch', async () => {
-  const transfer = (toDB: string) => transferDebtor({ Id: '1001' }, 'mulonga_kabwata', toDB)
+  const transfer = (toDB: string) => transferDebtor({ Id: '1001', Name: 'Ana' }, 'mulonga_kabwata', toDB)
   controls.behave({ path: 'franchise/transfer', reply: {} })
   controls.behave({ path: 'franchise/transfer', breaks: true, times: 1 })
   await expect(transfer('mulonga_ndola')).rejects.toThrow('may have been saved')
