@@ -81,7 +81,10 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await editLine(1)
   await page.getByLabel('Qty of line 2').press('Enter')
   await editLine(1)
-  await page.getByLabel('Qty of line 2').fill('3')
+  await page.getByLabel('Qty of line 2').fill('3x')
+  await page.getByRole('button', { name: /^save/ }).click()
+  await expect(page.getByLabel('Qty of line 2')).toHaveValue('3x')
+  await page.getByLabel('Qty of line 2').fill('2,5')
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
@@ -92,7 +95,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'OK')
   expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
     query: { retry: 'true', group: 'MULONGA' },
-    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '3', lineTotal: 612.48 }] },
+    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '2.5', lineTotal: 612.48 }] },
   })
 
   await expect(statusTab(page, 'Requires Attention (1)')).toBeVisible()
@@ -195,6 +198,38 @@ test('a batch that is given up tells what was sent, what may have been, and what
   await press(page, 'Submit Invoices')
   await press(page, 'Send Again')
   await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
+})
+
+test('an invoice whose answer was lost is not sent twice, also after another correction', async ({ page, signIn }) => {
+  await signIn()
+  await loadBatch(page, 2)
+  await page
+    .getByRole('button', { name: /^Edit \d+/ })
+    .first()
+    .click()
+  await page.getByRole('textbox', { name: 'TPIN' }).fill('1004455667')
+  const loseAnswer = (isBooked: boolean) =>
+    page.route(
+      /zephra\/invoice/,
+      async (route) => {
+        if (isBooked) await route.fetch()
+        await route.abort('connectionreset')
+      },
+      { times: 1 },
+    )
+  await loseAnswer(false)
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await refused(page, 'may have been saved')
+
+  await page.getByRole('textbox', { name: 'Cell' }).fill('0977000000')
+  await loseAnswer(true)
+  await press(page, 'Submit')
+  await press(page, 'Yes, Retry')
+  await expect(dialog(page, 'Send it again?')).toBeVisible()
+  await press(page, 'Send Again')
+  // The service is asked how the invoice stands, and knows it as accepted.
+  await expect(dialog(page, 'Success')).toContainText('retried successfully')
 })
 
 test('refused retries are counted, and accepted invoices stay accepted when the service dies', async ({

@@ -137,7 +137,15 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await clearNotices(page)
     }
     expect(await demo.received('submitDocs')).toEqual([])
+    // The form carries the time of its printing, so that no two are the same file.
+    let printed = 0
+    await page.route(/export-pdf/, (route) => route.fulfill({ body: `%PDF-1.4 number ${(printed += 1)}` }))
+    await page.route(/submitDocs/, (route) => route.abort('connectionreset'), { times: 1 })
     await submit(page).click()
+    await expect(notices(page)).toContainText('may have been saved')
+    await clearNotices(page)
+    await submit(page).click()
+    await press(page, 'Send Again')
     await press(page, 'OK')
     await expect(page).toHaveURL(/ViewOpenTicket/)
     await expect(page.getByText('Smart Invoice sign-up')).toBeVisible()

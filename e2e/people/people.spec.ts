@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, press } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refused } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
@@ -279,4 +279,74 @@ test("head office changes a branch's group, and the open store feels it at once"
   await page.goto('/employee-search')
   await press(page, 'Delete Joseph')
   await expect(dialog(page)).toContainText('User not Allowed to deleteEmp')
+})
+
+/** The service books it, and the connection breaks before anybody hears of it. */
+const loseAnswer = (page: Page, method: string, address: RegExp) =>
+  page.route(address, async (route) => {
+    if (route.request().method() !== method) return route.fallback()
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+
+test('a person whose answer was lost is neither hired, moved nor deleted twice', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/employee-search')
+  await press(page, 'Create Employee')
+  await fillEmployee(page, 'Luyando', 'Cashier', '8642')
+  await loseAnswer(page, 'POST', /employee\/|users\/transfer/)
+  await press(page, 'SAVE')
+  await expect(notices(page)).toContainText('may have been saved')
+  await clearNotices(page)
+  await fill(page, 'Cell Number', '0966 123456')
+  await press(page, 'SAVE')
+  await answer(page, 'Send it again?', "Don't Send")
+  expect(await demo.received('employee/', 'POST')).toHaveLength(1)
+
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await answer(page, 'Leave without saving?', 'Leave')
+  await loseAnswer(page, 'DELETE', /employee\//)
+  await press(page, 'Delete Joseph')
+  await press(page, 'Yes, delete it!')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(page.getByRole('row', { name: /Joseph/ })).toHaveCount(0)
+
+  await page.goto('/franchise/hr/employees')
+  await press(page, /Ndola/)
+  await press(page, 'Transfer Musonda')
+  await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Confirm Transfer')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(page.getByRole('row', { name: /Musonda/ })).toHaveCount(0)
+})
+
+test('a branch shows the group whose answer was lost', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Ndola/)
+  await press(page, 'Create Group')
+  await fill(page, 'Group Name', 'Bakers')
+  await loseAnswer(page, 'POST', /\/create/)
+  await page.keyboard.press('Enter')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(page.getByRole('button', { name: 'Bakers', exact: true })).toBeVisible()
+})
+
+test('an edit keeps the group and the PIN that another device gave meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/employee-search')
+  await expect(page.getByRole('row', { name: /Joseph/ })).toContainText('Cashier')
+  await page.route(/users\/\w+\/getAll/, async (route) => {
+    const roster: { Name: string }[] = await (await route.fetch()).json()
+    const changed = { Type: 'Storeman', password: '7777' }
+    await route.fulfill({ json: roster.map((one) => (one.Name === 'Joseph' ? { ...one, ...changed } : one)) })
+  })
+  await press(page, 'Edit Joseph')
+  await fill(page, 'Surname', 'Bandawe')
+  await press(page, 'SAVE')
+  await expect(page).toHaveURL(/employee-search/)
+  expect(await demo.received('employee/', 'PUT')).toMatchObject([{ body: { Type: 'Storeman', Password: '7777' } }])
 })

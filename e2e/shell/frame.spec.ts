@@ -90,7 +90,8 @@ test('the profile asks for what is missing and the bar is content once it is the
         nickname: 'CM',
       },
     ],
-    times: 1,
+    // At the sign-in, and for the profile.
+    times: 2,
   })
   await signIn()
   await page.addInitScript(() => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { BulkBatchStats } from '@/store/fiscal/bulkInvoices'
 import { formatDateToDisplay, formatLineNumber, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
@@ -46,6 +47,7 @@ test('the tabs count the invoices, or take the figures of the period', () => {
   expect(tabCounts(invoices, null)).toEqual({ processed: 1, unprocessed: 3, pending: 1 })
   expect(tabCounts(invoices, stats)).toEqual({ processed: 70, unprocessed: 80, pending: 90 })
   expect(tabCounts(invoices, { ...stats, invoiceList: [] }).pending).toBe(1)
+  expect(tabCounts(invoices, { invoiceList: invoices } as BulkBatchStats)).toEqual(tabCounts(invoices, null))
 })
 
 test('an invoice of a batch gets its total, and counts as failed without a status', () => {

@@ -22,9 +22,9 @@ export function tabOf(invoice: BulkInvoiceRecord): StatusTab {
 export function tabCounts(invoices: BulkInvoiceRecord[], stats: BulkBatchStats | null): Record<StatusTab, number> {
   const count = (tab: StatusTab) => invoices.filter((invoice) => tabOf(invoice) === tab).length
   return {
-    processed: stats ? stats.success : count('processed'),
-    unprocessed: stats ? stats.fail : count('unprocessed'),
-    pending: stats?.invoiceList?.length ? stats.pending : count('pending'),
+    processed: stats?.success ?? count('processed'),
+    unprocessed: stats?.fail ?? count('unprocessed'),
+    pending: (stats?.invoiceList?.length ? stats.pending : null) ?? count('pending'),
   }
 }
 

@@ -31,9 +31,12 @@ export async function uploadWorkbook(file: File): Promise<number | null> {
   return toNumber(givenNumber(await post(bulkInvoicing`zephra/upload`, form, { query }))) || null
 }
 
-/** Passes one invoice on to the revenue authority. `outcomeOf` reads the reply. */
+/** Passes one invoice on to the revenue authority. `outcomeOf` reads the reply. Corrected, it is still the same invoice. */
 export async function postInvoice(invoice: BulkInvoiceRecord, retry: boolean): Promise<unknown> {
-  return post(bulkInvoicing`zephra/invoice`, invoice, { query: { retry, group: await franchiseGroup() } })
+  return post(bulkInvoicing`zephra/invoice`, invoice, {
+    query: { retry, group: await franchiseGroup() },
+    books: `Fiscal invoice ${invoice.invoiceId}`,
+  })
 }
 
 /** True when the service says that the report went out. */

@@ -5,7 +5,7 @@ import { counted } from '@/core/values/format'
 import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import FailedInvoices from './FailedInvoices.vue'
-import { isReady, tabOf } from './invoices'
+import { isAccepted, isReady, tabOf } from './invoices'
 import { outcomeOf, outcomeOfFailure, type Outcome } from './outcome'
 import { postInvoice } from './requests'
 import type { ShownInvoices } from './shownInvoices'
@@ -50,7 +50,9 @@ export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRec
   if (!(await confirmRetry(`invoice ${invoice.invoiceId}`))) return false
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)
   await shown.reload()
-  if (verdict === 'accepted') return true
+  // Where the answer was lost, the service may know by now that the invoice went through.
+  const isKnownAsAccepted = shown.invoices.some((one) => one.invoiceId === invoice.invoiceId && isAccepted(one))
+  if (verdict === 'accepted' || (verdict === 'unanswered' && isKnownAsAccepted)) return true
   if (verdict !== 'refused') throw new Error(message)
   throw new Error(error ? `Failed to retry invoice: ${message}` : `Code: ${code}. ${message}`)
 }

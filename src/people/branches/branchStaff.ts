@@ -8,8 +8,6 @@ import type { FranchiseUserRecord } from '../officeUsers/requests'
 
 /** The branches with their employees. The service asks every branch for them, so the tab keeps the list until `refresh`. */
 export function useBranchUsers() {
-  const kept = () => stored.branchUsers(mainCustomerId())
-
   const branches = useLoad(async () => {
     const known = kept().read<BranchUsersRecord[]>()
     if (Array.isArray(known) && known.length) return known
@@ -19,11 +17,16 @@ export function useBranchUsers() {
   }, [])
 
   function refresh() {
-    kept().remove()
+    forgetBranchUsers()
     return branches.run()
   }
   return { branches, refresh }
 }
+
+/** Before a change is sent: if its answer is lost, the branches themselves tell what became of it. */
+export const forgetBranchUsers = () => kept().remove()
+
+const kept = () => stored.branchUsers(mainCustomerId())
 
 export const isArchived = ({ archived }: EmployeeRecord) => isSet(archived)
 

@@ -37,8 +37,9 @@ export const isBlank = (value: unknown) => !String(value ?? '').trim()
 const inRoster = (employeeId: string | number) =>
   getters.getAllUsers.find(({ id }) => String(id) === String(employeeId))
 
+/** Read anew: the whole record goes back, and an old copy would undo a new PIN or group that another device gave. */
 async function findInRoster(employeeId: string | number): Promise<EmployeeRecord> {
-  if (!inRoster(employeeId)) await dispatch('getAllUsers')
+  await dispatch('getAllUsers')
   const found = inRoster(employeeId)
   if (!found) throw new Error('This employee is not in the list of the store.')
   return found

@@ -128,7 +128,12 @@ export const smartInvoicingModule = defineModule({
       const employee = await Storage.getCurrentUser()
       const submittedBy = `${employee?.Name ?? ''} ${employee?.Surname ?? ''}`.trim()
       const signUp = { ...documents, submittedBy, platform: 'Online Back-Office' }
-      await post(tickets`smartInvoiceOnboard/submitDocs`, signUp, { headers: databaseHeader(await storeDB()) })
+      // The form is printed anew for each try, so its content doesn't tell that it is the same sign-up.
+      const stores = [documents.commitmentForm, ...documents.branchFiles].map(({ DB }) => DB)
+      await post(tickets`smartInvoiceOnboard/submitDocs`, signUp, {
+        headers: databaseHeader(await storeDB()),
+        books: `Smart Invoice sign-up of ${stores.join()}`,
+      })
       commit('setDocSubmissionStatus', true)
     },
     async checkIfStoreDocsSubmitted({ commit }: Context<State>): Promise<void> {

@@ -125,3 +125,8 @@ it.each([
   demo.controls.behave({ path: 'users/', reply: [] })
   expect((await dispatch('validateUser', '1234'))?.employee?.id).toBe(id)
 })
+
+it('leaves out a group without a name, which nobody could open', async () => {
+  demo.controls.behave({ path: 'getAllSecurityGroups', reply: [{ groupname: 'Cashier' }, { groupname: null }, {}] })
+  expect(await dispatch('getAllSecurityGroups')).toEqual([{ groupname: 'Cashier' }])
+})

@@ -110,7 +110,9 @@ export const securitiesModule = defineModule({
     async getAllSecurityGroups({ commit }: Context<State>, store?: { storeDB?: string }): Promise<SecurityGroupName[]> {
       const database = store?.storeDB || (await Storage.getCurrentStoreDB())
       if (!database) throw new Error('DB is undefined or null')
-      const groups = await getList<SecurityGroupName>(onlineSales`${database}/getAllSecurityGroups`)
+      const listed = await getList<SecurityGroupName>(onlineSales`${database}/getAllSecurityGroups`)
+      // Without its name a group can neither be opened nor given to anybody.
+      const groups = listed.filter(({ groupname }) => groupname)
       commit('setSecurityGroups', groups)
       return groups
     },

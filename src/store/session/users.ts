@@ -105,7 +105,8 @@ export const userModule = defineModule({
       { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
     ): Promise<void> {
       const database = chosen || (await storeDB())
-      await post(franchise`employee/${database}`, sendable(record, invalidEmployee))
+      const books = `Employee ${record.Username} of ${database}`
+      await post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
       if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
@@ -122,7 +123,9 @@ export const userModule = defineModule({
       await afterWrite(dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
-      await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser))
+      await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser), {
+        books: `Head-office user ${user.email}`,
+      })
     },
     /** `idn` is the user's id. */
     async FranchiseeditEmployee(
