@@ -74,3 +74,16 @@ test('a filter that offers "All" says so again once it is emptied', async ({ pag
   await press(page, 'Search Stock')
   await expect(rows(page).first()).toBeVisible()
 })
+
+test('a template goes to no other stores than the one that the field names', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
+  const stores = page.getByRole('combobox', { name: 'Select Stores (optional)' }).last()
+  await stores.fill('Ndola')
+  await press(page, 'Apply Template')
+  await expect(stores).toBeFocused()
+  expect(await demo.received('/apply')).toEqual([])
+  await choose(page, 'Select Stores (optional)', 'Ndola')
+  await press(page, 'Apply Template')
+  await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4103] } }])
+})

@@ -19,6 +19,14 @@ const credit = (refundReason: string) => ({
 })
 const cashOut = { user: 'Natasha', reason: 'Groceries', cell: '0977123456', amount: 80, branchID: 1 }
 const move = { from: 'Main Safe', to: 'Bank', date: '2026-03-01 10:00:00', reason: 'Banked', transactionFee: 0 }
+const branchMove = {
+  fromChartId: 1001,
+  fromStoreDB: 'mulonga_kabwata',
+  toChartId: 1101,
+  toStoreDB: 'mulonga_ndola',
+  user: 'Chanda',
+  reason: 'Float',
+}
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
 
@@ -52,6 +60,11 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'moveMoneyBetweenAccounts',
     () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
     () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '260' }),
+  ],
+  [
+    'move-money-to-branch',
+    () => dispatch('moveMoneyBetweenFranchises', { ...branchMove, amount: 250 }),
+    () => dispatch('moveMoneyBetweenFranchises', { ...branchMove, amount: 260 }),
   ],
   [
     'create-record',

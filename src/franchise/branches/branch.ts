@@ -35,7 +35,8 @@ export function laidOverAccount(branch: Branch, accountStores: StoreRecord[], he
     ...branch,
     StoreName: known?.StoreName || branch.StoreName,
     CustomerID: known?.CustomerID || branch.CustomerID,
-    Group: known?.Group || branch.Group || accountStores.find(({ Group }) => Group)?.Group,
+    // A store that the account lists without a group is in none.
+    Group: known ? known.Group || branch.Group : branch.Group || accountStores.find(({ Group }) => Group)?.Group,
     mainCustomerID: known?.mainCustomerID ?? branch.mainCustomerID ?? headOffice,
   }
 }

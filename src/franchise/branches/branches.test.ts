@@ -44,6 +44,9 @@ describe('a branch', () => {
     })
     const ofNoAccount = { StoreName: 'Ltd', StoreDB: 'new', CustomerID: 70, mainCustomerID: 5, Group: 'G' }
     expect(laid('new')).toMatchObject(ofNoAccount)
+    const alone = { StoreName: 'Depot', StoreDB: 'depot', CustomerID: 12 }
+    const depot = readStore({ id: 12, storeName: 'Depot', database: 'depot' })
+    expect(laidOverAccount(depot, [...account, alone], 5).Group).toBeUndefined()
   })
 })
 

@@ -28,5 +28,7 @@ export async function saveDebtor(database: string, debtor: DebtorRecord): Promis
 }
 
 export async function transferDebtor({ Id }: DebtorRecord, fromDB: string, toDB: string): Promise<void> {
-  await post(franchise`debtor/franchise/transfer`, { debtorId: String(Id) }, { query: { fromDB, toDB } })
+  // Sent on to another branch after a lost answer, the customer could end up in both.
+  const options = { query: { fromDB, toDB }, books: `Customer ${Id} leaves ${fromDB}` }
+  await post(franchise`debtor/franchise/transfer`, { debtorId: String(Id) }, options)
 }

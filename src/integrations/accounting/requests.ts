@@ -16,10 +16,12 @@ type SentForStore<Body> = Sent<Body> & { storeDB: string }
 
 /** The adapter to the accounting package. Ledgers and tax categories belong to no single store. */
 export const accountingAdapterApi = {
-  createInvoice: (call: SentForStore<AdapterInvoiceRequest>) => send(accounting`invoices/create`, call),
+  createInvoice: (call: SentForStore<AdapterInvoiceRequest>) =>
+    send(accounting`invoices/create`, call, `Invoice ${call.payload.invoiceNumber} for accounting`),
   updateInvoice: (call: SentForStore<AdapterInvoiceUpdate> & { invoiceId: string }) =>
     send(accounting`invoices/update`, call),
-  createPayment: (call: SentForStore<AdapterPaymentRequest>) => send(accounting`payments/create`, call),
+  createPayment: (call: SentForStore<AdapterPaymentRequest>) =>
+    send(accounting`payments/create`, call, `Payment of ${call.payload.CustomerRef?.value} for accounting`),
   createCustomer: (call: SentForStore<AdapterCustomerRequest>) => send(accounting`customers/create`, call),
   createItem: (call: SentForStore<AdapterItemRequest>) => send(accounting`items/create`, call),
 
@@ -38,8 +40,8 @@ export const accountingAdapterApi = {
     read(accounting`api/v1/tax/categories/${taxLabel}/status`, apiKey),
 }
 
-function send(address: Address, { payload, apiKey, ...query }: Sent<object>): Promise<unknown> {
-  return post(address, payload, { query, headers: apiKeyHeaders(apiKey) })
+function send(address: Address, { payload, apiKey, ...query }: Sent<object>, books?: string): Promise<unknown> {
+  return post(address, payload, { query, headers: apiKeyHeaders(apiKey), books })
 }
 
 /** The reply is shown as it came, also that of a posting which the accounting package refused. */

@@ -1,8 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
+import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { saveGroup } from './membership'
+import { saveGroup, type LeftOut } from './membership'
 
 const { controls } = useDemo()
 
@@ -61,10 +62,38 @@ it('puts a member back when its new membership is refused, and uses its account 
   expect(openedAccounts()).toHaveLength(2)
 })
 
+it('takes a member in again that could not be put back', async () => {
+  const leftOut: LeftOut = new Map()
+  controls.behave({ path: 'Franchise/Store', method: 'POST', status: 500, times: 4 })
+  await expect(saveGroup(lusaka, leftOut)).rejects.toThrow('It is out of the group now')
+  expect(await codes()).toEqual([])
+
+  await saveGroup(lusaka, leftOut)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(leftOut.size).toBe(0)
+})
+
 it("opens the accounts in the store's own currency", async () => {
   const currencies = await dispatch('requireCurrencies')
   const foreign = currencies.find(({ Symbol }) => Symbol !== getters.getBaseCurrency.Symbol)!
   commit('setBaseCurrency', foreign)
   await saveGroup(lusaka)
   expect(openedAccounts()).toMatchObject(Array(2).fill({ Currency: { Symbol: foreign.Symbol } }))
+})
+
+it('keeps every member once when no answer to a change of membership arrives', async () => {
+  const { env } = http.defaults
+  const ask = env!.fetch as typeof fetch
+  const loseAnswer: typeof fetch = async (input, init) => {
+    const request = new Request(input, init)
+    const response = await ask(request)
+    if (/Franchise\/Store(\/\d+)?$/.test(request.url)) throw new TypeError('Failed to fetch')
+    return response
+  }
+  http.defaults.env = { ...env, fetch: loseAnswer } as typeof env
+  onTestFinished(() => void (http.defaults.env = env))
+
+  await saveGroup(lusaka)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
 })

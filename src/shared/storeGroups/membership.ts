@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
@@ -26,34 +26,66 @@ export async function joinGroup(group: StoreGroupRecord, store: Store): Promise<
   await join(group, store, await accountFor(group, store))
 }
 
+/** Members that a failed save may have left outside their group, by store id. The next save takes them in again. */
+export type LeftOut = Map<number, StoreGroupMember>
+
 /**
  * Saves a group, after its members were given an account (where it invoices) or parted from theirs (where it doesn't).
  * The members are read anew, since an earlier try may have changed some of them.
  */
-export async function saveGroup(group: StoreGroupRecord): Promise<void> {
+export async function saveGroup(group: StoreGroupRecord, leftOut: LeftOut = new Map()): Promise<void> {
   const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  const missing = [...leftOut.values()].filter(
+    ({ store_id }) => !members.some((member) => member.store_id === store_id),
+  )
   const outdated = members.filter(({ debtor_code }) => !isSet(group.invoice) || !isValidString(debtor_code))
-  const outcomes = await Promise.allSettled(outdated.map((member) => renew(group, member)))
+  const changes = [
+    ...outdated.map((member) => ({ member, change: renew(group, member, leftOut) })),
+    ...missing.map((member) => ({ member, change: takeIn(group, member, leftOut) })),
+  ]
+  const outcomes = await Promise.allSettled(changes.map(({ change }) => change))
   const problems = outcomes.flatMap((outcome, index) =>
-    outcome.status === 'rejected' ? `${outdated[index]!.StoreName}: ${failureText(outcome.reason)}` : [],
+    outcome.status === 'rejected' ? `${changes[index]!.member.StoreName}: ${failureText(outcome.reason)}` : [],
   )
   if (problems.length) throw new Error(`The group was not saved. ${problems.join(' ')}`)
   await dispatch('updateStoreGroup', group)
 }
 
 /** The registry can't change a membership, only remove one and add another. */
-async function renew(group: StoreGroupRecord, member: StoreGroupMember): Promise<void> {
+async function renew(group: StoreGroupRecord, member: StoreGroupMember, leftOut: LeftOut): Promise<void> {
   const account = await accountFor(group, member)
-  await dispatch('removeStoreFromFranchiseGroup', member.id)
+  leftOut.set(member.store_id, member)
+  await made(dispatch('removeStoreFromFranchiseGroup', member.id), async () => !(await isIn(group, member)))
   try {
-    await join(group, member, account)
+    await made(join(group, member, account), () => isIn(group, member))
   } catch (failure) {
     const reason = failureText(failure)
     await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
-      throw new Error(`${reason} It could not be put back into the group: add it again. ${failureText(second)}`)
+      throw new Error(`${reason} It is out of the group now: update again, or add it. ${failureText(second)}`)
     })
+    leftOut.delete(member.store_id)
     throw failure
   }
+  leftOut.delete(member.store_id)
+}
+
+async function takeIn(group: StoreGroupRecord, member: StoreGroupMember, leftOut: LeftOut): Promise<void> {
+  await joinGroup(group, member)
+  leftOut.delete(member.store_id)
+}
+
+/** Where the answer to a change was lost, the registry tells whether it was made. Half of a renewal would cost a membership. */
+async function made(change: Promise<void>, isMade: () => Promise<boolean>): Promise<void> {
+  try {
+    await change
+  } catch (failure) {
+    if (!isUnconfirmed(failure) || !(await isMade())) throw failure
+  }
+}
+
+async function isIn(group: StoreGroupRecord, { store_id }: Store): Promise<boolean> {
+  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  return members.some((member) => String(member.store_id) === String(store_id))
 }
 
 async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: string): Promise<void> {

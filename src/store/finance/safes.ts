@@ -171,7 +171,9 @@ export const safeModule = defineModule({
       )
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
-      await post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move)
+      const [from, to] = [`${move.fromChartId} of ${move.fromStoreDB}`, `${move.toChartId} of ${move.toStoreDB}`]
+      const address = backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`
+      await post(address, move, { books: nameOf({ from, to }) })
     },
 
     /** What earlier closes were off by. Nothing is answered for an account that was never closed. */
@@ -192,7 +194,7 @@ export function readSafes(database: string, type: SafeType | 'All', archive = fa
   return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
 }
 
-const nameOf = ({ from, to }: MoneyMoveRequest) => `Money moved from ${from} to ${to}`
+const nameOf = ({ from, to }: Pick<MoneyMoveRequest, 'from' | 'to'>) => `Money moved from ${from} to ${to}`
 
 export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'
 

@@ -70,6 +70,14 @@ it('shows a switch in its new position at once, and in its old one when the serv
   expect(shown()).toBe(isActive)
 })
 
+it('keeps what is known of a template whose switch is answered with little more than its id', async () => {
+  const { templateId: id, name } = (await dispatch('templatesModule/fetchList'))[0]!
+  await dispatch('templatesModule/fetchOne', id)
+  demo.controls.behave({ path: '/status', reply: { templateId: id, isActive: false }, times: 1 })
+  await dispatch('templatesModule/setStatus', { id, isActive: false })
+  expect(getters['templatesModule/templateById'](id)).toMatchObject({ name, isActive: false })
+})
+
 it('creates, changes, applies and deletes a template', async () => {
   const created = await dispatch('templatesModule/create', {
     name: 'Dairy',

@@ -350,7 +350,8 @@ async function switched(
   context.commit('templatesModule/mergeToggle', { id, patch })
   try {
     const template = await call(customerOf(context))
-    context.commit('templatesModule/upsertOne', template)
+    // The service may answer only what has changed.
+    context.commit('templatesModule/upsertOne', template && { ...context.state.byId[id], ...template })
     return template
   } catch (error) {
     const before = Object.fromEntries(Object.entries(patch).map(([name, isOn]) => [name, !isOn]))

@@ -199,10 +199,9 @@ async function postAgain(
   system: 'sap' | 'sage' | 'sage300',
   { invoiceNumber, reason, isOfBatch }: PostingRetry,
 ): Promise<{ success?: boolean }> {
-  const reply = await post<{ success?: boolean }>(
-    onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`,
-    reason ? { reason } : undefined,
-  )
+  const address = onlineSales`invoice/${await storeDB()}/${system}/retry/${invoiceNumber}`
+  // The reason names the button: another one would post the invoice a second time.
+  const reply = await post<{ success?: boolean }>(address, reason ? { reason } : undefined, { books: address })
   if (isOfBatch) return reply
   void ask({
     title: 'Success',

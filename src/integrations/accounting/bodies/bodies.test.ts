@@ -1,6 +1,15 @@
 import { expect, it } from 'vitest'
 import { todayInUtc } from './common'
-import { invoiceRequest, invoiceUpdate, lineOf, newInvoice, newPayment, newUpdate, paymentRequest } from './documents'
+import {
+  invoiceRequest,
+  invoiceUpdate,
+  lineOf,
+  newInvoice,
+  newLine,
+  newPayment,
+  newUpdate,
+  paymentRequest,
+} from './documents'
 import { cashierRequest, debtorRequest, ledgerRequest, newLedger, newParty, supplierRequest } from './ledgers'
 import { customerRequest, itemRequest, newCustomer, newItem } from './masters'
 
@@ -23,6 +32,10 @@ it('sums an invoice without rounding, and fills in its id and day', () => {
 it.each([
   [() => invoiceRequest({ ...invoice, storeDB: '', invoiceNumber: '' }), 'Store DB is required.'],
   [() => invoiceRequest({ ...invoice, items: [] }), 'Add at least one invoice line.'],
+  [
+    () => invoiceRequest({ ...invoice, line: { ...newLine(), name: 'Screws' } }),
+    'The line "Screws" is not on the invoice',
+  ],
   [() => invoiceRequest({ ...invoice, items: [line('A'), line('B')] }), 'All lines must use the same tax label.'],
   [() => invoiceUpdate({ ...update, customerMemo: 'Thanks', qty: 2 }), 'Enter both the quantity and the unit price'],
   [() => invoiceUpdate({ ...update, itemRefName: '' }), 'Enter at least a memo or line details to update.'],

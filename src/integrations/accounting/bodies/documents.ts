@@ -39,15 +39,18 @@ export const newInvoice = (storeDB: string) => ({
   customerNumber: '',
   reference: '',
   items: [] as AdapterInvoiceLine[],
+  /** The line that is being typed. */
+  line: newLine(),
   discount: 0 as Typed,
   vatAmount: 0 as Typed,
 })
 
 export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
-  const { invoiceNumber, customer, customerNumber, reference, items } = form
+  const { invoiceNumber, customer, customerNumber, reference, items, line } = form
   demandStore(form)
   demand(invoiceNumber, 'Invoice number is required.')
   demand(items.length, 'Add at least one invoice line.')
+  demand(!line.name.trim(), `The line "${line.name.trim()}" is not on the invoice yet. Add it, or clear its name.`)
   demand(new Set(items.map(({ vat }) => vat).filter(Boolean)).size <= 1, 'All lines must use the same tax label.')
 
   const subTotal = items.reduce((sum, { total }) => sum + total, 0)

@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest'
 import type { InvoicePostAttempt } from '@/store/integrations/invoicePostings'
+import { useDemo } from '@/testing/demo'
+import { confirmDialog } from '@/testing/dialogs'
 import { attemptColumns, quotedCsv } from './postingExports'
+import { retryInvoice, retryInvoices } from './retries'
 import { prettyMessage, unpostedInvoices, warningOf } from './postings'
+
+const { controls } = useDemo()
 
 const attempt = (invoiceNumber: string, status: string, attemptNumber?: number, time = '10:00') =>
   ({ invoiceNumber, status, attemptNumber, lastUpdatedAt: `2026-03-01T${time}:09.123Z` }) as InvoicePostAttempt
@@ -33,8 +38,22 @@ it('offers each failed invoice once, and none that went through later', () => {
     attempt('lower case', 'failed', 1),
     attempt('filtered', 'FAILED', 1),
   ]
+  // Attempts are counted, also where their numbers arrive as texts.
+  for (const [status, number] of Object.entries({ SUCCESS: '10', FAILED: '9' }))
+    recent.push(attempt('tenth', status, number as unknown as number))
+  for (const status of ['SUCCESS', 'FAILED']) recent.push({ ...attempt('undated', status), lastUpdatedAt: '' })
   const historyOf = (invoice: string) => (invoice === 'filtered' ? [attempt(invoice, 'SUCCESS', 2)] : [])
   expect(unpostedInvoices(recent, historyOf)).toEqual(['A', 'waiting'])
+})
+
+it('asks before an invoice may be posted twice, whichever button posts it', async () => {
+  controls.behave({ path: 'sage300/retry', reply: { success: true } })
+  controls.behave({ path: 'sage300/retry', breaks: true, times: 1 })
+  await retryInvoice('100')
+  const retried = retryInvoices(['100'])
+  await confirmDialog('Send it again?')
+  await retried
+  expect(controls.requests('sage300/retry')).toHaveLength(2)
 })
 
 it.each([

@@ -55,9 +55,12 @@ export function unpostedInvoices(
 }
 
 function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boolean {
-  if (other.invoiceNumber !== failed.invoiceNumber || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
-  if (other.attemptNumber && failed.attemptNumber) return other.attemptNumber >= failed.attemptNumber
-  return other.lastUpdatedAt >= failed.lastUpdatedAt
+  const isSameInvoice = String(other.invoiceNumber) === String(failed.invoiceNumber)
+  if (!isSameInvoice || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
+  const [number, failedNumber] = [toNumber(other.attemptNumber), toNumber(failed.attemptNumber)]
+  if (number && failedNumber) return number >= failedNumber
+  // Where nothing tells which came first, the invoice counts as posted: a second posting is worse than a missing button.
+  return !other.lastUpdatedAt || !failed.lastUpdatedAt || other.lastUpdatedAt >= failed.lastUpdatedAt
 }
 
 export function prettyMessage(message?: string | null): string {
