@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { dialogs } from '@/core/dialogs/dialogs'
+import { noticeEvent } from '@/core/failures/present'
 import { toasts } from '@/core/messages/toasts'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
@@ -45,4 +46,22 @@ test('an unconfirmed link opens the login where the payment needs one, and is to
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close()
   expect(await strict).toBe('stopped')
+})
+
+test('a branch that cannot be read is told, unless one is known from before', async () => {
+  const told = vi.fn()
+  window.addEventListener(noticeEvent, told)
+  onTestFinished(() => window.removeEventListener(noticeEvent, told))
+  demo.controls.behave({ path: 'by-store', status: 500 })
+  const pettyCash = usePettyCash()
+  await vi.waitFor(() => expect(pettyCash.isBusy).toBe(false))
+  expect([pettyCash.accountTypes, told.mock.calls.length + toasts.length]).toEqual([[], 1])
+
+  demo.controls.reset()
+  await pettyCash.reload()
+  const known = pettyCash.accountTypes
+  demo.controls.behave({ path: 'by-store', status: 500 })
+  await pettyCash.reload()
+  expect(known).not.toEqual([])
+  expect([pettyCash.accountTypes, told.mock.calls.length + toasts.length]).toEqual([known, 1])
 })
