@@ -259,6 +259,21 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
 
+test('a quote in dollars stays in dollars, and is no part of the kwacha', async ({ page, signIn, demo }) => {
+  const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
+  const reply = [
+    { ...quote, Amount: '500', Symbol: '$' },
+    { ...quote, saleNum: '2', Amount: 20, Symbol: 'K' },
+  ]
+  await signIn()
+  await demo.behave({ path: 'searchAllQuotes', reply })
+  await page.goto('/quotes')
+  await expect(page.getByText('TOTAL QUOTED: $ 500 + K 20')).toBeVisible()
+  await expect(rows(page).first()).toContainText('$ 500')
+  await rows(page).first().getByRole('button').click()
+  await expect(dialog(page)).toContainText('$ 500')
+})
+
 test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {
   await signIn()
   await page.setViewportSize({ width: 390, height: 800 })

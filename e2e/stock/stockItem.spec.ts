@@ -155,6 +155,37 @@ test('prices wait for tax labels that did not come with the store', async ({ pag
   await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
+test('a slip in the main category that is taken back costs no sub category', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  const subCategory = page.getByRole('combobox', { name: 'Sub Category' })
+  await expect(subCategory).toHaveValue('Kitchen')
+  await page.getByRole('combobox', { name: 'Main Category' }).press('End')
+  await page.keyboard.type('x')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Tab')
+  await expect(subCategory).toHaveValue('Kitchen')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ Department: 'Household', SubDep: 'Kitchen' })
+  await choose(page, 'Main Category', 'Bakery')
+  await expect(subCategory).toHaveValue('')
+})
+
+test('an emptied price is still missing after the item was read again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  const selling = page.getByLabel('Selling Incl (K)')
+  await selling.fill('')
+  await press(page, 'Convert')
+  await press(page, 'Cancel')
+  await settled(page)
+  await expect(selling).toHaveValue('')
+  await press(page, 'SAVE')
+  await expect(selling).toBeFocused()
+  expect(await demo.received('createItem')).toEqual([])
+})
+
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
