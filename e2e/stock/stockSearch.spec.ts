@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { dialog, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -201,6 +201,24 @@ test('a category’s items are ticked by a press and moved into another one', as
   await expect(rows(page).filter({ hasText: moved })).toHaveCount(0)
   const [request] = await demo.received('moveBetweenCategories')
   expect(request!.body).toEqual({ mainCategory: 'Household', subCategory: '', sub2Category: '', plus: [moved] })
+})
+
+test('items whose move may have been saved do not move on with the next ones', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Bakery')
+  await press(page, 'View Stock')
+  await rows(page).first().click()
+  await press(page, 'Move Items (1)')
+  await choose(dialog(page), 'Main Category', 'Household')
+  await page.route(/moveBetweenCategories/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await press(page, 'Save changes')
+  await refused(page, /may have been saved/)
+  await press(page, 'Close')
+  await rows(page).first().click()
+  await expect(button(page, 'Move Items (1)')).toBeVisible()
+  expect(await demo.received('moveBetweenCategories')).toHaveLength(1)
 })
 
 test('the bin deletes the level it stands beside, and only "Yes" and "No" go on', async ({ page, signIn, demo }) => {
