@@ -172,6 +172,20 @@ test('a slip in the main category that is taken back costs no sub category', asy
   await expect(subCategory).toHaveValue('')
 })
 
+test('an item whose currency comes as a text is priced in that currency', async ({ page, signIn, demo }) => {
+  await page.route(new RegExp(`/stock/\\w+/${matches}$`), async (route) => {
+    const item = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...item, currency: '2' } })
+  })
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Selling Incl ($)', '10')
+  await expect(page.getByText('Price in Kwacha : 264')).toBeVisible()
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ currency: 2, SellingIncl: 10 })
+})
+
 test('an emptied price is still missing after the item was read again', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
