@@ -79,6 +79,22 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await expect(page.getByText('Refund (Credit Note)').first()).toBeVisible()
 })
 
+test('a supervisor allows a refund once, and again after a reload', async ({ page, signIn }) => {
+  await signIn({ employee: '104' })
+  await newestInvoice(page, supervisor)
+  await rows(page)
+    .first()
+    .getByRole('button', { name: /^Refund/ })
+    .click()
+  await button(page, 'Refund Selected Items').click()
+  await authorize(page, supervisor)
+  await expect(page.getByRole('checkbox', { name: 'Beef Burger' })).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await page.reload()
+  await authorize(page, supervisor)
+  await expect(dialog(page, 'User not Allowed to Refund')).toBeVisible()
+})
+
 test('a refused quantity far up a long invoice stops the refund', async ({ page, signIn, demo }) => {
   await signIn()
   const items = Array.from({ length: 300 }, (_, index) => ({
