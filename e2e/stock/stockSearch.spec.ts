@@ -259,6 +259,18 @@ test('a new category becomes the chosen one, in the lists’ own spelling', asyn
   await expect(page.getByRole('combobox', { name: 'Sub Category', exact: true })).toHaveValue('Wedding Cakes')
 })
 
+test('a commodity whose code was typed is the one that the choice shows', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Groceries')
+  await press(page, 'Edit Groceries')
+  await page.getByLabel('Use ZRA Commodity Code').check()
+  await page.getByLabel('Commodity code', { exact: true }).fill('99887766')
+  await page.getByLabel('Use ZRA Commodity Code').uncheck()
+  await expect(page.getByRole('combobox', { name: /^Commodity Code/ })).toHaveValue('99887766')
+  await press(page, 'Submit')
+  await expect(dialog(page)).toHaveCount(0)
+  expect((await demo.received('category', 'POST')).at(-1)!.body).toMatchObject({ zra_commodity: '99887766' })
+})
+
 test('a case is linked by scanning its single item', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-cases/')
