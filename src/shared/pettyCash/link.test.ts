@@ -1,8 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { mount } from '@vue/test-utils'
 import { dialogs } from '@/core/dialogs/dialogs'
-import { noticeEvent } from '@/core/failures/present'
 import { toasts } from '@/core/messages/toasts'
-import { dispatch } from '@/store/store'
+import { doubtWhatIsShown, readAgainIfInDoubt } from '@/core/navigation/holding'
+import { commit, dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmLink, paymentPath, usePettyCash } from './link'
 
@@ -49,19 +50,24 @@ test('an unconfirmed link opens the login where the payment needs one, and is to
 })
 
 test('a branch that cannot be read is told, unless one is known from before', async () => {
-  const told = vi.fn()
-  window.addEventListener(noticeEvent, told)
-  onTestFinished(() => window.removeEventListener(noticeEvent, told))
-  demo.controls.behave({ path: 'by-store', status: 500 })
-  const pettyCash = usePettyCash()
-  await vi.waitFor(() => expect(pettyCash.isBusy).toBe(false))
-  expect([pettyCash.accountTypes, told.mock.calls.length + toasts.length]).toEqual([[], 1])
+  const earlier = toasts.length
+  let pettyCash!: ReturnType<typeof usePettyCash>
+  const unavailable = { path: 'by-store', status: 500 }
+  commit('setStoreDetails', null)
+  demo.controls.behave(unavailable)
+  const screen = mount({ setup: () => void (pettyCash = usePettyCash()), render: () => null })
+  onTestFinished(() => screen.unmount())
+  await vi.waitFor(() => expect(toasts).toHaveLength(earlier + 1))
+  expect(pettyCash.accountTypes).toEqual([])
 
   demo.controls.reset()
-  await pettyCash.reload()
+  doubtWhatIsShown()
+  await readAgainIfInDoubt()
   const known = pettyCash.accountTypes
-  demo.controls.behave({ path: 'by-store', status: 500 })
-  await pettyCash.reload()
   expect(known).not.toEqual([])
-  expect([pettyCash.accountTypes, told.mock.calls.length + toasts.length]).toEqual([known, 1])
+  demo.controls.behave(unavailable)
+  doubtWhatIsShown()
+  await readAgainIfInDoubt()
+  expect(pettyCash.accountTypes).toEqual(known)
+  expect(toasts).toHaveLength(earlier + 1)
 })
