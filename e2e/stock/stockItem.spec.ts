@@ -484,6 +484,19 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   })
 })
 
+test('the total of a supplier’s invoice stays as it was typed, whoever sent it', async ({ page, signIn }) => {
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Quick Receive')
+  const total = page.getByLabel('Total Cost (K)')
+  await total.fill('250')
+  await choose(dialog(page), 'Supplier', 'Chisomo Milling')
+  await expect(total).toHaveValue('250')
+  await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('Ch')
+  await choose(dialog(page), 'Supplier', 'Chisomo Milling')
+  await expect(total).toHaveValue('250')
+})
+
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, scones.PLU)
