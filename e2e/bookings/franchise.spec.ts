@@ -89,6 +89,7 @@ booking("a move of money from head office's list of safes", {
     await button(page, 'Employee Login').click()
     await page.getByPlaceholder('Password').fill('1234')
     await page.keyboard.press('Enter')
+    await expect(page.getByText('Logged In Successfully')).toBeVisible()
   },
   button: (page) => button(page, 'Process'),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
