@@ -79,6 +79,22 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await expect(page.getByText('Refund (Credit Note)').first()).toBeVisible()
 })
 
+test('a supervisor allows a refund once, and again after a reload', async ({ page, signIn }) => {
+  await signIn({ employee: '104' })
+  await newestInvoice(page, supervisor)
+  await rows(page)
+    .first()
+    .getByRole('button', { name: /^Refund/ })
+    .click()
+  await button(page, 'Refund Selected Items').click()
+  await authorize(page, supervisor)
+  await expect(page.getByRole('checkbox', { name: 'Beef Burger' })).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await page.reload()
+  await authorize(page, supervisor)
+  await expect(dialog(page, 'User not Allowed to Refund')).toBeVisible()
+})
+
 test('a refused quantity far up a long invoice stops the refund', async ({ page, signIn, demo }) => {
   await signIn()
   const items = Array.from({ length: 300 }, (_, index) => ({
@@ -257,6 +273,21 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await quote.getByRole('button').click()
   await expect(button(page, 'Email Quote')).toBeVisible()
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
+})
+
+test('a quote in dollars stays in dollars, and is no part of the kwacha', async ({ page, signIn, demo }) => {
+  const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
+  const reply = [
+    { ...quote, Amount: '500', Symbol: '$' },
+    { ...quote, saleNum: '2', Amount: 20, Symbol: 'K' },
+  ]
+  await signIn()
+  await demo.behave({ path: 'searchAllQuotes', reply })
+  await page.goto('/quotes')
+  await expect(page.getByText('TOTAL QUOTED: $ 500 + K 20')).toBeVisible()
+  await expect(rows(page).first()).toContainText('$ 500')
+  await rows(page).first().getByRole('button').click()
+  await expect(dialog(page)).toContainText('$ 500')
 })
 
 test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {

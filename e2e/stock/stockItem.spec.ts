@@ -155,6 +155,51 @@ test('prices wait for tax labels that did not come with the store', async ({ pag
   await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
+test('a slip in the main category that is taken back costs no sub category', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  const subCategory = page.getByRole('combobox', { name: 'Sub Category' })
+  await expect(subCategory).toHaveValue('Kitchen')
+  await page.getByRole('combobox', { name: 'Main Category' }).press('End')
+  await page.keyboard.type('x')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Tab')
+  await expect(subCategory).toHaveValue('Kitchen')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ Department: 'Household', SubDep: 'Kitchen' })
+  await choose(page, 'Main Category', 'Bakery')
+  await expect(subCategory).toHaveValue('')
+})
+
+test('an item whose currency comes as a text is priced in that currency', async ({ page, signIn, demo }) => {
+  await page.route(new RegExp(`/stock/\\w+/${matches}$`), async (route) => {
+    const item = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...item, currency: '2' } })
+  })
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Selling Incl ($)', '10')
+  await expect(page.getByText('Price in Kwacha : 264')).toBeVisible()
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ currency: 2, SellingIncl: 10 })
+})
+
+test('an emptied price is still missing after the item was read again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  const selling = page.getByLabel('Selling Incl (K)')
+  await selling.fill('')
+  await press(page, 'Convert')
+  await press(page, 'Cancel')
+  await settled(page)
+  await expect(selling).toHaveValue('')
+  await press(page, 'SAVE')
+  await expect(selling).toBeFocused()
+  expect(await demo.received('createItem')).toEqual([])
+})
+
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
@@ -437,6 +482,19 @@ test('stock is received and converted beside an edit that is not saved yet', asy
     QTY: 139.5,
     InclCost: 68.97,
   })
+})
+
+test('the total of a supplier’s invoice stays as it was typed, whoever sent it', async ({ page, signIn }) => {
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Quick Receive')
+  const total = page.getByLabel('Total Cost (K)')
+  await total.fill('250')
+  await choose(dialog(page), 'Supplier', 'Chisomo Milling')
+  await expect(total).toHaveValue('250')
+  await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('Ch')
+  await choose(dialog(page), 'Supplier', 'Chisomo Milling')
+  await expect(total).toHaveValue('250')
 })
 
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {

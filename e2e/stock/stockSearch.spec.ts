@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { dialog, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -203,6 +203,24 @@ test('a category’s items are ticked by a press and moved into another one', as
   expect(request!.body).toEqual({ mainCategory: 'Household', subCategory: '', sub2Category: '', plus: [moved] })
 })
 
+test('items whose move may have been saved do not move on with the next ones', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Bakery')
+  await press(page, 'View Stock')
+  await rows(page).first().click()
+  await press(page, 'Move Items (1)')
+  await choose(dialog(page), 'Main Category', 'Household')
+  await page.route(/moveBetweenCategories/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await press(page, 'Save changes')
+  await refused(page, /may have been saved/)
+  await press(page, 'Close')
+  await rows(page).first().click()
+  await expect(button(page, 'Move Items (1)')).toBeVisible()
+  expect(await demo.received('moveBetweenCategories')).toHaveLength(1)
+})
+
 test('the bin deletes the level it stands beside, and only "Yes" and "No" go on', async ({ page, signIn, demo }) => {
   await openCategory(page, signIn, 'Groceries')
   await page.getByRole('combobox', { name: 'Sub Category' }).click()
@@ -239,6 +257,18 @@ test('a new category becomes the chosen one, in the lists’ own spelling', asyn
   await page.getByRole('option', { name: /Bread/ }).click()
   await page.getByRole('button', { name: 'Submit' }).click()
   await expect(page.getByRole('combobox', { name: 'Sub Category', exact: true })).toHaveValue('Wedding Cakes')
+})
+
+test('a commodity whose code was typed is the one that the choice shows', async ({ page, signIn, demo }) => {
+  await openCategory(page, signIn, 'Groceries')
+  await press(page, 'Edit Groceries')
+  await page.getByLabel('Use ZRA Commodity Code').check()
+  await page.getByLabel('Commodity code', { exact: true }).fill('99887766')
+  await page.getByLabel('Use ZRA Commodity Code').uncheck()
+  await expect(page.getByRole('combobox', { name: /^Commodity Code/ })).toHaveValue('99887766')
+  await press(page, 'Submit')
+  await expect(dialog(page)).toHaveCount(0)
+  expect((await demo.received('category', 'POST')).at(-1)!.body).toMatchObject({ zra_commodity: '99887766' })
 })
 
 test('a case is linked by scanning its single item', async ({ page, signIn, demo }) => {

@@ -142,6 +142,21 @@ it('asks too when something was corrected in what may have been saved', async ()
   await receive(3)
 })
 
+it('asks about another amount until a repeat of the first was taken, not only sent', async () => {
+  const id = crypto.randomUUID()
+  const refund = (amount: number, localId: string) => post(probe, { amount, localId }, { books: 'Refund 77' })
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  await failureOf(refund(250, id))
+  controls.behave({ path: 'probe', status: 503, times: 1 })
+  await failureOf(refund(250, id))
+  const other = failureOf(refund(200, crypto.randomUUID()))
+  await leaveDialog('Send it again?')
+  await other
+  await refund(250, id)
+  await refund(200, crypto.randomUUID())
+})
+
 it('asks once about the writes of a batch, and takes no id of their address for their own', async () => {
   const apply = (template: string) => post(franchise`probe/${template}`, { dryRun: false })
   const [first = '', second = '', third = ''] = Array.from({ length: 3 }, () => crypto.randomUUID())

@@ -4,7 +4,7 @@ import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/naviga
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
-import { maySend, noteUnconfirmed } from './repeats'
+import { maySend, noteConfirmed, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -247,7 +247,9 @@ async function worded<Reply>(
   ask: (request: AxiosRequestConfig) => Promise<Reply>,
 ): Promise<Reply> {
   try {
-    return await ask(request)
+    const reply = await ask(request)
+    noteConfirmed({ ...request, books })
+    return reply
   } catch (error) {
     const failure = readable(error as Error)
     if (failure.normalizedError.isUnconfirmed && as !== 'note') {

@@ -27,9 +27,15 @@ export async function maySend(write: Write): Promise<boolean> {
   const lastIds = unconfirmed.get(content)
   if (lastIds === undefined) return true
   const isKnownAgain = lastIds !== '' && lastIds === idsIn(write)
-  if (!isKnownAgain && !(await isCheckedByUser())) return false
+  if (isKnownAgain) return true
+  if (!(await isCheckedByUser())) return false
   unconfirmed.delete(content)
   return true
+}
+
+/** The service took the write. A repeat that was turned away in between says nothing about the first time. */
+export function noteConfirmed(write: Write): void {
+  if (unconfirmed.size > 0) unconfirmed.delete(contentOf(write))
 }
 
 /** Writes of one batch that repeat themselves side by side are one question. */

@@ -22,6 +22,10 @@ test('a blank quantity of weighed goods stays within what was delivered', () => 
   expect(withEnteredQty(beef, null).Qty).toBe(0.3)
 })
 
+test('a quantity that is taken back has its discount again', () => {
+  expect(withEnteredQty(withEnteredQty(rice, 3, rice), 5, rice)).toEqual(rice)
+})
+
 test('what is not invoiced goes on back order at its own price', () => {
   expect(backOrder(delivered, [withEnteredQty(rice, 3), withEnteredQty(beef, 0.1)])).toMatchObject([
     { id: 1, Qty: 2, Line: 2.2 },

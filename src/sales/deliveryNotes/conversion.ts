@@ -13,10 +13,14 @@ export function deliveredLines(items: DeliveryNoteLine[]): InvoicedLine[] {
   return numbered(items.map((line) => ({ ...line, Qty: toNumber(line.Qty), originalQty: toNumber(line.Qty) })))
 }
 
-/** What is no quantity counts as 1, and nothing is invoiced beyond what was delivered. Weighed goods keep their fractions. */
-export function withEnteredQty(line: InvoicedLine, entered: number | null): InvoicedLine {
+/**
+ * What is no quantity counts as 1, and nothing is invoiced beyond what was delivered. Weighed goods keep their fractions.
+ * Only the whole quantity has the discount of the line as it was `delivered`, also when it was lowered in between.
+ */
+export function withEnteredQty(line: InvoicedLine, entered: number | null, delivered = line): InvoicedLine {
   const qty = Math.min(entered !== null && entered > 0 ? entered : 1, line.originalQty)
-  return qty === line.Qty ? line : withQty(line, qty)
+  if (qty === line.Qty) return line
+  return qty === delivered.Qty ? { ...delivered, index: line.index } : withQty(line, qty)
 }
 
 export function withoutLine(lines: InvoicedLine[], { id }: InvoicedLine): InvoicedLine[] {

@@ -1,5 +1,6 @@
 import { ask } from '@/core/dialogs/questions'
 import { showWarning } from '@/core/messages/messages'
+import { handOver } from '@/core/navigation/handover'
 import { goTo } from '@/core/navigation/router'
 import { currencySymbol, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
@@ -32,7 +33,9 @@ export async function openRefund({ InvNum, Symbol }: InvoiceSearchRow): Promise<
   if (!InvNum) return void showWarning('No invoice selected for refund')
   // The lines of an invoice come without their currency, which only the search tells.
   const query = Symbol && Symbol !== currencySymbol.value ? { sym: Symbol } : {}
-  if (await mayRefund()) await goTo({ name: 'InvoiceRefund', params: { invNum: InvNum }, query })
+  if (!(await mayRefund())) return
+  handOver('InvoiceRefund', String(InvNum))
+  await goTo({ name: 'InvoiceRefund', params: { invNum: InvNum }, query })
 }
 
 export async function emailInvoice(invoice: InvoiceSearchRow): Promise<void> {

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { useDemo } from '@/testing/demo'
+import { confirmDialog } from '@/testing/dialogs'
 import type { InvoiceLine } from '@/store/sales/invoices'
+import { dispatch } from '@/store/store'
 import { sendRefundSale } from './credits'
 import { refundReasons } from './refundSale'
 
@@ -16,7 +18,7 @@ test('lines keep the id of their credit until it is confirmed, whatever else is 
   demo.controls.behave({ path: 'mobile', status: 502, reply: 'Bad Gateway', times: 1 })
   await expect(credit(1)).rejects.toThrow()
   demo.controls.behave({ path: 'mobile', reply: { response: { invoice: 512 } } })
-  await credit(2)
+  await afterQuestion(credit(2))
   expect(await credit(1, refundReasons[2])).toBe(512)
   await credit(1, refundReasons[2])
   const [lost, other, repeat, next] = demo.controls
@@ -25,3 +27,22 @@ test('lines keep the id of their credit until it is confirmed, whatever else is 
   expect(repeat).toBe(lost)
   expect(new Set([lost, other, next]).size).toBe(3)
 })
+
+test('an invoice that may have been credited is credited in another way only after a question', async () => {
+  const credits = [
+    () => credit(1),
+    () => credit(2),
+    () => dispatch('creditEntireInvoice', { invoiceNumber: '77', customerID: null }),
+  ]
+  for (const [index, first] of credits.entries()) {
+    demo.controls.behave({ path: 'invoice/', breaks: true, times: 1 })
+    await expect(first()).rejects.toThrow('may have been saved')
+    demo.controls.behave({ path: 'invoice/', reply: { response: { invoice: 512 } }, times: 1 })
+    await afterQuestion(credits[(index + 1) % credits.length]!())
+  }
+})
+
+async function afterQuestion<Reply>(sending: Promise<Reply>): Promise<Reply> {
+  await confirmDialog('Send it again?')
+  return sending
+}

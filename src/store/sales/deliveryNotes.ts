@@ -116,7 +116,8 @@ export const deliveryNotesModule = defineModule({
     /** Returns the number of the new invoice, 0 where the service names none. */
     async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
       const address = backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`
-      return givenNumber(await post(address, { ...conversion, user: await actingUser() }))
+      const books = `Invoice of delivery note ${conversion.saleNumber}`
+      return givenNumber(await post(address, { ...conversion, user: await actingUser() }, { books }))
     },
     /** The service turns the note back into its quote. */
     async deleteDeliveryNote(_: Context<object>, saleNumber: string | number): Promise<void> {

@@ -1,7 +1,7 @@
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isRecord } from '@/core/values/shapes'
-import { backOffice, franchise, getRecord, onlineSales, post, postForList, withQuery } from '@/core/requests/http'
+import { backOffice, franchise, getRecord, onlineSales, post, postForList } from '@/core/requests/http'
 import { period } from '@/core/values/period'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
@@ -161,14 +161,15 @@ export const invoicesModule = defineModule({
         'debtor-module.creditEntireInvoice.creditEntireAccountInvoice',
       )
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await post<SaleReply>(address, { ...credit, user, PC: 'Online' }, { books: nameOfCredit(credit) })
+      const reply = await post<SaleReply>(address, { ...credit, user, PC: 'Online' }, creditOf(credit.invoiceNumber))
       return reply?.response?.invoice
     },
     /** Returns the number of the credit note, or the reply as it came when it names none. */
     async creditPartialInvoice(_: Context<object>, sale: RefundSaleRecord): Promise<string | number | SaleReply> {
       const user = await refundUser(sale, 'debtor-module.creditPartialInvoice.invoiceMobile')
       const address = onlineSales`invoice/${sale.storeDB || (await storeDB())}/mobile`
-      const reply = await post<SaleReply>(withQuery(address, { android: true }), { ...sale, user })
+      const query = { android: true }
+      const reply = await post<SaleReply>(address, { ...sale, user }, { query, ...creditOf(sale.invoice) })
       return reply?.response?.invoice ?? reply
     },
     async processInvoiceCredit(
@@ -177,20 +178,23 @@ export const invoicesModule = defineModule({
     ): Promise<SaleReply | string | number> {
       if (creditEntireInvoice) {
         const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-        return post(address, data, { books: nameOfCredit(data) })
+        return post(address, data, creditOf(data?.invoiceNumber))
       }
       const user = await refundUser(invoiceData, 'debtor-module.processInvoiceCredit.invoiceMobile')
       return post(
         onlineSales`invoice/${await storeDB()}/mobile`,
         { ...invoiceData, user },
-        { query: { android: true } },
+        { query: { android: true }, ...creditOf(invoiceData?.invoice) },
       )
     },
   },
 })
 
-/** Another reason doesn't make it another credit. */
-const nameOfCredit = (credit?: CreditEntireInvoiceRequest) => `Credit of invoice ${credit?.invoiceNumber}`
+/**
+ * One name for every credit of an invoice, whole or of whatever lines: after a lost answer the money may have been paid
+ * out, so another one needs a question.
+ */
+const creditOf = (invoice: string | number | undefined) => ({ books: `Credit of invoice ${invoice}` })
 
 /** This flag has its own rule: the text "true" doesn't count. */
 const wasPosted = (flag: unknown) => isSet(flag) && flag !== 'true'

@@ -46,5 +46,8 @@ export function useEditedItem(plu: string) {
 
 async function readItem(plu: string): Promise<StockItemRecord> {
   const [record] = await Promise.all([dispatch('requireItem', plu), requireRates()])
-  return forEditing(record, getters.getBaseCurrency.id)
+  const item = forEditing(record, getters.getBaseCurrency.id)
+  // Some services send the id as a text, which would pass for an unknown currency.
+  const currency = getters.getStoreCurrencies.find(({ id }) => String(id) === String(item.currency))
+  return { ...item, currency: currency?.id ?? item.currency }
 }
