@@ -58,3 +58,15 @@ test('a link into another store leaves nothing of the last one on the open dashb
   await asked
   await expect(stockValue).toContainText(/K [\d.]+/)
 })
+
+test("a link to a screen asks for the screen's right, as its address does", async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, events)
+  await signIn({ employee: '105' })
+  await page.goto('/#/updates')
+  await shell.tell('deepLinkAPI.onDeepLink', { page: 'employee' })
+  await page
+    .getByRole('alertdialog', { name: 'User not Allowed to editEmp' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
+  await expect(page).toHaveURL(/#\/stock$/)
+})

@@ -51,13 +51,28 @@ router.afterEach((to, from, failure) => {
   if (!failure && isOtherRecord(to, from)) reloadScreen()
 })
 
+/** Where the link of another app leads that is being followed. */
+let linkedTo: string | null = null
+
+/** Follows the link of another app to a screen, which then asks for its right, as it does for its address. */
+export async function followLink(destination: Destination): Promise<void> {
+  linkedTo = router.resolve(destination).fullPath
+  try {
+    await goTo(destination)
+  } finally {
+    linkedTo = null
+  }
+}
+
 /**
- * Whether a navigation follows the address, a reload, "back" or "forward", and no link or button of the client. The browser
- * then stands at the address before the client does.
+ * Whether a navigation follows the address, a reload, "back" or "forward", or the link of another app, and no link or button
+ * of the client. But for such a link, the browser then stands at the address before the client does.
  */
 export function isByAddress({ redirectedFrom, fullPath }: RouteLocationNormalized): boolean {
   const asked = redirectedFrom?.fullPath ?? fullPath
-  return isReturningTo(asked) || router.resolve(router.options.history.location).fullPath === asked
+  return (
+    isReturningTo(asked) || asked === linkedTo || router.resolve(router.options.history.location).fullPath === asked
+  )
 }
 
 /** The route as it is now, for actions that must know where they run. */
