@@ -59,14 +59,19 @@ test('a link into another store leaves nothing of the last one on the open dashb
   await expect(stockValue).toContainText(/K [\d.]+/)
 })
 
-test("a link to a screen asks for the screen's right, as its address does", async ({ page, signIn }) => {
+test("a link from outside asks for the screen's right, as its address does", async ({ page, signIn, demo }) => {
   const shell = await inDesktopShell(page, events)
+  const announcement = { id: 7, title: 'New roles', link: '/employee-create', link_type: 'route' }
+  await demo.behave({ path: 'announcements/visible', reply: [announcement] })
   await signIn({ employee: '105' })
   await page.goto('/#/updates')
+  const refuse = async (right: string) => {
+    const question = page.getByRole('alertdialog', { name: `User not Allowed to ${right}` })
+    await question.getByRole('button', { name: 'Cancel' }).click()
+    await expect(page).toHaveURL(/#\/stock$/)
+  }
   await shell.tell('deepLinkAPI.onDeepLink', { page: 'employee' })
-  await page
-    .getByRole('alertdialog', { name: 'User not Allowed to editEmp' })
-    .getByRole('button', { name: 'Cancel' })
-    .click()
-  await expect(page).toHaveURL(/#\/stock$/)
+  await refuse('editEmp')
+  await page.getByRole('button', { name: 'Learn More' }).click()
+  await refuse('CreateEmp')
 })

@@ -52,10 +52,15 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByText('so nothing was saved')).toBeVisible()
   expect(await demo.received('saveBasicSettings')).toEqual([])
 
+  await demo.behave({ path: 'max-offline-hours', status: 400, reply: { message: 'Not today' }, times: 1 })
+  await page.getByLabel('Max Offline Hours').press('Enter')
+  await expect(page.getByText('Not today')).toBeVisible()
+  await expect(page.getByText('Not saved yet')).toBeVisible()
   await page.getByLabel('Max Offline Hours').press('Enter')
   await told(page, 'Settings saved successfully')
-  expect(await demo.received('saveBasicSettings')).toMatchObject([{ body: { hasVat: true } }])
-  expect(await demo.received('max-offline-hours')).toMatchObject([{ body: { hours: 12 } }])
+  await expect(page.getByText('Not saved yet')).toBeHidden()
+  expect((await demo.received('saveBasicSettings'))[0]).toMatchObject({ body: { hasVat: true } })
+  expect((await demo.received('max-offline-hours'))[1]).toMatchObject({ body: { hours: 12 } })
 })
 
 test('the mail server is saved, and report addresses come and go', async ({ page, signIn, demo }) => {

@@ -51,22 +51,25 @@ router.afterEach((to, from, failure) => {
   if (!failure && isOtherRecord(to, from)) reloadScreen()
 })
 
-/** Where the link of another app leads that is being followed. */
+/** Where the link leads that is being followed. */
 let linkedTo: string | null = null
 
-/** Follows the link of another app to a screen, which then asks for its right, as it does for its address. */
-export async function followLink(destination: Destination): Promise<void> {
-  linkedTo = router.resolve(destination).fullPath
+/**
+ * Follows a link that comes from outside, such as a companion app's or an announcement's. The screen then asks for its
+ * right, as it does for its address. A text is a path.
+ */
+export async function followLink(link: Destination | string): Promise<void> {
+  linkedTo = router.resolve(link).fullPath
   try {
-    await goTo(destination)
+    await goTo(link as Destination)
   } finally {
     linkedTo = null
   }
 }
 
 /**
- * Whether a navigation follows the address, a reload, "back" or "forward", or the link of another app, and no link or button
- * of the client. But for such a link, the browser then stands at the address before the client does.
+ * Whether a navigation follows the address, a reload, "back" or "forward", or a link from outside, and no link or button of
+ * the client. But for such a link, the browser then stands at the address before the client does.
  */
 export function isByAddress({ redirectedFrom, fullPath }: RouteLocationNormalized): boolean {
   const asked = redirectedFrom?.fullPath ?? fullPath
