@@ -47,6 +47,10 @@ export default typescript.config(
             "VElement[rawName=/^(RouterLink|router-link|v-)/] > VStartTag > VAttribute:matches([key.name='to'], [key.argument.name='to']):not(:has(CallExpression[callee.name='linkTo']))",
           message: 'Write :to="linkTo({ name: … })", so that the compiler checks the name.',
         },
+        {
+          selector: "VElement[rawName='v-autocomplete']",
+          message: 'Write <ListChoice>: this one would put the last choice back under a text typed over it.',
+        },
       ],
     },
   },

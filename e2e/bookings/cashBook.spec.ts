@@ -43,6 +43,7 @@ booking('the close of a safe', {
   lost: {
     async shows(page) {
       await expect(page.getByText('Balance : K 900')).toBeVisible()
+      await expect(page.getByRole('dialog')).toContainText(/Expected Balance\s*K 900/)
       await expect(field(page, 'Actual Balance')).toHaveValue('900')
     },
     again: 'asks',

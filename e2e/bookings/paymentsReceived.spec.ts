@@ -24,7 +24,7 @@ booking("a customer's payment", {
   success: 'Payment Successful',
   lost: {
     async shows(page) {
-      await press(page, 'OK')
+      await page.keyboard.press('Escape')
       await expect(balance(page)).not.toHaveText(before)
       await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
     },

@@ -1,5 +1,5 @@
 import writeExcelFile from 'write-excel-file/node'
-import { button, choose, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, rows } from '../steps.ts'
 import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -78,6 +78,7 @@ booking('an adjustment', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Reason')).toHaveValue('Mouldy')
+      await expect(dialog(page, 'Adjust Qty')).toContainText(`Current QTY : ${bread.QTY - 2}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY - 2))
     },
     again: 'asks',
@@ -97,6 +98,7 @@ booking('a production', {
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Production Qty')).toHaveValue('5')
+      await expect(dialog(page, 'Production')).toContainText(`Current QTY : ${bread.QTY + 5}`)
       await expect(rows(page, bread.Description).first()).toContainText(formatQty(bread.QTY + 5))
     },
     again: 'asks',
@@ -122,4 +124,20 @@ booking('a stock take from a workbook', {
   isKept: (page) => expect(page.getByText('count.xlsx')).toBeVisible(),
   success: 'Stock Take finalized successfully',
   lost: { shows: (page) => expect(page.getByText('count.xlsx')).toBeVisible(), again: 'asks' },
+})
+
+booking('the deletion of an item', {
+  write: /massArchive/,
+  async fill(page) {
+    await page.goto('/StockArchive')
+    await choose(page, 'Main Category', 'Bakery')
+    await press(page, 'View Stock')
+    await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
+    await rows(page, bread.PLU).click()
+    await press(page, 'Archive Selected (1)')
+  },
+  button: (page) => button(page, 'Yes, archive it!'),
+  isKept: (page) => expect(rows(page, bread.PLU)).toHaveCount(1),
+  lost: { shows: (page) => expect(rows(page, bread.PLU)).toHaveCount(0), again: 'asks' },
+  success: 'Items Archived Successfully',
 })

@@ -136,6 +136,20 @@ test('a petty-cash link that has lapsed is renewed on the way to the payment', a
   await expect(page.getByRole('tab')).toHaveCount(4)
 })
 
+test('a cash-out without an answer stays, though the connection is still down', async ({ page, signIn }) => {
+  await signIn(natasha)
+  await page.goto('/RecievePayment')
+  await page.getByLabel('Customer Phone Number').fill('0977123456')
+  await page.getByLabel('Withdrawal Amount').fill('80')
+  await page.getByLabel('Customer OTP').fill('123456')
+  await page.getByLabel('Reason for Transaction').fill('Groceries')
+  await page.route(/payment\/incoming|link-status/, (route) => route.abort('connectionreset'))
+  await press(page, 'Process Transaction')
+  await expect(notices(page)).toContainText('may have been saved')
+  await expect(page.getByLabel('Customer OTP')).toHaveValue('123456')
+  await expect(page.getByRole('tab')).toHaveCount(4)
+})
+
 test('one proof is approved and one declined, and each tab keeps to its own list', async ({ page, signIn, demo }) => {
   const row = (text: string) => page.getByRole('row').filter({ hasText: text })
   await signIn()

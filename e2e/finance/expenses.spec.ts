@@ -1,6 +1,6 @@
 import { lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
-import { button, choose, field, refused, rows, told } from '../steps.ts'
+import { button, choose, clearNotices, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
@@ -64,6 +64,34 @@ test('a lapsed link is renewed, and an expense in dollars goes to petty cash', a
   await fillExpense(page, 'Local soap')
   await confirm(page, 'Submit').click()
   await expect(rows(page, /(Imported|Local) soap/)).toHaveText([/Local soap/])
+})
+
+test('an expense that needs approval still needs it when its answer and the next check are lost', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '106' })
+  await page.goto('/viewExpenseRecords')
+  await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
+  await button(page, 'Record Expense').click()
+  await fillExpense(page, 'Soap')
+  await page.route(/expense-requests/, async (route) => {
+    await route.fetch()
+    await page.route(/link-status/, (check) => check.abort('connectionreset'))
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, /may have been saved/)
+  await confirm(page, 'Close').click()
+  await page.unroute(/link-status/)
+  await clearNotices(page)
+
+  await button(page, 'Record Expense').click()
+  await expect(page.getByRole('dialog')).toContainText('paid once it is approved')
+  await confirm(page, 'Submit').click()
+  await button(page, "Don't Send").click()
+  expect(await demo.received('ExpensePayment')).toEqual([])
 })
 
 test('an expense category is created, renamed and archived', async ({ page, signIn, demo }) => {

@@ -1,3 +1,4 @@
+import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove } from '../areaSteps/cashBook.ts'
 import { button, choose, field, figureIn, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -150,9 +151,20 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   await told(page, 'Please specify the reason for the entry')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await button(page, 'Stay').click()
+  // The page was left open overnight, with an entry that was begun and not added.
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  await page.clock.setFixedTime(tomorrow)
   await field(page, 'Reason').fill('Rounding')
+  await field(page, 'Amount').fill('70')
+  await button(page, 'Process Entries').click()
+  await button(page, 'No').click()
+  await expect(field(page, 'Amount')).toHaveValue('70')
+  await field(page, 'Amount').fill('0')
   await button(page, 'Process Entries').click()
   await expect(page).toHaveURL('/finance-select')
   const [posted] = await demo.received('manualEntry')
-  expect(posted?.body).toMatchObject({ enties: [{ index: 0 }, { index: 1, value: 0.2 }, { index: 2, debit: false }] })
+  expect(posted?.body).toMatchObject({
+    dateTime: lightFormat(tomorrow, "yyyy-MM-dd'T'HH:mm"),
+    enties: [{ index: 0 }, { index: 1, value: 0.2 }, { index: 2, debit: false }],
+  })
 })

@@ -46,8 +46,8 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
     Date: '2026-03-05 18:00:00',
     User: 'Joseph',
     PC: 'TILL-1',
-    CombinedDeclared: 1000,
-    CombinedDiff: -50,
+    CombinedDeclared: '1,000.00',
+    CombinedDiff: '-50.00',
   }
   await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
   await page.getByRole('tab', { name: 'PENDING' }).click()
@@ -108,4 +108,20 @@ test('a currency and a way to pay in it are added', async ({ page, signIn, demo 
   await expect(method).toContainText(/Border cash.*Inactive/)
   await method.getByRole('button', { name: 'View Account' }).click()
   await expect(page.getByText('Balance : P 0')).toBeVisible()
+})
+
+test('a base currency whose answer was lost is the one that amounts are shown in', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/currency')
+  await button(page, /Edit currency.*US Dollar/).click()
+  await page.getByLabel('Base Currency').check()
+  await page.route(/currency\/\w+\/\d+$/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, /may have been saved/)
+  await confirm(page, 'Close').click()
+  await button(page, /Edit currency.*Rand/).click()
+  await expect(page.getByText('R 1 = $ 1.45')).toBeVisible()
 })

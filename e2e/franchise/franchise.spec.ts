@@ -147,6 +147,12 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await press(page, 'Check Status')
   await expect(row(page, 'SUCCESS')).toHaveCount(3)
   await page.getByLabel('Dry Run').uncheck()
+  // A name that was typed and not chosen doesn't mean all stores.
+  const stores = page.getByRole('combobox', { name: 'Select Stores' })
+  await stores.fill('Kabw')
+  await press(page, 'Apply Template')
+  await expect(stores).toBeFocused()
+  await expect(stores).toHaveValue('Kabw')
   await choose(page, 'Select Stores', 'Kabwata')
   await page.keyboard.press('Escape')
   await press(page, 'Apply Template')

@@ -49,6 +49,14 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   await expect(page.getByRole('alert').filter({ hasText: 'The log is locked' })).toBeVisible()
   await page.getByRole('button', { name: 'Retry', exact: true }).click()
   await expect(listOf(page, 'Recent attempts')).toContainText('No attempts found.')
+
+  // A year of two digits doesn't mean all years.
+  const asked = async () => (await demo.received('invoices/summary')).length
+  const before = await asked()
+  await page.getByLabel('From', { exact: true }).fill('0027-01-01T00:00')
+  await page.getByRole('button', { name: 'Refresh', exact: true }).click()
+  await expect(page.getByLabel('From', { exact: true })).toBeFocused()
+  expect(await asked()).toBe(before)
 })
 
 test('items and debtors are compared with SAP, and a sync is found again in the log', async ({

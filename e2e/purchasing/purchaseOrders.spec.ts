@@ -134,6 +134,19 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await page.getByRole('columnheader', { name: 'Order No.' }).getByRole('button').click()
   await expect(page.getByRole('columnheader', { name: 'Order No.' })).toHaveAttribute('aria-sort', 'descending')
 
+  // A supplier that was typed and not chosen doesn't mean all suppliers.
+  const supplier = page.getByRole('combobox', { name: 'Supplier' })
+  const asked = async () => (await demo.received('purchaseOrder/', 'POST')).length
+  const before = await asked()
+  await supplier.fill('Nobody')
+  for (const filter of [page.getByLabel('Approved', { exact: true }), button(page, 'This Year')]) {
+    await filter.click()
+    await expect(supplier).toBeFocused()
+  }
+  expect(await asked()).toBe(before)
+  await supplier.fill('')
+  await page.getByLabel('Approved', { exact: true }).click()
+
   await row(page, 'Harvest Hill').getByRole('button', { name: 'Documents' }).click()
   await expect(dialog(page, /Documents - PO #\d+/)).toBeVisible()
   await page.keyboard.press('Escape')

@@ -421,6 +421,16 @@ test('a delivery whose answer was lost is not received again by way of a correct
   }
   expect(await demo.received('CreateGRV')).toHaveLength(1)
   expect(await demo.received('currentgrv')).toEqual([])
+
+  // A saved voucher says itself whether it has been received.
+  await page.goto(receivingOpenings()['resume-saved-grv'].path)
+  await page.route(/CreateGRV/, loseAnswer, { times: 1 })
+  await press(page, 'Finalize GRV')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  await press(page, 'Finalize GRV')
+  await expect(page.getByText('has been finalised already')).toBeVisible()
+  expect(await demo.received('CreateGRV')).toHaveLength(2)
 })
 
 test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {

@@ -62,11 +62,9 @@ test('an order is raised with picks below minimum, and linked only once it exist
 
 test('an approved order is received as it stands', async ({ page, signIn, demo }) => {
   const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
-  const [unspecified, ...others] = order.items
-  const items = [{ ...unspecified!, qty: 0, currentQTY: 7 }, ...others]
-  const unordered = { ...unspecified!, plu: 'NONE', qty: 0, currentQTY: 0 }
+  const unordered = [7, 0].map((currentQTY) => ({ ...order.items[0]!, plu: `NONE${currentQTY}`, qty: 0, currentQTY }))
   await signIn()
-  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...items, unordered] })
+  await demo.behave({ path: `getItems/${order.orderNum}`, reply: [...order.items, ...unordered] })
   await page.goto(
     `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
   )
@@ -76,8 +74,8 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     purchaseOrder: String(order.orderNum),
-    // Without a quantity, what is on hand stands in.
-    items: items.map(({ plu, qty, cost }) => ({ PLU: plu, qty: qty || 7, InclCost: cost })),
+    // What nobody ordered did not come, however much of it is on hand.
+    items: order.items.map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
   })
 })
 

@@ -217,6 +217,21 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await expectPrice(page, other.PLU, other.SellingIncl)
 })
 
+test('a category that was only typed changes no items', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/MassStockUpdate')
+  await choose(page, 'Main Category', /^Groceries$/i)
+  await choose(page, 'Select Printer', '2')
+  const category = page.getByRole('combobox', { name: 'Main Category' })
+  await category.fill('Bak')
+  await press(page, 'Update Printer')
+  await expect(category).toBeFocused()
+  expect(await demo.received('massupdates')).toEqual([])
+  await category.press('Tab')
+  await press(page, 'Update Printer')
+  await expect.poll(() => demo.received('massupdates')).toMatchObject([{ body: { mainCategory: 'Bakery' } }])
+})
+
 test('a phone keeps the recipe template and offers to share it', async ({ page, signIn }) => {
   const phone = await inPhone(page, { answers: { 'Filesystem.getUri': { uri: 'file:///RecipeTemplate.xlsx' } } })
   await signIn()

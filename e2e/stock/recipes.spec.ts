@@ -34,6 +34,21 @@ test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) =>
   await leavesUnasked(page)
 })
 
+test('what was entered while a recipe was loading stays, and joins it as the screen says', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: `recipe/mulonga_cairo/${bread.PLU}`, method: 'GET', delay: 3000, times: 1 })
+  await page.goto(`/stock-recipes?plu=${bread.PLU}`)
+  await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }), extra)
+  await expect(page.getByLabel('Recipe makes')).toBeDisabled()
+  await expect(page.getByLabel('Recipe makes')).toHaveValue('20')
+  await staysWhenAsked(page)
+  await expect(page.getByRole('combobox', { name: 'Item', exact: true })).toHaveValue(extra.Description)
+})
+
 test('recipes gain an ingredient, lose it, and are deleted, several at a time', async ({ page, signIn, demo }) => {
   const dialog = page.getByRole('dialog')
   async function tick(count: number) {
@@ -113,6 +128,12 @@ test('an item gets a priced option, which keeps its price until the product has 
   await page.getByLabel('Use Product Price').click()
   await expect(page.getByRole('dialog').getByText('No prices today')).toBeVisible()
   await expect(price).toHaveValue('12.5')
+
+  await price.fill('12.5x')
+  await page.getByLabel('Hide Advanced').click()
+  await press(page, 'Save')
+  await expect(price).toBeFocused()
+  await expect(price).toHaveValue('12.5x')
 
   await demo.behave({ path: extra.PLU, reply: { ...extra, SellingIncl: 2, currency: 2 } })
   await page.getByLabel('Use Product Price').click()

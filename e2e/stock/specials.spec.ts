@@ -47,6 +47,12 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await expect(itemChoice(page)).toBeFocused()
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
 
+  // A price that was typed before its item is the special price all the same.
+  await page.getByLabel('New Price').fill('2')
+  await scanInto(itemChoice(page), milk)
+  await expect(page.getByLabel('New Price')).toHaveValue('2')
+  await itemChoice(page).fill('')
+
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
   await expect(page.getByText('Not saved yet')).toHaveCount(0)
@@ -116,6 +122,23 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await press(page, 'Yes, Delete it!')
   await told(page, 'Item removed Successfully')
   await expect(page.getByText('No items in Group One')).toBeVisible()
+})
+
+test('the list left open overnight asks for the specials of the new day', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/specials')
+  const dates = async () => (await demo.received('/search', 'GET')).map(({ query }) => query.date)
+  await expect.poll(dates).toHaveLength(1)
+  const tomorrow = new Date(Date.now() + 24 * 60 * 60 * 1000)
+  await page.clock.setFixedTime(tomorrow)
+  await press(page, 'Search Specials')
+  await expect.poll(dates).toHaveLength(2)
+  const [first, second] = await dates()
+  expect(Date.parse(second!) - Date.parse(first!)).toBe(24 * 60 * 60 * 1000)
+
+  await page.getByLabel('Active On Date').fill('2026-03-01')
+  await press(page, 'Search Specials')
+  await expect.poll(async () => (await dates())[2]).toBe('2026-03-01')
 })
 
 test('with the services dead nothing looks empty, and nothing can be saved', async ({ page, signIn, demo }) => {

@@ -64,9 +64,14 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await page.getByRole('checkbox', { name: 'Select All' }).click()
 
   await rows(page).click()
+  // What isn't listed can't be archived.
+  await page.getByRole('combobox', { name: 'Main Category' }).fill('')
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeHidden()
+  await choose(page, 'Main Category', 'Bakery')
   await press(page, 'Archive Selected (1)')
   await press(page, 'Yes, archive it!')
   await told(page, 'Items Archived Successfully')
-  await expect(rows(page)).toHaveCount(0)
+  await expect(rows(page, bread.PLU)).toHaveCount(0)
   expect((await demo.received('massArchive'))[0]!.body).toEqual([bread.PLU])
 })

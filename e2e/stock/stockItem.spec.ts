@@ -299,6 +299,24 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await expect(page.getByRole('button', { name: 'Add Image' }).first()).toBeVisible()
 })
 
+test('a barcode whose answer was lost is in the list, and not added again unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Add Barcode')
+  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await page.route(/\/barcodes$/, async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback()
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await page.keyboard.press('Enter')
+  await refused(page, /may have been saved/)
+  await expect(page.getByRole('cell', { name: '6009876543210', exact: true, includeHidden: true })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await press(page, "Don't Send")
+  expect(await demo.received('barcodes', 'POST')).toHaveLength(1)
+})
+
 test('a new picture is not left unasked, and goes out although somebody would leave during the save', async ({
   page,
   signIn,

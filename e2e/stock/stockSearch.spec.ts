@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { rows } from '../steps.ts'
+import { dialog, press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -138,6 +138,26 @@ test('many items get new codes at once, and a refused one tells why', async ({ p
   await page.getByRole('button', { name: 'Close', exact: true }).click()
   await expect(rows(page).filter({ hasText: 'MANGO 1/2' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Clear Selection' })).toBeHidden()
+})
+
+test('a new code whose answer was lost is not called failed, and the list shows it', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  await page.getByLabel('Item Name').fill('mango')
+  await page.getByLabel('Item Name').press('Enter')
+  await rows(page).first().getByRole('checkbox').check()
+  await press(page, 'Mass Update Code')
+  await page.getByPlaceholder('Enter new code').fill('MANGO 3/4')
+  await page.route(/updatePLU/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await press(page, 'Submit')
+  await expect(page.getByText('Not Confirmed: 1')).toBeVisible()
+  await expect(page.getByText('Failed: 0')).toBeVisible()
+  await page.getByRole('button', { name: 'Show details' }).click()
+  await expect(dialog(page)).toContainText('may have been saved')
+  await press(page, 'Close')
+  await expect(rows(page, 'MANGO 3/4')).toBeVisible()
 })
 
 test('the dashboard opens the search on what was typed there, time and again', async ({ page, signIn }) => {

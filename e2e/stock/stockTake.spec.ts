@@ -1,7 +1,7 @@
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
-import { choose, press, rows, told } from '../steps.ts'
+import { choose, clearNotices, press, rows, told } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
@@ -115,9 +115,22 @@ test('negative stock is counted all at once on a phone', async ({ page, signIn, 
   for (const count of ['3', '']) await rows(page).first().getByRole('textbox').fill(count)
   await searchField(page).click()
   await scanAndCount(page, item, '6')
+  // It is booked, and the item's stock no longer negative, but nobody hears of it.
+  const address = /stocktake\/\w+$/
+  await page.route(address, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
   await finalize(page)
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  await expect(rows(page, item.PLU)).toHaveCount(1)
+  await page.unroute(address)
+  await finalize(page)
+  await press(page, 'Send Again')
   await expectFinalized(page)
-  expect((await demo.received('stocktake/', 'POST'))[0]!.body).toMatchObject({ items: [{ plu: item.PLU, counted: 6 }] })
+  const counted = { items: [{ plu: item.PLU, counted: 6 }] }
+  expect((await demo.received('stocktake/', 'POST')).map(({ body }) => body)).toMatchObject([counted, counted])
   await expectOnHand(page, item.PLU, 6)
 })
 

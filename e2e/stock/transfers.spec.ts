@@ -234,6 +234,22 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
 })
 
+test('nobody accepts other items than those on the screen', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await expect(rows(page)).toHaveCount(3)
+  await demo.behave({
+    path: 'transferLine',
+    reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
+  })
+  await press(page, 'Accept Transfer')
+  await told(page, 'The sender has changed this transfer.')
+  await expect(rows(page, 'Matches')).toContainText('each X 400')
+  await press(page, 'Accept Transfer')
+  await press(page, 'Yes, Add to Stock!')
+  await told(page, 'Transfer 709 Accepted')
+})
+
 test('changes to a sent transfer are never dropped in silence', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/not-received-transfer')

@@ -75,6 +75,18 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await told(page, 'Supplier Deleted Successfully')
 })
 
+test('a profile that somebody else changed meanwhile is edited as it is now', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012')
+  const changed = { SuppCode: 'S012', SupplierName: 'Mkushi Growers', AccNumber: '7700', currency: 1, VAT: '1' }
+  await demo.behave({ path: /creditor\/\w+\/S012$/, reply: changed })
+  await profile(page).getByRole('button', { name: 'Edit Profile' }).click()
+  await field(page, 'Bank').fill('Luangwa Trust Bank')
+  await button(page, 'Save Profile').click()
+  await told(page, 'Supplier Updated Successfully')
+  expect((await demo.received('/supplier/', 'PUT'))[0]!.body).toMatchObject({ AccNumber: '7700', VAT: true })
+})
+
 test('every board shows data, wide and narrow, and one that fails stops no other', async ({ page, signIn, demo }) => {
   const stages = {
     Procurement: ['GRVs', 'Purchase Orders', 'Other Invoices', 'Consignment Invoices', 'GRV Returns'],

@@ -87,3 +87,11 @@ it('a ticket needs no id to show its notes', async () => {
   await dispatch('getTicketDetails', 7090)
   expect(getters.getCurrentNotes).toEqual([{ Note: 'On its way' }])
 })
+
+it.each<[path: string, read: () => Promise<unknown>]>([
+  ['getSafeDetails', () => dispatch('getSafeDetails', 1001)],
+  ['getInvNum', () => dispatch('getInvoiceLines', '10001')],
+])('an empty record of %s is neither a balance of 0 nor an invoice without lines', async (path, read) => {
+  controls.behave({ path, reply: {} })
+  await expect(read()).rejects.toThrow('could not be read')
+})

@@ -1,10 +1,13 @@
 import { describe, expect, expectTypeOf, it, vi } from 'vitest'
+import { defineComponent, h, type PropType } from 'vue'
 import { flushPromises } from '@vue/test-utils'
+import AmountField from '@/core/kit/form/AmountField.vue'
 import { throwErr } from '@/core/messages/messages'
 import { reloadScreen } from '@/core/navigation/reload'
 import { confirmDialog } from '@/testing/dialogs'
 import NameForm from '@/testing/NameForm.vue'
 import { showDialog } from '@/testing/shownDialog'
+import AppDialog from './AppDialog.vue'
 import { leaveDialogs, openDialog } from './dialogs'
 import { ask, askFor, openQuestions } from './questions'
 
@@ -14,6 +17,24 @@ function slowWrite() {
   write.save.mockImplementation(() => new Promise((succeed, fail) => Object.assign(write, { succeed, fail })))
   return write
 }
+
+/** A dialog with a button beside the one that submits. */
+const PriceForm = defineComponent({
+  props: { remove: { type: Function as PropType<() => void>, required: true } },
+  setup: ({ remove }) => {
+    const price = h(AmountField, { label: 'Price' })
+    return () =>
+      h(
+        AppDialog,
+        { title: 'Price' },
+        {
+          default: () => price,
+          actions: ({ run }: { run: (work: () => void) => void }) =>
+            h('button', { onClick: () => run(remove) }, 'Remove'),
+        },
+      )
+  },
+})
 
 describe('a component in a dialog', () => {
   it('writes once, stays while it writes, shows its failure and answers what was saved', async () => {
@@ -54,6 +75,18 @@ describe('a component in a dialog', () => {
     void open()
     await flushPromises()
     expect((await showDialog('Supplier')).field('Name').value, 'nothing is kept for another screen').toBe('')
+  })
+
+  it('runs no other button past an entry that its field refuses', async () => {
+    const remove = vi.fn()
+    void openDialog(PriceForm, { remove })
+    const form = await showDialog('Price')
+    await form.type('Price', '12x')
+    await form.press('Remove')
+    expect(remove).not.toHaveBeenCalled()
+    await form.type('Price', '12')
+    await form.press('Remove')
+    expect(remove).toHaveBeenCalled()
   })
 
   it('tells how a write ended that another store overtook, and never repeats it there', async () => {
@@ -109,6 +142,18 @@ describe('a question', () => {
     await question.type('Amount', '12,50')
     await question.press('OK')
     expect(await asked).toBe(12.5)
+  })
+
+  it('refuses a text that is none of the choices, also where none is needed', async () => {
+    const asked = askFor({ title: 'Why?', field: { label: 'Reason', kind: 'choice', options: ['Broken', 'Expired'] } })
+    const question = await showDialog('Why?')
+    await vi.waitFor(() => question.field('Reason'))
+    await question.type('Reason', 'Lost')
+    await question.press('OK')
+    expect(question.problem()).toBe('Reason: Please choose from the list.')
+    await question.type('Reason', 'Expired')
+    await question.press('OK')
+    expect(await asked).toBe('Expired')
   })
 
   it('that can not be closed gives way to no key', async () => {

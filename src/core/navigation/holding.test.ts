@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { hold, stopWaiting, untilCalledOff } from './holding'
+import { doubtWhatIsShown, hold, shownLoads, stopWaiting, untilCalledOff, waitForUser } from './holding'
 
 test('"Stop Waiting" leaves alone what nobody waits for, unless the work joined it', async () => {
   const synchronisation = vi.fn()
@@ -13,4 +13,18 @@ test('"Stop Waiting" leaves alone what nobody waits for, unless the work joined 
     stopWaiting()
     expect(synchronisation).toHaveBeenCalledOnce()
   })
+})
+
+test('after a lost answer the screen is read again once, also below the message that tells of it', async () => {
+  const read = vi.fn(async () => {})
+  shownLoads.add(read)
+  let close = () => {}
+  await hold(async () => {
+    await hold(doubtWhatIsShown)
+    expect(read).not.toHaveBeenCalled()
+    close = waitForUser()
+  })
+  expect(read).toHaveBeenCalledOnce()
+  close()
+  shownLoads.delete(read)
 })

@@ -17,8 +17,7 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
   try {
     return await work()
   } finally {
-    const isInner = steps.at(-2)?.isWork === true
-    if (!isInner) await readAgainIfInDoubt()
+    if (!end.isInner()) await readAgainIfInDoubt()
     end()
   }
 }
@@ -157,7 +156,11 @@ function giveFocusBack(): void {
 
 function begin(step: Step) {
   steps.push(step)
-  return Object.assign(() => remove(step), { isStopped: () => step.isStopped })
+  return Object.assign(() => remove(step), {
+    isStopped: () => step.isStopped,
+    /** Begun by other work, and not from a dialog. What lies on top doesn't count, such as a message about its failure. */
+    isInner: () => steps[steps.indexOf(step) - 1]?.isWork === true,
+  })
 }
 
 function remove(step: Step): void {

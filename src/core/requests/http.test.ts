@@ -49,6 +49,7 @@ describe('a reply with a good status', () => {
       null,
     ],
     ['a figure as text', '"12.5"', () => getNumber(probe), 12.5],
+    ['a figure with its thousands parted', '"1,250.50"', () => getNumber(probe), 1250.5],
   ])('passes: %s', async (_, reply, request, result) => {
     answer(reply)
     expect(await request()).toEqual(result)

@@ -2,6 +2,7 @@ import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type Ax
 import { readable } from '@/core/failures/classify'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
+import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
 import { maySend, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
@@ -140,7 +141,7 @@ export async function findRecord<Reply>(address: Address, options: RecordOptions
 
 /** A figure, also when it arrives as text; anything else fails. With `orEmpty`, an empty reply is 0. */
 export async function getNumber(address: Address, options: RequestOptions = {}): Promise<number> {
-  return Number((await get(address, { ...options, expect: 'number' })) ?? 0)
+  return toNumber(await get(address, { ...options, expect: 'number' }))
 }
 
 /** For flags and texts, and for replies that come in several shapes. */

@@ -1,3 +1,4 @@
+import { toNumber } from '@/core/values/numbers'
 import { isEmpty, isRecord } from '@/core/values/shapes'
 
 /** Code of the failure for a reply with `success` false. */
@@ -75,5 +76,5 @@ function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean
   if (expect === 'list') return Array.isArray(reply)
   if (expect === 'listOrRecord') return typeof reply === 'object'
   if (expect === 'record') return isRecord(reply) && (!having || !isEmpty(reply[having]))
-  return ['number', 'string'].includes(typeof reply) && Number.isFinite(Number(reply))
+  return ['number', 'string'].includes(typeof reply) && Number.isFinite(toNumber(reply, NaN))
 }

@@ -18,16 +18,16 @@ export function cashupColumns(kind: 'Cashup' | 'Group'): ListColumn<Cashup>[] {
     { key: 'Date', label: 'Date', format: 'date' },
     { key: 'User', label: 'User' },
     { key: 'PC', label: 'PC' },
-    figure('Expected', ({ CombinedDeclared, CombinedDiff }) => Number(CombinedDeclared) - Number(CombinedDiff)),
-    figure('Declared', ({ CombinedDeclared }) => CombinedDeclared),
+    figure('Expected', ({ CombinedDeclared, CombinedDiff }) => toNumber(CombinedDeclared) - toNumber(CombinedDiff)),
+    figure('Declared', ({ CombinedDeclared }) => toNumber(CombinedDeclared)),
     {
-      ...figure('Difference', ({ CombinedDiff }) => CombinedDiff),
+      ...figure('Difference', ({ CombinedDiff }) => toNumber(CombinedDiff)),
       tone: ({ CombinedDiff }) => (toNumber(CombinedDiff) < 0 ? 'bad' : undefined),
     },
   ]
 }
 
-function figure(label: string, value: (cashup: Cashup) => number | undefined): ListColumn<Cashup> {
+function figure(label: string, value: (cashup: Cashup) => number): ListColumn<Cashup> {
   return { key: label, label, format: 'money', value, text: (cashup) => formatMoney(value(cashup)) }
 }
 

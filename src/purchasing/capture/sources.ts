@@ -29,10 +29,11 @@ export function readCaptureAddress() {
 
 export interface SourceOptions {
   decimals: number
-  /** An order's line without a quantity is received with the quantity on hand. */
-  fillsQuantities?: boolean
-  /** The lines can't be changed, so one of which nothing was ordered is left out: it couldn't be received. */
-  isFixed?: boolean
+  /**
+   * What becomes of an order's line of which nothing was ordered: it begins with the quantity on hand, which the user
+   * corrects, or is left out where lines can't be changed. Unless given it stays as it is.
+   */
+  unordered?: 'filled' | 'left out'
 }
 
 /** What the document begins with: nothing, or the lines of the one that it is made from. */
@@ -65,12 +66,12 @@ async function readReturn(grvNumber: string, { decimals }: SourceOptions) {
 
 async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {
   const ordered = orderNumber ? await dispatch('getItemsInPurchaseOrder', orderNumber) : []
-  const rows = ordered.map((row) => {
-    const qty = toNumber(row.qty) || (options.fillsQuantities ? row.currentQTY : 0)
+  const received = options.unordered === 'left out' ? ordered.filter(({ qty }) => toNumber(qty) > 0) : ordered
+  const rows = received.map((row) => {
+    const qty = toNumber(row.qty) || (options.unordered === 'filled' ? row.currentQTY : 0)
     return lineOfOrder({ ...row, qty }, options.decimals)
   })
-  const received = options.isFixed ? rows.filter(({ receivedQty }) => toNumber(receivedQty) > 0) : rows
-  return { rows: received, expenses: [], invoiceNumber }
+  return { rows, expenses: [], invoiceNumber }
 }
 
 async function readSmartInvoice(

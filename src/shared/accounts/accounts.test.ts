@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { useAccounts } from './accounts'
 
 test('checked balances replace those of their own search only', async () => {
-  const checks: { ids: unknown[]; answer: (balances: { id: string; balance: number }[]) => void }[] = []
+  const checks: { ids: unknown[]; answer: (balances: { id: string; balance: number | null }[]) => void }[] = []
   const accounts = useAccounts({
     search: async (orderBy) => ['A', 'B', ''].map((code) => ({ code, orderBy, Balance: 1 })),
     sortedBy: 'Name',
@@ -13,7 +13,11 @@ test('checked balances replace those of their own search only', async () => {
   await accounts.sort({ key: 'Balance', descending: true })
   await vi.waitFor(() => expect(checks.map(({ ids }) => ids.join())).toEqual(['A,B', 'A,B']))
 
-  checks[1]!.answer([{ id: 'A', balance: 0 }])
+  // No balance is not a balance of 0.
+  checks[1]!.answer([
+    { id: 'A', balance: 0 },
+    { id: 'B', balance: null },
+  ])
   checks[0]!.answer([{ id: 'B', balance: 99 }])
   await vi.waitFor(() => expect(accounts.check.isBusy).toBe(false))
   expect(accounts.rows.map(({ Balance }) => Balance)).toEqual([0, 1, 1])

@@ -4,6 +4,7 @@ import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
 import { takeFocus } from '@/core/navigation/holding'
 import { toNumber } from '@/core/values/numbers'
+import { isEmpty } from '@/core/values/shapes'
 
 /** A supplier or a customer in a list. */
 export interface AccountRow {
@@ -20,7 +21,7 @@ interface AccountSource<Row> {
   /** What the service knows the account by. */
   idOf: (row: Row) => RowKey
   /** Reads the balances afresh, since those of a search may be stale. Without it they stay as they came. */
-  balances?: (ids: RowKey[]) => Promise<{ id: RowKey; balance: number }[]>
+  balances?: (ids: RowKey[]) => Promise<{ id: RowKey; balance: number | null }[]>
 }
 
 export type Accounts<Row extends AccountRow> = ReturnType<typeof useAccounts<Row>>
@@ -39,7 +40,7 @@ export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, ba
     const checked = check.value?.rows === load.value ? check.value.byId : null
     return load.value.map((row) => {
       const Balance = checked?.get(String(idOf(row)))
-      return Balance === undefined ? row : { ...row, Balance }
+      return isEmpty(Balance) ? row : { ...row, Balance }
     })
   })
 
@@ -48,7 +49,7 @@ export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, ba
     () => check.run(),
   )
 
-  async function readBalances(): Promise<{ rows: Row[]; byId: Map<string, number> } | null> {
+  async function readBalances(): Promise<{ rows: Row[]; byId: Map<string, number | null> } | null> {
     const found = load.value
     const ids = found.map(idOf).filter((id) => String(id ?? '') !== '')
     if (!balances || !ids.length) return null

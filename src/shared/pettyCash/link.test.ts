@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { mount } from '@vue/test-utils'
 import { dialogs } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
-import { dispatch } from '@/store/store'
+import { doubtWhatIsShown, readAgainIfInDoubt } from '@/core/navigation/holding'
+import { commit, dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmLink, paymentPath, usePettyCash } from './link'
 
@@ -45,4 +47,27 @@ test('an unconfirmed link opens the login where the payment needs one, and is to
   await vi.waitFor(() => expect(dialogs).toHaveLength(1))
   dialogs[0]!.close()
   expect(await strict).toBe('stopped')
+})
+
+test('a branch that cannot be read is told, unless one is known from before', async () => {
+  const earlier = toasts.length
+  let pettyCash!: ReturnType<typeof usePettyCash>
+  const unavailable = { path: 'by-store', status: 500 }
+  commit('setStoreDetails', null)
+  demo.controls.behave(unavailable)
+  const screen = mount({ setup: () => void (pettyCash = usePettyCash()), render: () => null })
+  onTestFinished(() => screen.unmount())
+  await vi.waitFor(() => expect(toasts).toHaveLength(earlier + 1))
+  expect(pettyCash.accountTypes).toEqual([])
+
+  demo.controls.reset()
+  doubtWhatIsShown()
+  await readAgainIfInDoubt()
+  const known = pettyCash.accountTypes
+  expect(known).not.toEqual([])
+  demo.controls.behave(unavailable)
+  doubtWhatIsShown()
+  await readAgainIfInDoubt()
+  expect(pettyCash.accountTypes).toEqual(known)
+  expect(toasts).toHaveLength(earlier + 1)
 })

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { failureText, nullIfNotFound, orFailureNotice, quietly } from '@/core/failures/errorHandler'
-import { useLoad } from '@/core/kit/load'
+import { useLoad, type Load } from '@/core/kit/load'
 import { showError, showWarning } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
 import type { PettyCashLinkStatus } from '@/store/finance/trellan'
@@ -16,7 +16,10 @@ import { employeeAtStore } from './requests'
  *     <v-btn v-if="pettyCash.hasAccount">
  */
 export function usePettyCash({ toReceive = false } = {}) {
-  const setUp = useLoad(() => loadPettyCash(toReceive), { isLinked: false, accountTypes: [] })
+  const setUp: Load<PettyCash> = useLoad(() => loadPettyCash(toReceive, setUp.value.isLinked), {
+    isLinked: false,
+    accountTypes: [],
+  })
   return reactive({
     /** The store has an account with the service. */
     hasAccount: computed(() => isSet(getters.getStoreDetailss?.hasAccount)),
@@ -25,19 +28,29 @@ export function usePettyCash({ toReceive = false } = {}) {
     /** The kinds of account that a payment can go to. */
     accountTypes: computed(() => setUp.value.accountTypes),
     isBusy: computed(() => setUp.isBusy),
-    reload: setUp.run,
   })
 }
 
+interface PettyCash {
+  isLinked: boolean
+  accountTypes: string[]
+}
+
 /** Afterwards the data store holds the branch and the link. Never fails. */
-async function loadPettyCash(toReceive: boolean): Promise<{ isLinked: boolean; accountTypes: string[] }> {
+async function loadPettyCash(toReceive: boolean, wasLinked: boolean): Promise<PettyCash> {
   if (!getters.getCurrentStore?.CustomerID) return { isLinked: false, accountTypes: [] }
-  const [isLinked, accountTypes] = await Promise.all([readIsLinked(), readAccountTypes(toReceive)])
+  const [isLinked, accountTypes] = await Promise.all([readIsLinked(wasLinked), readAccountTypes(toReceive)])
   return { isLinked, accountTypes }
 }
 
-/** For a screen that needs the rest only for a linked employee. After a failure, which is told, nobody counts as linked. */
-export const readIsLinked = async () => isActive(await orFailureNotice(findLink()))
+/**
+ * For a screen that needs the rest only for a linked employee. After a failure, which is told, nobody counts as linked.
+ * Whoever was linked stays so for as long as the screen is open: a later check that finds no connection must not take away
+ * the form that is being filled in, nor lead a payment past its approval. `confirmLink` finds a link that has lapsed.
+ */
+export async function readIsLinked(wasLinked: boolean): Promise<boolean> {
+  return wasLinked || isActive(await orFailureNotice(findLink()))
+}
 
 /** "unknown": the service didn't say whether the employee needs approval. */
 export type PaymentPath = 'direct' | 'pettyCash' | 'unknown'
@@ -113,9 +126,11 @@ async function readLink(): Promise<PettyCashLinkStatus> {
 const findLink = () => readLink().catch(nullIfNotFound)
 const findBranch = () => dispatch('fetchStoreDetails').catch(nullIfNotFound)
 
+/** A branch that is known from before will do. Without one the store seems to have no account, so the failure is told. */
 async function readAccountTypes(toReceive: boolean): Promise<string[]> {
-  const branch = await findBranch().catch(() => getters.getStoreDetailss)
-  return toReceive ? [] : dispatch('fetchAccountTypes', branch?.id)
+  const known = getters.getStoreDetailss
+  const branch = await (known ? quietly(findBranch()) : orFailureNotice(findBranch()))
+  return toReceive ? [] : dispatch('fetchAccountTypes', (branch === undefined ? known : branch)?.id)
 }
 
 const isActive = (link: PettyCashLinkStatus | null | undefined) => isSet(link?.success) && isSet(link?.linked)

@@ -4,7 +4,7 @@ import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { isSet } from '@/core/values/flags'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
-import { newCapture, type HeldCapture } from '@/store/purchasing/stockReceive'
+import { newCapture, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { offerToPayVoucher } from './payments'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
@@ -42,8 +42,7 @@ export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber)
 
 /** A saved voucher, with its lines and extra costs, as the document to be captured. */
 export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldCapture> {
-  const { processed, items, otherExpenses, invoiceNumber, isSmartInvoice } = await dispatch('readGrv', grvNumber)
-  if (isSet(processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
+  const { items, otherExpenses, invoiceNumber, isSmartInvoice } = await readUnfinished(grvNumber)
   const rows = (items ?? []).map((row) => lineOfVoucher(row, 2))
   const document = {
     key: savedVoucherKey(grvNumber),
@@ -51,6 +50,13 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
     isSmartInvoice: isSet(isSmartInvoice),
   }
   return newCapture(document, joinedRows(rows, 2), otherExpenses ?? [])
+}
+
+/** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */
+export async function readUnfinished(grvNumber: DocumentNumber): Promise<GrvRecord> {
+  const voucher = await dispatch('readGrv', grvNumber)
+  if (isSet(voucher.processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
+  return voucher
 }
 
 /** Names the document that a capture screen opens, and tells it from every other. Other screens open none. */

@@ -56,8 +56,12 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
 
   /** Counts are not sent again to a stock take that may be closed: what was sold since would be back in stock. */
   async function finalize(): Promise<boolean> {
-    if (mayBeClosed && !openLines().length) return close()
+    if (mayBeClosed) return openLines().length ? retry() : close()
     return closeUnlessRefused(await chunks.send(allLines(), (chunk) => `st-${stockTakeNumber}-c-${chunk}`))
+  }
+
+  async function retry(): Promise<boolean> {
+    return closeUnlessRefused(await chunks.retry(openLines(), (chunk) => `st-${stockTakeNumber}-retry-${chunk}`))
   }
 
   return {
@@ -66,8 +70,7 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
     isHeld: (plu: string) => held.has(plu),
     /** Both answer whether the stock take is closed. */
     finalize,
-    retry: async () =>
-      closeUnlessRefused(await chunks.retry(openLines(), (chunk) => `st-${stockTakeNumber}-retry-${chunk}`)),
+    retry,
   }
 }
 

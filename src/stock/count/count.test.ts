@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
+import { confirmDialog } from '@/testing/dialogs'
 import { chunkedCount, openChunkedCount } from './chunkedCount'
 import { countTypes, isToBeCounted, planProblem, scopeOf, type CountPlan } from './countPlan'
 
@@ -73,6 +74,18 @@ test('a count that the services hold, or may hold, is known', async () => {
   demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
   await expect(count.retry()).rejects.toBeDefined()
   expect([refused, taken, lost].map(count.isHeld)).toEqual([true, true, true])
+})
+
+test('a stock take that may be closed is sent only what was counted anew since', async () => {
+  const { stock, counts, count } = await countOf(2)
+  const corrected = stock[0]!.PLU
+  demo.controls.behave({ path: 'chunked/finalize', status: 504, times: 1 })
+  await expect(count.finalize()).rejects.toBeDefined()
+  counts.set(corrected, 8)
+  const closed = count.finalize()
+  await confirmDialog('Send it again?')
+  expect(await closed).toBe(true)
+  expect(chunksSent().at(-1)!.lines).toEqual([{ plu: corrected, countedQty: 8 }])
 })
 
 test('a stock take without a number is not started', async () => {

@@ -12,7 +12,7 @@ export interface CountLine extends CatalogueRow {
 /** The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. */
 export function useCountLines(plan: CountPlan) {
   const pages = plan.flowMode === 'optimized' ? usePagedLines(plan) : undefined
-  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan), [])
+  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan), [], { isEdited: true })
   const { compare } = new Intl.Collator(undefined, { sensitivity: 'base' })
   const lines = computed(() =>
     (pages?.rows ?? whole!.value).toSorted((one, other) => compare(one.Description, other.Description)),

@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
-import { updateStockSettings } from './sending'
+import { confirmDialog } from '@/testing/dialogs'
+import { sendUpdate, updateStockSettings } from './sending'
 import { noFlags, scaleProblem } from './updates'
 
 const demo = useDemo()
@@ -41,4 +42,20 @@ test('without a scale the flags stay saved, and the warning says why', async () 
   const warning = vi.spyOn(ToastService, 'warning')
   expect(await updateStockSettings(weighed, scope)).toBe(true)
   expect(warning).toHaveBeenCalledWith(expect.stringMatching(/^Stock settings saved, but scale push failed: Scale IPC/))
+})
+
+test('prices that may have been raised are raised by another figure only after a question', async () => {
+  const choice = {
+    isIncrease: true,
+    isPercentage: true,
+    rounding: 2,
+    updateFrom: 'Price1',
+    priceToUpdate: 'Price1',
+  } as const
+  const raise = (value: string) => sendUpdate({ type: 'priceChange', priceUpdate: { ...choice, value } }, scope)
+  demo.controls.behave({ path: 'massupdates', breaks: true, times: 1 })
+  await expect(raise('10')).rejects.toThrow('may have been saved')
+  const corrected = raise('12')
+  await confirmDialog('Send it again?')
+  await corrected
 })

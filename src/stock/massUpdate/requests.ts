@@ -4,7 +4,9 @@ import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import type { MassUpdateRequest, Scope } from './updates'
 
 export async function postMassUpdate(update: MassUpdateRequest): Promise<void> {
-  await post(franchise`massupdates/${await storeDB()}`, update)
+  const { type, allItems, mainCategory, subCategory, sub2Category } = update
+  const items = allItems ? 'all items' : [mainCategory, subCategory, sub2Category].join('/')
+  await post(franchise`massupdates/${await storeDB()}`, update, { books: `Update of ${type} for ${items}` })
 }
 
 export async function readScaleItems({ allItems, ...categories }: Scope): Promise<StockItemRecord[]> {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openQuestions } from '@/core/dialogs/questions'
-import { discountPercentage, specialPrice } from './editors/discount'
+import { discountPercentage, saving, specialPrice } from './editors/discount'
 import { entryOf, filledHeader } from './specialHeader'
 import { pdfName } from './specialsPdf'
 
@@ -33,6 +33,10 @@ test.each([
   [undefined, 5, null],
 ])('from %s down to %s is %s %%', (normal, price, percentage) => {
   expect(discountPercentage(normal, price)).toBe(percentage)
+})
+
+test('prices that arrive as texts have a difference too', () => {
+  expect(saving({ NormalPrice: '1,044.00', SpePrice: '44' })).toBe(1000)
 })
 
 test('the PDF is named by the time in UTC', () => {

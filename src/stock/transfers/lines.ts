@@ -75,7 +75,8 @@ export function itemColumns<Line extends { Plu: string; Description: string; Des
       label: 'Price and Quantity',
       format: 'quantity',
       value: (line: Line) => figuresOf(line).quantity,
-      text: (line) => `${formatMoney(figuresOf(line).price)} each X ${formatQTY(figuresOf(line).quantity).trim()}`,
+      text: (line) =>
+        `${formatMoney(toNumber(figuresOf(line).price))} each X ${formatQTY(toNumber(figuresOf(line).quantity)).trim()}`,
     },
   ]
 }

@@ -11,7 +11,7 @@ import { useDemo } from '@/testing/demo'
 import { holdLines, openDraft, sendDraft } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
-import { belowMinimumLine, lineTotal, transferTotal } from './lines'
+import { belowMinimumLine, itemColumns, lineTotal, transferTotal } from './lines'
 import { attachOptions, isTicked, shownOptions, takeSendingItem } from './options/options'
 
 const demo = useDemo()
@@ -44,6 +44,14 @@ it('prices an option by its quantity on the line and by its portions in the tota
   const steak = line('a', { instructions: [option('Chips', { Qty: 2, count: 3, Price: 1.5 })] })
   expect([lineTotal(steak), transferTotal([steak])]).toEqual([23, 24.5])
   expect(transferTotal([line('b', { sendPrice: '0.1' as never, sendQty: 3 }), steak])).toBe(24.8)
+})
+
+it('shows a price that arrives as a text with its thousands parted', () => {
+  const [, , priceAndQuantity] = itemColumns<NewTransferLine>(({ sendPrice, sendQty }) => ({
+    price: sendPrice,
+    quantity: sendQty,
+  }))
+  expect(priceAndQuantity!.text!(line('a', { sendPrice: '1,000.50' as never }))).toBe('K 1,000.5 each X 2')
 })
 
 it('sends of a short item what would fill the shelf, at its selling price', () => {

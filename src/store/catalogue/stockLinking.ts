@@ -14,7 +14,6 @@ import {
   type ServerReplyEnvelope,
 } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
-import { ask } from '@/core/dialogs/questions'
 import { isRefused } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { defineModule } from '@/store/registry'
@@ -173,27 +172,20 @@ export const stockLinkingModule = defineModule({
       { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<boolean> {
-      const { confirmed, values } = await ask({
-        title: 'Production',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
-        fields: [
-          {
-            name: 'quantity',
-            label: 'Production Qty',
-            kind: 'number',
-            step: 0.001,
-            required: 'Production Qty is required',
-          },
-        ],
-        confirm: 'Produce',
-        work: async ({ quantity }) =>
+      const { askProduction } = await import('./quantityQuestions')
+      const { confirmed, values } = await askProduction(
+        item,
+        () => dispatch('requireItem', item.PLU),
+        async (quantity) =>
           dispatch('produceStockItem', { PLU: item.PLU, User: await actingUser(), ProducedQTy: quantity }),
-      })
+      )
       if (confirmed) showSuccess(phrase`${values.quantity} Of ${item.Description} Produced`)
       return confirmed
     },
     async produceStockItem({ commit }: Context<object>, production: ProductionRequest): Promise<void> {
-      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production)
+      await post(backOffice`stockUtils/${await storeDB()}/Manufacture`, production, {
+        books: `Production of ${production.PLU}`,
+      })
       commit('clearStock')
     },
   },

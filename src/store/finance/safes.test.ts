@@ -86,6 +86,13 @@ it('books what was counted too little when a safe is closed', async () => {
   expect(await dispatch('getSafeCloseTotal', 'Petty Cash')).toBe(-12.5)
 })
 
+it('lets an account be closed for the first time', async () => {
+  for (const reply of ['', 'null']) {
+    demo.controls.behave({ path: 'SafeClose/getTotal', reply })
+    expect(await dispatch('getSafeCloseTotal', 'Petty Cash')).toBe(0)
+  }
+})
+
 it('opens every printed document at its own service', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   period.range = { from: '2026-03-01', to: '2026-03-09' }

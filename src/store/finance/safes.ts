@@ -135,7 +135,7 @@ export const safeModule = defineModule({
 
     async getSafeDetails(_: Context<State>, chartID: number | string): Promise<SafeDetailsRecord> {
       const address = backOffice`safeFunctions/${await storeDB()}/getSafeDetails`
-      const safe = await getRecord<SafeDetailsRecord>(address, { query: { chartID } })
+      const safe = await getRecord<SafeDetailsRecord>(address, { query: { chartID }, having: 'chartName' })
       const { balance, moneyIN, moneyOUT } = safe
       return { ...safe, balance: toNumber(balance), moneyIN: toNumber(moneyIN), moneyOUT: toNumber(moneyOUT) }
     },
@@ -176,8 +176,9 @@ export const safeModule = defineModule({
       await post(backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`, move)
     },
 
+    /** What earlier closes were off by. Nothing is answered for an account that was never closed. */
     async getSafeCloseTotal(_: Context<State>, safeName: string): Promise<number> {
-      return getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName } })
+      return getNumber(franchiseLegacy`SafeClose/getTotal/${await storeDB()}`, { query: { safeName }, orEmpty: true })
     },
     async closeSafe(_: Context<State>, close: { chart_id: number | string; amount: number | string }): Promise<void> {
       await post(backOffice`safeFunctions/${await storeDB()}/closeSafe`, { ...close, user: await actingUser() })

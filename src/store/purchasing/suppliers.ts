@@ -208,7 +208,8 @@ export const supplierModule = defineModule({
     },
     async createSupplier(_: Context<object>, supplier: Omit<SupplierRecord, 'SuppCode'>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
-      await post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() })
+      const books = `New supplier ${supplier.SupplierName}`
+      await post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }, { books })
     },
     async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
       refuseUnsendableText(supplier, unsendable)

@@ -138,6 +138,7 @@ export const invoicesModule = defineModule({
       const { storeDB: database, invNum } = isRecord(invoice) ? invoice : { invNum: invoice }
       return getRecord(franchise`completedsale/${database || (await storeDB())}/getInvNum`, {
         query: { invoice: invNum },
+        having: 'items',
       })
     },
     async retrySapInvoice(_: Context<object>, retry: PostingRetry): Promise<{ success?: boolean }> {

@@ -92,7 +92,8 @@ export const specialsModule = defineModule({
       return getRecord(franchise`specials/${await storeDB()}/${id}`, { having: 'id' })
     },
     async createSpecial(_: Context<object>, special: Omit<SpecialRecord, 'id'>): Promise<SpecialRecord> {
-      return post(franchise`specials/${await storeDB()}`, { ...special, User: await actingUser(), PC: 'Online' })
+      const body = { ...special, User: await actingUser(), PC: 'Online' }
+      return post(franchise`specials/${await storeDB()}`, body, { books: `Special ${special.Name}` })
     },
     async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
       await put(franchise`specials/${await storeDB()}/${special.id}`, special)
@@ -105,7 +106,10 @@ export const specialsModule = defineModule({
       return getList(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`)
     },
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
-      await post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line)
+      const code = 'Plu' in line ? line.Plu : line.plu
+      await post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line, {
+        books: `Item ${code} of special ${line.specialID}`,
+      })
     },
     async removeItemsFromSpecial(
       _: Context<object>,

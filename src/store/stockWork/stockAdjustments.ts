@@ -6,19 +6,14 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { phrase } from '@/core/values/format'
+import type { Adjustment } from '@/store/catalogue/quantityQuestions'
 import type { ItemCode, StockItemRecord } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
-const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
-
-export interface StockAdjustmentRequest {
+export interface StockAdjustmentRequest extends Adjustment {
   user: string
   pc: string
   plu: ItemCode
-  reason: string
-  /** How many to add or remove, or the new quantity on hand. */
-  qty: number
-  adjustmentType: (typeof adjustmentTypes)[keyof typeof adjustmentTypes]
 }
 
 /** One item's stock becomes that of others: a carcass its cuts, a sack its packets. */
@@ -50,38 +45,12 @@ export const stockAdjustmentsModule = defineModule({
       { dispatch }: Context<object>,
       item: Pick<StockItemRecord, 'PLU' | 'Description' | 'QTY'>,
     ): Promise<void> {
-      const { confirmed } = await ask({
-        title: 'Adjust Qty',
-        text: phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`,
-        fields: [
-          {
-            name: 'adjustmentType',
-            label: 'Adjustment Type',
-            kind: 'radio',
-            initial: adjustmentTypes.remove,
-            options: [
-              { title: 'Remove Stock(Damaged)', value: adjustmentTypes.remove },
-              { title: 'Add Stock Qty(Miscount)', value: adjustmentTypes.add },
-              { title: 'Set New Level', value: adjustmentTypes.setLevel },
-            ],
-          },
-          {
-            name: 'qty',
-            label: 'Adjustment Qty',
-            kind: 'number',
-            step: 0.001,
-            min: -Infinity,
-            required: 'Please enter a valid Adjustment Quantity',
-          },
-          { name: 'reason', label: 'Reason', asTyped: true, required: 'Please enter a valid Reason' },
-        ],
-        confirm: 'Adjust Qty',
-        // Stock that was sold before it was booked in stands below 0, and may be set to such a level.
-        validate: ({ qty, adjustmentType }) =>
-          qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
-        work: async ({ qty, reason, adjustmentType }) =>
-          dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, reason, qty, adjustmentType }),
-      })
+      const { askAdjustment } = await import('@/store/catalogue/quantityQuestions')
+      const { confirmed } = await askAdjustment(
+        item,
+        () => dispatch('requireItem', item.PLU),
+        async (adjustment) => dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, ...adjustment }),
+      )
       if (confirmed)
         await ask({
           title: 'Done!',
@@ -91,7 +60,9 @@ export const stockAdjustmentsModule = defineModule({
         })
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
-      await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment)
+      await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment, {
+        books: `Adjustment of ${adjustment.plu}`,
+      })
     },
 
     async processConversion(_: Context<object>, conversion: StockConversion): Promise<void> {
@@ -109,7 +80,9 @@ export const stockAdjustmentsModule = defineModule({
         updateReceiverCost: updateReceiverCost !== false,
         receivers,
       }
-      await post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request)
+      await post(backOffice`stockUtils/${await storeDB()}/newConvertion`, request, {
+        books: `Conversion of ${fromPlu}`,
+      })
       showSuccess('Stock Converted Successfully')
       if (!conversion.staysOpen) await goTo({ name: 'stock' })
     },

@@ -18,6 +18,8 @@ export interface StockCodeUpdateResult {
   error: string | null
   /** The service's own words on a refusal. */
   raw: unknown
+  /** No answer came, so it may have been saved. */
+  isUnconfirmed: boolean
   /** Details for a row that can be unfolded. */
   showRaw: boolean
 }
@@ -76,7 +78,9 @@ export const stockMassUpdatesModule = defineModule({
         }
         const reason = isUnconfirmed(failure) ? failureText(failure) : response?.data?.message || message
         const error = success ? null : reason || 'Unknown error'
-        return { oldPLU, newPLU, Description, success, error, raw: response?.data ?? null, showRaw: false }
+        const raw = response?.data ?? null
+        const isLost = !success && isUnconfirmed(failure)
+        return { oldPLU, newPLU, Description, success, isUnconfirmed: isLost, error, raw, showRaw: false }
       })
     },
 

@@ -173,7 +173,8 @@ export const stockTransferModule = defineModule({
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
-      const reply = await post(franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`, body)
+      const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
+      const reply = await post(address, body, { books: nameOf(body) })
       commit('clearItemsToSend')
       return givenNumber(reply)
     },
@@ -182,7 +183,8 @@ export const stockTransferModule = defineModule({
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
-      await post(franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`, body)
+      const address = franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`
+      await post(address, body, { books: nameOf(body) })
       commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
@@ -319,6 +321,9 @@ interface IncomingTransfer {
   documentNumber: string | number
   senderID: string | number
 }
+
+/** One transfer, whether it is sent or saved for later. */
+const nameOf = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 

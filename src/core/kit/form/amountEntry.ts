@@ -20,6 +20,10 @@ export interface AmountProps {
   isLazy?: boolean
 }
 
+/** Below the usual barcodes, of 12 or 13 digits. Small packs have one of 8, which no quantity reaches either. */
+const mostMoney = 9_999_999_999
+const mostQuantity = 9_999_999
+
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
@@ -30,11 +34,11 @@ export function useAmountEntry(
   const isFocused = ref(false)
   let isPending = false
 
-  const limits = computed(() => ({
-    decimals: props.decimals ?? 2,
-    min: props.min ?? (props.isSigned ? -9_999_999_999 : 0),
-    max: props.max ?? 9_999_999_999,
-  }))
+  const limits = computed(() => {
+    const { decimals = 2 } = props
+    const most = decimals === 3 ? mostQuantity : mostMoney
+    return { decimals, min: props.min ?? (props.isSigned ? -most : 0), max: props.max ?? most }
+  })
   /** A figure that nobody typed may have more decimals than the field shows: it stays as exact as it is. */
   const given = computed(() => {
     const figure = props.modelValue === '' ? NaN : roundAmount(props.modelValue ?? null, limits.value.decimals)

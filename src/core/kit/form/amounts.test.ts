@@ -41,6 +41,16 @@ it('a scanned barcode leaves no amount behind, stays in the field and stops its 
   expect(input.element.checkValidity()).toBe(true)
 })
 
+it.each([
+  [2, '60010003', ''],
+  [3, '60010003', 'At most 9,999,999'],
+  [3, '-9999999', ''],
+])('with %i decimals %s can be typed or not: "%s"', async (decimals, typed, problem) => {
+  const field = mount(AmountField, { props: { decimals, isSigned: true }, global: { plugins: [createWidgets()] } })
+  await field.get('input').setValue(typed)
+  expect(field.get('input').element.validationMessage).toBe(problem)
+})
+
 it('a stored figure stops nothing; only bounds that the form names hold for it', async () => {
   const validityOf = (props: object) =>
     mount(AmountField, { props, global: { plugins: [createWidgets()] } }).get('input').element.validationMessage

@@ -6,16 +6,15 @@ import type { ComponentInternalInstance } from 'vue'
  * that is still empty holds no entry: it stops its form alone.
  */
 export function showRefusedEntry(component: ComponentInternalInstance | null): boolean {
-  const refused = fieldsOf(component).find(
+  const root: Node | undefined = component?.proxy?.$el
+  // A component with several roots begins with an empty text.
+  return showRefusedEntryIn(root instanceof Element ? root : root?.parentElement)
+}
+
+export function showRefusedEntryIn(place: Element | null | undefined): boolean {
+  const refused = [...(place?.querySelectorAll('input') ?? [])].find(
     ({ willValidate, validity }) => willValidate && (validity.customError || validity.badInput),
   )
   refused?.reportValidity()
   return Boolean(refused)
-}
-
-function fieldsOf(component: ComponentInternalInstance | null): HTMLInputElement[] {
-  const root: Node | undefined = component?.proxy?.$el
-  // A component with several roots begins with an empty text.
-  const place = root instanceof Element ? root : root?.parentElement
-  return [...(place?.querySelectorAll('input') ?? [])]
 }

@@ -1,3 +1,4 @@
+import { quietly } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, getNumber, getRecord, onlineSales, post } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
@@ -47,8 +48,8 @@ export async function readSpecialStatus(plu: string): Promise<SpecialStatus> {
   const reply = await getRecord<SpecialStatus>(address, { query: { plu } })
   const onSpecial = isSet(reply.onSpecial)
   const specialId = reply.specialId === '' ? null : (reply.specialId ?? null)
-  const active = onSpecial && specialId !== null ? await readActiveSpecials().catch(() => []) : []
-  return { onSpecial, specialId, special: active.find(({ id }) => Number(id) === Number(specialId)) }
+  const active = onSpecial && specialId !== null ? await quietly(readActiveSpecials()) : []
+  return { onSpecial, specialId, special: active?.find(({ id }) => Number(id) === Number(specialId)) }
 }
 
 export interface Barcode {

@@ -14,3 +14,7 @@ export function discountPercentage(normalPrice: Amount, newPrice: Amount): numbe
   const normal = toNumber(normalPrice)
   return normal ? roundAmount(((normal - toNumber(newPrice)) / normal) * 100) : null
 }
+
+export function saving({ NormalPrice, SpePrice }: { NormalPrice: Amount; SpePrice: Amount }): number {
+  return toNumber(NormalPrice) - toNumber(SpePrice)
+}
