@@ -184,7 +184,7 @@ test('Tab walks through the key fields, and is assigned only in one that was cli
   await expect(page.getByLabel('Load Table')).toBeFocused()
 })
 
-test('a new store group takes a member as it was saved', async ({ page, signIn, demo }) => {
+test('a new store group takes a member under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')
   await press(page, 'Create Franchise Group')
@@ -195,15 +195,16 @@ test('a new store group takes a member as it was saved', async ({ page, signIn, 
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()
 
   const editor = page.getByRole('dialog')
-  await editor.getByLabel('Invoices', { exact: true }).uncheck()
+  await choose(editor, 'Price Used', 'Price 3')
   await press(page, 'Add')
   await told(page, 'Select a Store to add')
   await choose(editor, 'Store', 'Mulonga Fresh Ndola')
   await press(page, 'Add')
   const member = editor.getByRole('row', { name: /Mulonga Fresh Ndola/ })
   await expect(member).not.toContainText('N/A')
-  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 2' } }])
+  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 3' } }])
 
+  await editor.getByLabel('Invoices', { exact: true }).uncheck()
   await press(page, 'Update')
   await expect(editor).toBeHidden()
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()
