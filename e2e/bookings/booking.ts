@@ -19,8 +19,8 @@ interface Booking {
   isKept: (page: Page) => Promise<void>
   /** What the screen says once it is booked. */
   success: string | RegExp
-  /** The words of a second notice that comes with it. */
-  alsoTold?: string
+  /** Words of other notices that come with it, or on the way there. */
+  alsoTold?: string[]
   /** Booked, but the answer was lost: */
   lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -45,11 +45,11 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   loseAnswer(name, flow)
-  const { session, write, sends, fill, button, isKept, success, alsoTold } = flow
+  const { session, write, sends, fill, button, isKept, success, alsoTold = [] } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
-    expectNotices(appeared, [])
+    expectNotices(appeared, alsoTold)
 
     let sent = 0
     let body: unknown
@@ -76,7 +76,7 @@ export function booking(name: string, flow: Booking) {
       expect(sent, 'requests for two presses').toBe(1)
       expect(ids.size, 'ids by which the service may know it again').toBe(1)
       await answered(page, 100)
-      expectNotices(appeared, fault ? [fault.words] : [success, ...(alsoTold ? [alsoTold] : [])])
+      expectNotices(appeared, fault ? [fault.words] : [success, ...alsoTold])
       if (!fault) break
       await expect(page.getByText(success).filter({ visible: true })).toHaveCount(0)
       await clearNotices(page)
@@ -87,11 +87,11 @@ export function booking(name: string, flow: Booking) {
 }
 
 /** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
-function loseAnswer(name: string, { session, write, fill, button, lost }: Booking) {
+function loseAnswer(name: string, { session, write, fill, button, lost, alsoTold = [] }: Booking) {
   test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
-    expectNotices(appeared, [])
+    expectNotices(appeared, alsoTold)
     const bodies: string[] = []
     await page.route(write, async (route) => {
       bodies.push(route.request().postData() ?? '')

@@ -176,6 +176,7 @@ booking("a correction of a till's float", {
   button: (page) => confirm(page, 'Update'),
   isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),
   success: /K 777\.5/,
+  alsoTold: ['Float amount updated successfully'],
   lost: {
     async shows(page) {
       await expect(rows(page, 'K 777.5')).toHaveCount(1)

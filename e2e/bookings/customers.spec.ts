@@ -88,6 +88,7 @@ booking('the delivery note of a quote', {
   button: (page) => button(page, 'Confirm'),
   isKept: (page) => expect(rows(page, 'Wedding')).not.toContainText('processed'),
   success: /^Done$/,
+  alsoTold: ['Done'],
   lost: { shows: (page) => expect(rows(page, 'Wedding')).toContainText('processed'), again: 'asks' },
 })
 

@@ -37,7 +37,7 @@ booking('a run of a stock template', {
   button: (page) => page.getByRole('button', { name: 'Apply Template' }),
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
-  alsoTold: 'Template applied. Click',
+  alsoTold: ['Template applied. Click'],
   lost: { shows: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(), again: 'asks' },
 })
 
@@ -89,10 +89,12 @@ booking("a move of money from head office's list of safes", {
     await button(page, 'Employee Login').click()
     await page.getByPlaceholder('Password').fill('1234')
     await page.keyboard.press('Enter')
+    await expect(page.getByText('Logged In Successfully')).toBeVisible()
   },
   button: (page) => button(page, 'Process'),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
   success: 'Movement Successful',
+  alsoTold: ['Logged In Successfully'],
   lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'), again: 'asks' },
 })
 

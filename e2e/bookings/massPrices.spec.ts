@@ -41,6 +41,6 @@ booking('a setting for all products', {
   button: (page) => page.getByRole('button', { name: 'Update Stock Settings' }),
   isKept: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(),
   success: 'Update Successful',
-  alsoTold: 'Stock settings updated successfully!',
+  alsoTold: ['Stock settings updated successfully!'],
   lost: { shows: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(), again: 'asks' },
 })

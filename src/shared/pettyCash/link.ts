@@ -28,6 +28,7 @@ export function usePettyCash({ toReceive = false } = {}) {
     /** The kinds of account that a payment can go to. */
     accountTypes: computed(() => setUp.value.accountTypes),
     isBusy: computed(() => setUp.isBusy),
+    reload: setUp.run,
   })
 }
 

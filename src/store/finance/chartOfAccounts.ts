@@ -72,7 +72,8 @@ export const coaModule = defineModule({
       )
     },
     async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
-      await post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, { ...entry, user: await actingUser() })
+      const body = { ...entry, user: await actingUser() }
+      await post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, body, { books: 'Manual journal' })
     },
   },
 })

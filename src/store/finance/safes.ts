@@ -159,17 +159,15 @@ export const safeModule = defineModule({
 
     // After a move the screen tells its success first, and then starts anew with the new balances.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
-      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, {
-        ...move,
-        user: await movingUser(),
-      })
+      const body = { ...move, user: await movingUser() }
+      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, body, { books: nameOf(move) })
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
       await post(
         backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
         { ...move, user: await movingUser() },
-        { query: { DB } },
+        { query: { DB }, books: nameOf(move) },
       )
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
@@ -193,6 +191,8 @@ export const safeModule = defineModule({
 export function readSafes(database: string, type: SafeType | 'All', archive = false): Promise<SafeAccountRecord[]> {
   return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
 }
+
+const nameOf = ({ from, to }: MoneyMoveRequest) => `Money moved from ${from} to ${to}`
 
 export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'
 

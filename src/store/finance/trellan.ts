@@ -179,7 +179,11 @@ export const trellanModule = defineModule({
       return reply?.success && Array.isArray(reply.data) ? reply.data : []
     },
     async processPayment({ commit }: Context<State>, request: PartnerCashOutRequest): Promise<PartnerCashOutReply> {
-      const reply = await payment(commit, post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request))
+      const taken = post<PartnerCashOutReply>(pettyCash`api/trellan/payment/incoming`, request, {
+        // The customer gets a new code for each attempt.
+        books: `Cash-out of ${request.cell}`,
+      })
+      const reply = await payment(commit, taken)
       commit('setPaymentResponse', reply)
       return reply
     },

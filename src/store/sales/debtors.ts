@@ -156,7 +156,8 @@ export const debtorModule = defineModule({
       const db = await storeDB()
       const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
       const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor
-      return post(onlineSales`debtor/${db}`, record)
+      const books = debtor.Id ? undefined : `New customer ${debtor.vat || debtor.Name}`
+      return post(onlineSales`debtor/${db}`, record, { books })
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
       return postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { orEmpty: true })
@@ -189,16 +190,18 @@ export const debtorModule = defineModule({
     },
 
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
-      return post(backOffice`debtor/${await storeDB()}/makePayment`, { ...payment, User: await actingUser() })
+      const body = { ...payment, User: await actingUser() }
+      return post(backOffice`debtor/${await storeDB()}/makePayment`, body, {
+        books: `Payment of customer ${payment.debId}`,
+      })
     },
     async makeInvoicePayment(
       _: Context<object>,
       { invoiceNumber, paidFrom }: { invoiceNumber: string | number; paidFrom: string },
     ): Promise<PaymentReply> {
-      return post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, {
-        paidFrom,
-        user: await actingUser(),
-        invoiceNumber,
+      const body = { paidFrom, user: await actingUser(), invoiceNumber }
+      return post(backOffice`Payments/${await storeDB()}/accountInvoicePayment`, body, {
+        books: `Payment of a customer's invoice ${invoiceNumber}`,
       })
     },
     /** Takes a payment back. */

@@ -161,7 +161,7 @@ export const invoicesModule = defineModule({
         'debtor-module.creditEntireInvoice.creditEntireAccountInvoice',
       )
       const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
-      const reply = await post<SaleReply>(address, { ...credit, user, PC: 'Online' })
+      const reply = await post<SaleReply>(address, { ...credit, user, PC: 'Online' }, { books: nameOfCredit(credit) })
       return reply?.response?.invoice
     },
     /** Returns the number of the credit note, or the reply as it came when it names none. */
@@ -175,7 +175,10 @@ export const invoicesModule = defineModule({
       _: Context<object>,
       { creditEntireInvoice, data, invoiceData }: InvoiceCredit,
     ): Promise<SaleReply | string | number> {
-      if (creditEntireInvoice) return post(onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`, data)
+      if (creditEntireInvoice) {
+        const address = onlineSales`invoice/${await storeDB()}/creditEntireAccountInvoice`
+        return post(address, data, { books: nameOfCredit(data) })
+      }
       const user = await refundUser(invoiceData, 'debtor-module.processInvoiceCredit.invoiceMobile')
       return post(
         onlineSales`invoice/${await storeDB()}/mobile`,
@@ -185,6 +188,9 @@ export const invoicesModule = defineModule({
     },
   },
 })
+
+/** Another reason doesn't make it another credit. */
+const nameOfCredit = (credit?: CreditEntireInvoiceRequest) => `Credit of invoice ${credit?.invoiceNumber}`
 
 /** This flag has its own rule: the text "true" doesn't count. */
 const wasPosted = (flag: unknown) => isSet(flag) && flag !== 'true'

@@ -161,9 +161,10 @@ export const quotesModule = defineModule({
 })
 
 /** Returns the number of the invoice that the quote became, 0 where the service names none. */
-async function convert(quote: object): Promise<string | number> {
+async function convert(quote: { saleNumber: string | number; [field: string]: unknown }): Promise<string | number> {
   const address = backOffice`debtor/${await storeDB()}/convertQuoteToInvoice`
-  const reply = await post<SaleReply | null>(address, { user: await actingUser(), ...quote })
+  const body = { user: await actingUser(), ...quote }
+  const reply = await post<SaleReply | null>(address, body, { books: `Invoice of quote ${quote.saleNumber}` })
   return reply?.response?.invoice || 0
 }
 

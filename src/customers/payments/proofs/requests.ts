@@ -21,11 +21,13 @@ export async function readProofs(processed: boolean): Promise<ProofOfPaymentReco
 }
 
 export async function approveProof({ id }: ProofOfPaymentRecord, paymentMethod: string): Promise<void> {
-  await post(backOffice`popValidation/${await storeDB()}/approvePOP`, { id, paymentMethod, user: await actingUser() })
+  const body = { id, paymentMethod, user: await actingUser() }
+  await post(backOffice`popValidation/${await storeDB()}/approvePOP`, body, { books: `Proof of payment ${id}` })
 }
 
 export async function declineProof({ id }: ProofOfPaymentRecord, reason: string): Promise<void> {
-  await post(backOffice`popValidation/${await storeDB()}/declinePOP`, { id, reason, user: await actingUser() })
+  const body = { id, reason, user: await actingUser() }
+  await post(backOffice`popValidation/${await storeDB()}/declinePOP`, body, { books: `Proof of payment ${id}` })
 }
 
 export async function openProof({ id }: ProofOfPaymentRecord): Promise<void> {

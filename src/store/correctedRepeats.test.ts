@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { confirmDialog } from '@/testing/dialogs'
+import { dispatch } from './store'
+
+const { controls } = useDemo()
+
+const payment = {
+  debId: '1001',
+  PayedAmount: 50,
+  Des: 'Cash',
+  PaidFrom: 'Main Safe',
+  datPay: '2026-03-01',
+  Cashier: false,
+}
+const credit = (refundReason: string) => ({
+  creditEntireInvoice: true,
+  data: { invoiceNumber: '10001', customerID: '1001', refundReason },
+})
+const cashOut = { user: 'Natasha', reason: 'Groceries', cell: '0977123456', amount: 80, branchID: 1 }
+const move = { from: 'Main Safe', to: 'Bank', date: '2026-03-01 10:00:00', reason: 'Banked', transactionFee: 0 }
+const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
+const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+
+it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<unknown>]>([
+  [
+    'makePayment',
+    () => dispatch('makeDebtorPayment', payment),
+    () => dispatch('makeDebtorPayment', { ...payment, PayedAmount: 60 }),
+  ],
+  [
+    'accountInvoicePayment',
+    () => dispatch('makeInvoicePayment', { invoiceNumber: '10001', paidFrom: 'Main Safe' }),
+    () => dispatch('makeInvoicePayment', { invoiceNumber: '10001', paidFrom: 'Bank Account' }),
+  ],
+  [
+    'creditEntireAccountInvoice',
+    () => dispatch('processInvoiceCredit', credit('03')),
+    () => dispatch('processInvoiceCredit', credit('04')),
+  ],
+  [
+    'debtor/',
+    () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 1' }),
+    () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 2' }),
+  ],
+  [
+    'payment/incoming',
+    () => dispatch('processPayment', { ...cashOut, otp: '123456' }),
+    () => dispatch('processPayment', { ...cashOut, otp: '654321' }),
+  ],
+  [
+    'moveMoneyBetweenAccounts',
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '260' }),
+  ],
+  [
+    'create-record',
+    () => dispatch('captureAssets', { ...asset, inclAmount: 900 }),
+    () => dispatch('captureAssets', { ...asset, inclAmount: 950 }),
+  ],
+  [
+    'manualEntry',
+    () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
+    () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
+  ],
+])('%s may have booked already: the user is asked before it goes out corrected', async (path, first, corrected) => {
+  controls.behave({ path, method: 'POST', reply: {} })
+  controls.behave({ path, method: 'POST', breaks: true, times: 1 })
+  await expect(first()).rejects.toThrow('may have been saved')
+  const repeat = corrected()
+  await confirmDialog('Send it again?')
+  await repeat
+  expect(controls.requests(path, 'POST')).toHaveLength(2)
+})
