@@ -58,3 +58,20 @@ test('a link into another store leaves nothing of the last one on the open dashb
   await asked
   await expect(stockValue).toContainText(/K [\d.]+/)
 })
+
+test("a link from outside asks for the screen's right, as its address does", async ({ page, signIn, demo }) => {
+  const shell = await inDesktopShell(page, events)
+  const announcement = { id: 7, title: 'New roles', link: '/employee-create', link_type: 'route' }
+  await demo.behave({ path: 'announcements/visible', reply: [announcement] })
+  await signIn({ employee: '105' })
+  await page.goto('/#/updates')
+  const refuse = async (right: string) => {
+    const question = page.getByRole('alertdialog', { name: `User not Allowed to ${right}` })
+    await question.getByRole('button', { name: 'Cancel' }).click()
+    await expect(page).toHaveURL(/#\/stock$/)
+  }
+  await shell.tell('deepLinkAPI.onDeepLink', { page: 'employee' })
+  await refuse('editEmp')
+  await page.getByRole('button', { name: 'Learn More' }).click()
+  await refuse('CreateEmp')
+})

@@ -1,4 +1,5 @@
 import { settled } from '../soundness.ts'
+import { press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -153,9 +154,12 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('No record today')
   await expect(page).toHaveURL(/employee-otp/)
+  // The code was accepted, and no service takes one twice.
+  await demo.behave({ path: 'verify-otp', status: 401, reply: { message: 'Code already used' }, times: 1 })
   await page.getByLabel('Enter OTP').fill('123456')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
+  expect(await demo.received('verify-otp')).toHaveLength(2)
 
   // "Back" returns to the choice of a store, never to a code that was used.
   await page.goBack()
@@ -274,6 +278,29 @@ test('switching the store keeps the account; logging out leaves nothing but the 
   expect(await page.evaluate(() => localStorage.getItem('preferences.deviceID'))).toBe(device)
   await page.goto('/stock')
   await expect(page).toHaveURL(/\/(\?.*)?$/)
+})
+
+test('a delivery that is being captured is asked about before another store is entered', async ({ page }) => {
+  await enterStore(page, 'Cairo')
+  await typePin(page, '1234')
+  await settled(page)
+  await page.getByRole('button', { name: 'Receive', exact: true }).click()
+  await rows(page, 'S004').dblclick()
+  await press(page, 'Create GRV')
+  await page.getByRole('textbox', { name: 'Supplier Invoice No.' }).fill('INV-77')
+  for (const address of [/stock-received-supplier/, /\/stock$/, /select-store/]) {
+    await page.goBack()
+    await expect(page).toHaveURL(address)
+  }
+  const question = page.getByRole('alertdialog', { name: 'Drop what was captured?' })
+  for (const way of [/Ndola/, 'Back to Login']) {
+    await page.getByRole('button', { name: way }).click()
+    await question.getByRole('button', { name: 'Keep It' }).click()
+    await expect(page).toHaveURL(/select-store/)
+  }
+  await page.getByRole('button', { name: 'Ndola' }).click()
+  await question.getByRole('button', { name: 'Drop It' }).click()
+  await expect(page.getByText('STORE NAME : Mulonga Fresh Ndola')).toBeVisible()
 })
 
 test.describe('the till app hands over', () => {

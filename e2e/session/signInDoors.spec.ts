@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** A host with secure storage, as the phone wrapper and the desktop shell have one. */
@@ -24,6 +25,24 @@ test('a device that holds the password goes straight to the PIN of its store', a
   await page.evaluate(() => localStorage.setItem('skipStoreAutoRedirect', '1'))
   await page.goto('/?fromFranchiseLogout=1')
   await expect(page).toHaveURL('/select-store')
+})
+
+test('another name that is typed over the known one goes without its id', async ({ page, demo }) => {
+  await withSecureStorage(page, { 'last@mulonga.example': 'changed since' })
+  await page.addInitScript(() => {
+    localStorage.setItem('mobileUser', JSON.stringify({ email: 'last@mulonga.example', id: 99 }))
+  })
+  await demo.behave({ path: 'mobileUser/login', status: 401, times: 1 })
+  await page.goto('/')
+  await expect(page.getByLabel('Username')).toHaveValue('last@mulonga.example')
+  await settled(page)
+  await page.getByLabel('Username').fill('demo@mulonga.example')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL('/select-store')
+  const [byItself, typed] = (await demo.received('mobileUser/login')).map(({ body }) => body)
+  expect(byItself).toMatchObject({ id: 99 })
+  expect(typed).not.toHaveProperty('id')
 })
 
 test('a link of the desktop shell fills the sign-in screens in and goes through them', async ({ page }) => {
@@ -107,10 +126,15 @@ test('a forgotten PIN is set anew by e-mail', async ({ page, signIn, demo }) => 
   await dialog.getByLabel('Email').fill('chanda@mulonga.example')
   await page.keyboard.press('Enter')
   await dialog.getByRole('button', { name: 'OK' }).click()
+  await dialog.getByLabel('OTP').fill('123465')
+  await page.keyboard.press('Enter')
+  await demo.behave({ path: 'processResetPassword', status: 400, reply: { message: 'Wrong code' }, times: 1 })
+  await expect(dialog.getByLabel('New password')).toBeFocused()
+  await dialog.getByLabel('New password').fill('8642 ')
+  await page.keyboard.press('Enter')
+  await expect(dialog.getByRole('alert')).toContainText('Wrong code')
   await dialog.getByLabel('OTP').fill('123456')
   await page.keyboard.press('Enter')
-  await dialog.getByLabel('New password').fill('8642')
-  await page.keyboard.press('Enter')
   await expect(page.getByText('Your password has been reset successfully.')).toBeVisible()
-  expect((await demo.received('processResetPassword'))[0]!.body).toMatchObject({ otp: '123456', newPassword: '8642' })
+  expect((await demo.received('processResetPassword'))[1]!.body).toMatchObject({ otp: '123456', newPassword: '8642' })
 })

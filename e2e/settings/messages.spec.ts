@@ -1,5 +1,5 @@
 import { inPhone } from '../hosts.ts'
-import { choose, press, refused, told } from '../steps.ts'
+import { choose, press, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test("a message with a picture reaches a branch's panel and is marked read", async ({ page, signIn, demo }) => {
@@ -7,8 +7,8 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await page.goto('/Messages?id=4103')
   await expect(page.getByRole('cell', { name: 'mulonga_ndola' }).first()).toBeVisible()
   await press(page, 'Create new message')
+  // What stands in the field is sent, also without a press on "+".
   await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Kabwata')
-  await press(page, 'Add store')
   await page.getByRole('textbox', { name: 'Message' }).fill('Count the cold room tonight')
   await page.getByRole('textbox', { name: 'Url' }).fill('javascript:alert(1)')
   const chooser = page.locator('input[type=file]')
@@ -56,6 +56,20 @@ test('the messages of a store without a customer number are found by its databas
   await expect
     .poll(() => demo.received('/messages'))
     .toContainEqual(expect.objectContaining({ query: expect.objectContaining(ofNdola) }))
+})
+
+test('a message is read or unread in whatever form the service says so', async ({ page, signIn, demo }) => {
+  const messages = ['0', false, '1', true].map((read, id) => ({
+    id: id + 1,
+    message: `As ${typeof read} ${read}`,
+    read,
+  }))
+  await demo.behave({ path: '/messages', reply: messages })
+  await signIn()
+  await page.goto('/Messages')
+  await expect(rows(page)).toContainText(['As string 0', 'As boolean false'])
+  await page.getByRole('tab', { name: 'Read Messages', exact: true }).click()
+  await expect(rows(page)).toContainText(['As string 1', 'As boolean true'])
 })
 
 test('an iPhone keeps a picture in its Files app', async ({ page, signIn }) => {

@@ -52,10 +52,15 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByText('so nothing was saved')).toBeVisible()
   expect(await demo.received('saveBasicSettings')).toEqual([])
 
+  await demo.behave({ path: 'max-offline-hours', status: 400, reply: { message: 'Not today' }, times: 1 })
+  await page.getByLabel('Max Offline Hours').press('Enter')
+  await expect(page.getByText('Not today')).toBeVisible()
+  await expect(page.getByText('Not saved yet')).toBeVisible()
   await page.getByLabel('Max Offline Hours').press('Enter')
   await told(page, 'Settings saved successfully')
-  expect(await demo.received('saveBasicSettings')).toMatchObject([{ body: { hasVat: true } }])
-  expect(await demo.received('max-offline-hours')).toMatchObject([{ body: { hours: 12 } }])
+  await expect(page.getByText('Not saved yet')).toBeHidden()
+  expect((await demo.received('saveBasicSettings'))[0]).toMatchObject({ body: { hasVat: true } })
+  expect((await demo.received('max-offline-hours'))[1]).toMatchObject({ body: { hours: 12 } })
 })
 
 test('the mail server is saved, and report addresses come and go', async ({ page, signIn, demo }) => {
@@ -179,7 +184,7 @@ test('Tab walks through the key fields, and is assigned only in one that was cli
   await expect(page.getByLabel('Load Table')).toBeFocused()
 })
 
-test('a new store group takes a member as it was saved', async ({ page, signIn, demo }) => {
+test('a new store group takes a member under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')
   await press(page, 'Create Franchise Group')
@@ -190,15 +195,16 @@ test('a new store group takes a member as it was saved', async ({ page, signIn, 
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()
 
   const editor = page.getByRole('dialog')
-  await editor.getByLabel('Invoices', { exact: true }).uncheck()
+  await choose(editor, 'Price Used', 'Price 3')
   await press(page, 'Add')
   await told(page, 'Select a Store to add')
   await choose(editor, 'Store', 'Mulonga Fresh Ndola')
   await press(page, 'Add')
   const member = editor.getByRole('row', { name: /Mulonga Fresh Ndola/ })
   await expect(member).not.toContainText('N/A')
-  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 2' } }])
+  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 3' } }])
 
+  await editor.getByLabel('Invoices', { exact: true }).uncheck()
   await press(page, 'Update')
   await expect(editor).toBeHidden()
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()

@@ -98,6 +98,7 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await press(page, 'Yes, I am aware')
   await press(page, 'OK')
   await expect(noteWith(page, 'at 15:00')).toContainText('Chanda Mwale')
+  expect((await demo.received('ticket/notes', 'PUT'))[0]!.body).toMatchObject({ replyTo: 0 })
 
   await press(page, 'Reply')
   await description(page).fill('Meant for the scale')

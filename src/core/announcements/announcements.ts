@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { stored, type StoredValue } from '@/core/storage/stored'
 import { messageLink, openUrl } from '@/core/navigation/links'
 import { showInfo } from '@/core/messages/messages'
-import { router } from '@/core/navigation/router'
+import { followLink } from '@/core/navigation/router'
 import type { AnnouncementRecord } from './announcementRecord'
 import { announcementsService, type AnnouncementContext } from './announcementsService'
 
@@ -45,7 +45,7 @@ export async function fetchAnnouncements(): Promise<void> {
 export function handleAnnouncementClick({ id, link, linkType, message, title }: AnnouncementRecord): void {
   void tell('trackAnnouncementClick', id)
   if (!link) return
-  if (linkType === 'internal' || linkType === 'route') void router.push(link).catch(() => undefined)
+  if (linkType === 'internal' || linkType === 'route') void followLink(link).catch(() => undefined)
   else if (linkType === 'modal') showInfo(message || title || 'Announcement')
   else openUrl(messageLink(link))
 }

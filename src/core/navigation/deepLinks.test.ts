@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
 import { deepLinkService } from './deepLinks'
 import type { DeepLinkEventData } from '@/core/hosts/bridges'
-import { goTo } from './router'
+import { followLink } from './router'
 import { toasts } from '@/core/messages/toasts'
 
-vi.mock('./router', () => ({ goTo: vi.fn().mockResolvedValue(undefined) }))
+vi.mock('./router', () => ({ followLink: vi.fn().mockResolvedValue(undefined) }))
 
 type Listener = (data: DeepLinkEventData) => void
 const listeners: Record<string, Listener> = {}
@@ -21,7 +21,7 @@ const auth = {
 beforeEach(() => {
   toasts.length = 0
   dispatch.mockReset().mockResolvedValue({ success: true })
-  vi.mocked(goTo).mockClear()
+  vi.mocked(followLink).mockClear()
   markDeepLinkProcessed.mockClear()
   vi.spyOn(console, 'error').mockReturnValue()
 })
@@ -75,7 +75,7 @@ it('opens the screen of a simple link, and the stock screen for one that nobody 
   listeners.page!({ page: 'grv' })
   listeners.page!({ page: 'constructor' })
   await flushPromises()
-  expect(vi.mocked(goTo).mock.calls).toEqual([[{ name: 'GRV' }], [{ name: 'stock' }]])
+  expect(vi.mocked(followLink).mock.calls).toEqual([[{ name: 'GRV' }], [{ name: 'stock' }]])
 })
 
 it('says what is wrong with a link and asks no server about half a record', async () => {

@@ -10,7 +10,7 @@ import { whileLoading } from '@/core/messages/loading'
 import { showError, showSuccess } from '@/core/messages/messages'
 import type { EmployeeRecord, MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { whenFree } from './holding'
-import { goTo } from './router'
+import { followLink, goTo } from './router'
 import { Storage, withoutPin } from '@/core/storage/storage'
 
 /** Whom a link signs in, and where. */
@@ -237,7 +237,7 @@ function complete(record: unknown, refusal: string) {
 /** Opens the screen of a simple link. Never fails. */
 async function navigateToPage(key: unknown): Promise<void> {
   try {
-    await goTo({ name: pages.get(String(key)) ?? 'stock' })
+    await followLink({ name: pages.get(String(key)) ?? 'stock' })
   } catch (error) {
     console.error('The screen of the link did not open:', messageOf(error))
     await goTo({ name: 'stock' }).catch((failure) => console.error(messageOf(failure)))

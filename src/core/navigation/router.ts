@@ -51,13 +51,31 @@ router.afterEach((to, from, failure) => {
   if (!failure && isOtherRecord(to, from)) reloadScreen()
 })
 
+/** Where the link leads that is being followed. */
+let linkedTo: string | null = null
+
 /**
- * Whether a navigation follows the address, a reload, "back" or "forward", and no link or button of the client. The browser
- * then stands at the address before the client does.
+ * Follows a link that comes from outside, such as a companion app's or an announcement's. The screen then asks for its
+ * right, as it does for its address. A text is a path.
+ */
+export async function followLink(link: Destination | string): Promise<void> {
+  linkedTo = router.resolve(link).fullPath
+  try {
+    await goTo(link as Destination)
+  } finally {
+    linkedTo = null
+  }
+}
+
+/**
+ * Whether a navigation follows the address, a reload, "back" or "forward", or a link from outside, and no link or button of
+ * the client. But for such a link, the browser then stands at the address before the client does.
  */
 export function isByAddress({ redirectedFrom, fullPath }: RouteLocationNormalized): boolean {
   const asked = redirectedFrom?.fullPath ?? fullPath
-  return isReturningTo(asked) || router.resolve(router.options.history.location).fullPath === asked
+  return (
+    isReturningTo(asked) || asked === linkedTo || router.resolve(router.options.history.location).fullPath === asked
+  )
 }
 
 /** The route as it is now, for actions that must know where they run. */

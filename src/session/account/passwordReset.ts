@@ -35,14 +35,22 @@ export async function resetEmployeePassword(): Promise<boolean> {
     validate: ({ value }) => (value ? '' : 'You need to enter the OTP!'),
   })
   if (!otp) return false
-  const newPassword = await askFor({
+  const { confirmed } = await ask({
     title: 'Enter New Password',
     text: 'Please enter your new password:',
-    field: { label: 'New password', placeholder: 'Enter new password', kind: 'password' },
-    validate: ({ value }) => (value ? '' : 'You need to enter a new password!'),
-    work: ({ value }) => setEmployeePassword(otp, value),
+    fields: [
+      { name: 'password', label: 'New password', placeholder: 'Enter new password', kind: 'password' },
+      // Only now the service says whether the code was right: here it can be corrected.
+      { name: 'otp', label: 'OTP', placeholder: 'Enter OTP', initial: otp, autocomplete: 'one-time-code' },
+    ],
+    validate: (given) => {
+      if (!given.password.trim()) return 'You need to enter a new password!'
+      return given.otp ? '' : 'You need to enter the OTP!'
+    },
+    // The login takes the blanks around a password away.
+    work: (given) => setEmployeePassword(given.otp, given.password.trim()),
   })
-  if (!newPassword) return false
+  if (!confirmed) return false
   await ask({ title: 'Success', text: 'Your password has been reset successfully.', icon: 'success', cancel: false })
   return true
 }

@@ -5,7 +5,7 @@ import { messageOf } from '@/core/failures/messageOf'
 import { whileLoading } from '@/core/messages/loading'
 import { confirmed } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
-import { forgetEntries, leaveUnasked, withLosses } from '@/core/navigation/unsaved'
+import { forgetEntries, leaveUnasked, mayLoseAll, withLosses } from '@/core/navigation/unsaved'
 import { clearForLogout, whoLeaves } from '@/store/session/logout'
 import { commit, dispatch } from '@/store/store'
 
@@ -56,7 +56,7 @@ export async function switchStore(): Promise<boolean> {
 
 /** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
-  if (isAsked && !(await isSure('You are logging out of the Current Franchise'))) return false
+  if (!(await (isAsked ? isSure('You are logging out of the Current Franchise') : mayLoseAll()))) return false
   await whileLoading(async () => {
     await clearForLogout()
     await dispatch('leaveStore').catch((error) => console.warn('The session could not be emptied:', messageOf(error)))

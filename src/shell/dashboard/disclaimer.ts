@@ -22,12 +22,14 @@ export async function checkDisclaimer(): Promise<SignedDisclaimer | 'unsigned' |
   return signed && Object.keys(signed).length > 0 ? signed : null
 }
 
-let isExplained = false
+/** The stores that were told. */
+const explained = new Set<string | undefined>()
 
-/** People come back to the dashboard all day: there, once is enough. */
+/** People come back to the dashboard all day: there, once is enough for each store. */
 export async function explainDutyOnce(): Promise<void> {
-  if (isExplained) return
-  isExplained = true
+  const database = getters.getCurrentStore?.StoreDB
+  if (explained.has(database)) return
+  explained.add(database)
   await explainDuty()
 }
 

@@ -17,7 +17,7 @@ export interface StoreMessage {
   /** A picture in Base64. */
   image?: string
   url?: string
-  read: 0 | 1
+  read: unknown
 }
 
 /** The customer numbers of the stores asked about; the current store when there are none. */

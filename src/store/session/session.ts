@@ -12,6 +12,7 @@ import { ask, askFor } from '@/core/dialogs/questions'
 import type { MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { currentRouteName, goTo, router } from '@/core/navigation/router'
+import { forgetEntries, mayLoseAll } from '@/core/navigation/unsaved'
 import { takeOverSession } from '@/core/storage/tabSession'
 import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
 import { ToastService } from '@/core/messages/toasts'
@@ -280,8 +281,17 @@ async function loadLookups({ dispatch }: Context<State>): Promise<void> {
   await Promise.all(lookups.map((name) => quietly<unknown>(dispatch(name))))
 }
 
+/** What was captured in a store ends when another one is entered, so the user is asked first. */
+export async function mayEnter(store: StoreRecord, last: StoreRecord | null): Promise<boolean> {
+  if (last?.StoreDB === store.StoreDB) return true
+  if (!(await mayLoseAll())) return false
+  forgetEntries()
+  return true
+}
+
 /** Lists load while the employee types: a slow service must not keep anybody out of the store. */
 async function enter(store: StoreRecord, route: PlainRouteName, context: Context<State>): Promise<void> {
+  if (!(await mayEnter(store, context.getters.getCurrentStore))) return
   await context.dispatch('makeStoreCurrent', store)
   if (await restoreSession(context)) void loadLookups(context)
   await goTo({ name: route })
