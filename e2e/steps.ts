@@ -62,10 +62,10 @@ export const notices = (page: Page) =>
   page.locator('.toast, aside.banner').or(page.getByRole('alertdialog').filter({ hasText: 'Action Required' }))
 
 export async function clearNotices(page: Page) {
-  for (const close of await notices(page)
-    .getByRole('button', { name: /Dismiss|Close/ })
-    .last()
-    .all())
-    await close.click()
-  await expect(notices(page)).toHaveCount(0)
+  const close = notices(page).getByRole('button', { name: /Dismiss|Close/ })
+  // One may fade by itself while it is being closed, and leave another.
+  await expect(async () => {
+    if ((await close.count()) > 0) await close.last().click({ timeout: 1000 })
+    await expect(notices(page)).toHaveCount(0, { timeout: 1000 })
+  }).toPass()
 }

@@ -134,6 +134,7 @@ test('an item gets a priced option, which keeps its price until the product has 
   await press(page, 'Save')
   await expect(price).toBeFocused()
   await expect(price).toHaveValue('12.5x')
+  await price.fill('12.5')
 
   await demo.behave({ path: extra.PLU, reply: { ...extra, SellingIncl: 2, currency: 2 } })
   await page.getByLabel('Use Product Price').click()
