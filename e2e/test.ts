@@ -37,6 +37,8 @@ export const test = base.extend<{
     await context.addCookies([{ name: 'demo-shop', value: randomUUID(), url: baseURL! }])
     await countRequests(context)
     await use(context)
+    // A request that a flow has left on its way would fail now, outside of any test, and with it the whole run.
+    for (const routed of [context, ...context.pages()]) await routed.unrouteAll({ behavior: 'ignoreErrors' })
   },
   expectFault: [
     async ({ context }, use) => {
