@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
-import { dispatch } from './store'
+import { commit, dispatch } from './store'
 
-const { controls } = useDemo()
+const { controls, world } = useDemo()
 
 const payment = {
   debId: '1001',
@@ -29,6 +29,39 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+
+const stock = () => world.storeOf(undefined).stock.rows
+const receiver = { storeID: 4102 }
+function compose(sendQty: number) {
+  commit('clearItemsToSend')
+  commit('addToItemsToSend', { Plu: stock()[0]!.PLU, Description: 'Matches', cost: 1, sendPrice: 2, sendQty })
+}
+function transfer(quantity: number) {
+  compose(quantity)
+  return dispatch('transferStock', receiver)
+}
+function saveTransfer(quantity: number) {
+  compose(quantity)
+  return dispatch('saveStockTransfer', { ...receiver, description: '' })
+}
+const adjust = (qty: number) =>
+  dispatch('processAdjustment', {
+    user: 'Chanda',
+    pc: 'Till 1',
+    plu: stock()[0]!.PLU,
+    reason: 'Wet',
+    adjustmentType: 0,
+    qty,
+  })
+function convert(toQty: number) {
+  const [from, to] = stock()
+  const receivers = [{ PLU: to!.PLU, toQty }]
+  return dispatch('processConversion', { fromPlu: from!.PLU, fromQty: 1, receivers, staysOpen: true })
+}
+function produce(ProducedQTy: number) {
+  const { PLU } = stock().find(({ StockSetting }) => StockSetting.Made)!
+  return dispatch('produceStockItem', { PLU, User: 'Chanda', ProducedQTy })
+}
 
 it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<unknown>]>([
   [
@@ -76,6 +109,11 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
   ],
+  ['inititateTransfer', () => transfer(2), () => transfer(3)],
+  ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],
+  ['adjustment', () => adjust(2), () => adjust(3)],
+  ['newConvertion', () => convert(2), () => convert(3)],
+  ['Manufacture', () => produce(2), () => produce(3)],
 ])('%s may have booked already: the user is asked before it goes out corrected', async (path, first, corrected) => {
   controls.behave({ path, method: 'POST', reply: {} })
   controls.behave({ path, method: 'POST', breaks: true, times: 1 })

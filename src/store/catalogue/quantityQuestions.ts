@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { ask } from '@/core/dialogs/questions'
+import type { QuestionField } from '@/core/dialogs/questionFields'
+import { ask, type Question } from '@/core/dialogs/questions'
 import { orFailureNotice } from '@/core/failures/errorHandler'
 import { shownLoads } from '@/core/navigation/holding'
 import { phrase } from '@/core/values/format'
@@ -21,12 +22,8 @@ export interface Adjustment {
 }
 
 export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Adjustment) => Promise<void>) {
-  const onHand = quantityOnHand(item, read)
-  return ask({
+  return askAbout(item, read, {
     title: 'Adjust Qty',
-    get text() {
-      return onHand.text
-    },
     fields: [
       {
         name: 'adjustmentType',
@@ -54,16 +51,12 @@ export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Ad
     validate: ({ qty, adjustmentType }) =>
       qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
     work,
-  }).finally(onHand.forget)
+  })
 }
 
 export function askProduction(item: Item, read: ReadAgain, work: (quantity: number) => Promise<void>) {
-  const onHand = quantityOnHand(item, read)
-  return ask({
+  return askAbout(item, read, {
     title: 'Production',
-    get text() {
-      return onHand.text
-    },
     fields: [
       {
         name: 'quantity',
@@ -75,20 +68,28 @@ export function askProduction(item: Item, read: ReadAgain, work: (quantity: numb
     ],
     confirm: 'Produce',
     work: ({ quantity }) => work(quantity),
-  }).finally(onHand.forget)
+  })
 }
 
 /** After a lost answer the item is read again, since only its quantity tells whether the change was booked. */
-function quantityOnHand(item: Item, read: ReadAgain) {
+async function askAbout<const Fields extends readonly QuestionField[]>(
+  item: Item,
+  read: ReadAgain,
+  question: Question<Fields, void>,
+) {
   const onHand = ref(item.QTY)
   async function readAgain() {
     onHand.value = (await orFailureNotice(read(), 'Could not read the quantity again'))?.QTY ?? onHand.value
   }
   shownLoads.add(readAgain)
-  return {
-    get text() {
-      return phrase`Description : ${item.Description}\nCurrent QTY : ${onHand.value}`
-    },
-    forget: () => void shownLoads.delete(readAgain),
+  try {
+    return await ask({
+      ...question,
+      get text() {
+        return phrase`Description : ${item.Description}\nCurrent QTY : ${onHand.value}`
+      },
+    })
+  } finally {
+    shownLoads.delete(readAgain)
   }
 }
