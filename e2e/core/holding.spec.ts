@@ -4,7 +4,7 @@ import { settled } from '../soundness.ts'
 import { button, dialog, field, press, refused, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
-const strip = (page: Page) => page.getByRole('status').filter({ hasText: "This isn't finished yet." })
+const strip = (page: Page) => page.getByRole('status').filter({ hasText: 'Still waiting for the service.' })
 
 test('while a write runs, nothing leads away from it, and "Stop Waiting" ends it like a lost connection', async ({
   page,
