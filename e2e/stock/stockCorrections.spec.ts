@@ -32,6 +32,9 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
   await page.goto('/stock-conversion')
   await press(page, 'Convert')
   await told(page, 'Select Deducting Item')
+  await page.getByRole('textbox', { name: 'Qty' }).first().fill('3x')
+  await press(page, 'Reset')
+  await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('')
   await press(page, '+ Add')
   for (const [place, item] of [source, large, small].entries()) {
     await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), item)
