@@ -250,6 +250,21 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
   await told(page, 'Transfer 709 Accepted')
 })
 
+test('a transfer that may be accepted is not rejected unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await press(page, 'Accept Transfer')
+  await page.route(/acceptTransfer/, (route) => route.abort('connectionreset'))
+  await press(page, 'Yes, Add to Stock!')
+  await refused(page, 'This may have been saved all the same')
+  await press(page, 'Cancel')
+  await press(page, 'Reject Transfer')
+  await page.getByRole('textbox', { name: 'Reason' }).fill('Short date')
+  await press(page, 'Reject Transfer')
+  await press(page, "Don't Send")
+  expect(await demo.received('rejectTransfer')).toEqual([])
+})
+
 test('changes to a sent transfer are never dropped in silence', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/not-received-transfer')
@@ -343,7 +358,14 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await press(page, 'Medium')
   await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
   await page.goBack()
-  await expect(rows(page, 'each X 3')).toHaveCount(1)
+  await act(page, 'each X 3', 'Edit Quantity')
+  await page.getByRole('textbox', { name: 'Sending Qty' }).fill('5')
+  await press(page, 'Update')
+  await page.goForward()
+  await press(page, 'Medium')
+  await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
+  await page.goBack()
+  await expect(rows(page, 'each X 5')).toHaveCount(1)
 })
 
 test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {
