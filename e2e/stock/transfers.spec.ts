@@ -292,13 +292,26 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   expect(await demo.received('updateSentTransfer')).toEqual([])
   await press(page, 'Cancel')
 
-  await page.goBack()
-  await press(page, 'Leave')
-  await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
+  // The browser brings the page back instead.
   await demo.behave({ path: 'setEditing/701/true', status: 409, reply: { message: 'It was received meanwhile' } })
-  await page.goForward()
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow')))
   await expect(page.getByRole('alertdialog')).toContainText(/Your changes were not saved.*received meanwhile/s)
   await expect(page).toHaveURL(/not-received-transfer/)
+})
+
+test('whoever comes back to a stored transfer sees what others have made of it', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await scan(page, matches, '3')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Leave')
+  await expect(page).toHaveURL('/dashboard')
+  const changed = { Plu: matches, Description: 'Matches', sendPrice: 2, sendQty: 77, cost: 1, instructions: [] }
+  await demo.behave({ path: 'getItemsByDocumentNumber', reply: [changed] })
+  await page.goBack()
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText('each X 77')
 })
 
 test('whoever stops waiting for an edit leaves no transfer locked, and a dead service keeps nobody in it', async ({

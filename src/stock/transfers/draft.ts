@@ -63,6 +63,11 @@ export async function holdLines(draft: Draft): Promise<void> {
   storedLines = JSON.stringify(getters.getItemsToSend)
 }
 
+/** Whoever comes back to a stored transfer reads it again, since others may have changed it meanwhile. */
+export function forgetStoredLines({ documentNumber }: Draft): void {
+  if (documentNumber) ownerOfList = ''
+}
+
 export function hasUnsavedLines(draft: Draft): boolean {
   const lines = getters.getItemsToSend
   return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines
