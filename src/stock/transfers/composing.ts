@@ -6,7 +6,7 @@ import { hold } from '@/core/navigation/holding'
 import { returnTo, router } from '@/core/navigation/router'
 import { askBeforeLeaving } from '@/core/navigation/unsaved'
 import { commit } from '@/store/store'
-import { draftInAddress, forgetStoredLines, hasUnsavedLines, isScreenOf, type Draft } from './draft'
+import { draftInAddress, forgetOnLeaving, hasUnsavedLines, isScreenOf, type Draft } from './draft'
 import { releaseLockOnLeaving, takeEditLock, tellLockRefused } from './editLock'
 
 /**
@@ -21,7 +21,7 @@ export function useComposing(): Draft {
     text: 'What was added or changed is neither sent nor saved.',
     cancel: 'Keep Editing',
   })
-  onScopeDispose(router.beforeResolve((to) => void (goesOn(to) || forgetStoredLines(draft))))
+  onScopeDispose(router.beforeResolve((to) => void (goesOn(to) || forgetOnLeaving(draft))))
   if (draft.source === 'sent') releaseLockOnLeaving(draft.stockSentId ?? '', goesOn)
   return draft
 }

@@ -63,9 +63,12 @@ export async function holdLines(draft: Draft): Promise<void> {
   storedLines = JSON.stringify(getters.getItemsToSend)
 }
 
-/** Whoever comes back to a stored transfer reads it again, since others may have changed it meanwhile. */
-export function forgetStoredLines({ documentNumber }: Draft): void {
-  if (documentNumber) ownerOfList = ''
+/**
+ * For whoever leaves a transfer and comes back to it: others may have changed it meanwhile, so it is read again. Unsaved
+ * lines wait for them, unless the transfer was sent, since its edit lock is gone.
+ */
+export function forgetOnLeaving(draft: Draft): void {
+  if (draft.source === 'sent' || !hasUnsavedLines(draft)) ownerOfList = ''
 }
 
 export function hasUnsavedLines(draft: Draft): boolean {
