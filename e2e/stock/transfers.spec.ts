@@ -238,12 +238,15 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
   await expect(rows(page)).toHaveCount(3)
+  await press(page, 'Accept Transfer')
   await demo.behave({
     path: 'transferLine',
     reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
   })
-  await press(page, 'Accept Transfer')
-  await told(page, 'The sender has changed this transfer.')
+  await press(page, 'Yes, Add to Stock!')
+  await refused(page, 'The sender has changed this transfer.')
+  expect(await demo.received('acceptTransfer')).toEqual([])
+  await press(page, 'Cancel')
   await expect(rows(page, 'Matches')).toContainText('each X 400')
   await press(page, 'Accept Transfer')
   await press(page, 'Yes, Add to Stock!')
