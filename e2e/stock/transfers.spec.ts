@@ -353,12 +353,18 @@ test('whoever stops waiting for an edit leaves no transfer locked, and a dead se
   await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
 })
 
-test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn }) => {
+test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
   await press(page, 'Search')
   await enter(page, 'Item Description', 'rice')
-  await rows(page).first().getByRole('textbox').fill('4')
+  await expect(rows(page).first()).toBeVisible()
+  await demo.behave({ path: 'search_stock/match/', delay: 1000, times: 1 })
+  await press(page, 'Search')
+  // Typed into the earlier results, it would be gone with them.
+  await rows(page).first().getByRole('textbox').click()
+  await page.keyboard.type('4')
+  await expect(page.getByText('1 with a quantity')).toBeVisible()
   await press(page, 'Search')
   await press(page, 'Stay')
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
