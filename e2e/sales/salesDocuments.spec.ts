@@ -164,11 +164,25 @@ test('whoever closes the window of a bulk retry waits for its end', async ({ pag
   await expect(page).toHaveURL('/dashboard')
 })
 
-test('an invoice that Sage 300 lacks is posted again', async ({ page, signIn, demo }) => {
+test('an invoice that Sage 300 lacks is posted again, also after a lost answer', async ({
+  page,
+  signIn,
+  demo,
+  appeared,
+}) => {
   await signIn({ store: 'mulonga_kabwata' })
-  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 1 })
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 2 })
   await page.goto('/view-invoices')
+  await expect(rows(page)).toHaveCount(1)
+  await page.route(/sage300.retry/, (route) => route.abort('connectionreset'), { times: 1 })
   await button(page, 'Retry S3 10003').click()
+  await expect(page.getByText('Not Confirmed')).toBeVisible()
+  appeared.length = 0
+  await button(page, 'Retry S3 10003').click()
+  await press(page, "Don't Send")
+  await button(page, 'Retry S3 10003').click()
+  expect(appeared, 'whoever sends nothing needs no notice').toEqual([])
+  await press(page, 'Send Again')
   await told(page, 'Invoice #10003 Sage 300 retry successful')
   await expect(button(page, 'Retry S3 10003')).toBeHidden()
   expect(await demo.received('sage300/retry')).toMatchObject([{ body: { reason: 'Manual retry from View Invoices' } }])
@@ -279,7 +293,7 @@ test('a quote in dollars stays in dollars, and is no part of the kwacha', async 
   const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
   const reply = [
     { ...quote, Amount: '500', Symbol: '$' },
-    { ...quote, saleNum: '2', Amount: 20, Symbol: 'K' },
+    { ...quote, saleNum: '2', Amount: 20 },
   ]
   await signIn()
   await demo.behave({ path: 'searchAllQuotes', reply })
@@ -288,6 +302,21 @@ test('a quote in dollars stays in dollars, and is no part of the kwacha', async 
   await expect(rows(page).first()).toContainText('$ 500')
   await rows(page).first().getByRole('button').click()
   await expect(dialog(page)).toContainText('$ 500')
+  await press(page, 'Close')
+  await rows(page).last().getByRole('button').click()
+  await press(page, 'Email Quote')
+  await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 20$/)
+})
+
+test('a delivery note reads the same in its list, its window and its e-mail', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'delivery/search', reply: [{ CurrentSale: 7001, Name: 'Lodge', Total: '1,250.50' }] })
+  await page.goto('/DeliveryNotes')
+  await expect(rows(page)).toContainText('K 1,250.5')
+  await rows(page).getByRole('button').click()
+  await expect(dialog(page)).toContainText('K 1,250.5')
+  await press(page, 'Send Email')
+  await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 1,250.5$/)
 })
 
 test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {

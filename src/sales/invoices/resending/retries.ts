@@ -1,8 +1,7 @@
 import { tellFailure } from '@/core/failures/errorHandler'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { failureText } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
-import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { Batch, type BatchSummary } from '@/shared/batches/batch'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
@@ -32,7 +31,7 @@ export async function retryPosting(system: keyof typeof postings, { InvNum }: In
     const retried = dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })
     await withFailurePrefix(`Failed to retry Invoice #${InvNum}`, retried)
   } catch (failure) {
-    showError(failureText(failure))
+    tellFailure(failure)
     return false
   }
   showSuccess(`Invoice #${InvNum} ${success}`)
