@@ -150,6 +150,23 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await expect(button(page, /Retry Selected/)).toHaveCount(0)
 })
 
+test('an invoice that was taken after all is no longer chosen to be sent again', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-invoices')
+  await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
+  await page.keyboard.press('Enter')
+  const taken = button(rows(page).first(), /^Retry \d+$/)
+  await rows(page).first().getByRole('checkbox').check()
+  await expect(button(page, 'Retry Selected (1)')).toBeVisible()
+  await page.route(/sendSmartInvoice/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await taken.click()
+  await expect(page.getByText('Not Confirmed')).toBeVisible()
+  await expect(button(page, /^Retry Selected/)).toHaveCount(0)
+})
+
 test('whoever closes the window of a bulk retry waits for its end', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-invoices')

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { toCsv } from '@/core/kit/list/exports'
 import { paymentsTab } from './laybyColumns'
 import { overdueSales, paidAmount, profileOf } from './laybys'
-import type { LaybySaleRecord } from './requests'
+import type { LaybyPaymentRecord, LaybySaleRecord } from './requests'
 
 const sale: LaybySaleRecord = { id: 1, date: '2024-01-31 10:00:00', terms: 1, remainingAmount: 50 }
 
@@ -21,7 +21,7 @@ it.each<[string, Partial<LaybySaleRecord>, string, number | undefined]>([
 })
 
 it('takes the sold amount for a payment without one of its own, in the exported file too', () => {
-  const payments = [
+  const payments: LaybyPaymentRecord[] = [
     { id: 1, paymentAmount: '0', soldAmount: 50 },
     { id: 2, paymentAmount: '20', soldAmount: 50 },
   ]
