@@ -306,6 +306,19 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
 
+test('whoever comes back from the quote editor sees what became of the quote', async ({ page, signIn, demo }) => {
+  const quote = { saleNum: '1', Name: 'Lodge', customerID: '1002', Symbol: 'K', processed: false }
+  await signIn()
+  await demo.behave({ path: 'searchAllQuotes', reply: [{ ...quote, Amount: 500 }] })
+  await page.goto('/quotes')
+  await rows(page).getByRole('button').click()
+  expect(await opened(page, () => press(page, 'Edit Quote'))).toContain('Quote editor')
+  await demo.behave({ path: 'searchAllQuotes', reply: [{ ...quote, Amount: 620 }] })
+  // Here no page ever loses the focus.
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(rows(page)).toContainText('K 620')
+})
+
 test('a quote in dollars stays in dollars, and is no part of the kwacha', async ({ page, signIn, demo }) => {
   const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
   const reply = [
