@@ -165,6 +165,11 @@ test('an invoice that was taken after all is no longer chosen to be sent again',
   await taken.click()
   await expect(page.getByText('Not Confirmed')).toBeVisible()
   await expect(button(page, /^Retry Selected/)).toHaveCount(0)
+
+  await rows(page).first().getByRole('checkbox').check()
+  await press(page, 'Retry Selected (1)')
+  await told(page, '0 succeeded, 0 failed, 1 without an answer')
+  await expect(dialog(page)).toContainText('Not Confirmed: 1')
 })
 
 test('whoever closes the window of a bulk retry waits for its end', async ({ page, signIn, demo }) => {

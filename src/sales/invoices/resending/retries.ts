@@ -3,9 +3,11 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { Batch, type BatchSummary } from '@/shared/batches/batch'
+import { summaryOf } from '@/shared/batches/sendEach'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 import BulkRetryProgress from './BulkRetryProgress.vue'
+import { isUnanswered } from './retryFailures'
 
 const postings = {
   sap: { action: 'retrySapInvoice', success: 'retry successful' },
@@ -55,7 +57,9 @@ export async function retrySmartInvoices(numbers: (string | number)[], onEnded: 
 }
 
 function sumUp({ succeeded, failed }: BatchSummary<unknown>): void {
+  const unanswered = failed.filter(({ failure }) => isUnanswered(failure)).length
+  const counts = { failed: failed.length - unanswered, unanswered, unsent: 0 }
   if (failed.length === 0) showSuccess(`${succeeded.length} invoice(s) retried successfully`)
-  else if (succeeded.length === 0) showWarning(`All retries failed (${failed.length})`)
-  else showInfo(`${succeeded.length} succeeded, ${failed.length} failed`)
+  else if (succeeded.length + unanswered === 0) showWarning(`All retries failed (${failed.length})`)
+  else showInfo(summaryOf(`${succeeded.length} succeeded`, counts))
 }
