@@ -52,6 +52,14 @@ it('a sign-in shares the slow lists that entering the store has asked for; who c
   expect(timesRead()).toEqual([3, 1])
 })
 
+it('signs in the owner of the password, and not a namesake who stands first in the roster', async () => {
+  commit('setAllUsers', [
+    { id: 7, Username: 'CHANDA', Type: 'Cashier' },
+    { id: 102, Username: 'Chanda', Type: 'Manager' },
+  ])
+  expect(await dispatch('validateUser', '1234')).toMatchObject({ employee: { id: 102 } })
+})
+
 it.each([
   ['stock', 'login'],
   ['SelectStore', 'SelectStore'],

@@ -258,8 +258,8 @@ export async function askWhosePassword(database: string, password: string | null
 }
 
 /**
- * Finds the employee that a reply or a link names: the first with that id, or with that user name whatever its letter
- * case.
+ * Finds the employee that a reply or a link names: the one with that id, else the first with that user name whatever its
+ * letter case. Two people may share a name.
  */
 export function findEmployee(
   roster: EmployeeRecord[],
@@ -267,7 +267,7 @@ export function findEmployee(
 ): EmployeeRecord | undefined {
   const same = (one: unknown, other: unknown) =>
     !isEmpty(one) && !isEmpty(other) && String(one).toLowerCase() === String(other).toLowerCase()
-  return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
+  return roster.find(({ id }) => same(id, empId)) ?? roster.find(({ Username }) => same(Username, username))
 }
 
 /** Some lists name an employee's id `UserID`. */
