@@ -86,6 +86,8 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await page.getByRole('button', { name: /^save/ }).click()
   await expect(page.getByLabel('Qty of line 2')).toHaveValue('3x')
   await page.getByLabel('Qty of line 2').fill('2,5')
+  await page.getByLabel('Plu of line 2').clear()
+  await page.getByLabel('Unit price of line 2').clear()
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
@@ -96,7 +98,10 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'OK')
   expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
     query: { retry: 'true', group: 'MULONGA' },
-    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '2.5', lineTotal: 612.48 }] },
+    body: {
+      tpin: '1004455667',
+      lines: [{ qty: 2 }, { plu: '2028', qty: '2.5', unitPrice: expect.any(Number), lineTotal: 612.48 }],
+    },
   })
 
   await expect(statusTab(page, 'Requires Attention (1)')).toBeVisible()
