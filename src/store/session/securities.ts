@@ -4,7 +4,8 @@ import { afterWrite } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet } from '@/core/values/flags'
-import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, onlineSales, post, put, writeCount } from '@/core/requests/http'
+import { joined } from '@/core/requests/joined'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import type { EmployeeRecord, SecurityGroupRecord } from '@/core/storage/records'
@@ -51,6 +52,9 @@ interface State {
 }
 
 const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
+
+/** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
+const readOnce = joined<SecurityGroupRecord[]>()
 
 /** The store's security groups, and the gate that every guarded step goes through. */
 export const securitiesModule = defineModule({
@@ -101,7 +105,9 @@ export const securitiesModule = defineModule({
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setAllSecurities', await getList(franchise`empsecurity/${database}/getAll`))
+      if (!database) return
+      const read = () => getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)
+      commit('setAllSecurities', await readOnce([database, writeCount()], read))
     },
     /** For whoever changed rights past the actions here: the gate judges by the new ones from now on. */
     async renewSecurities(context: Context<State>): Promise<void> {

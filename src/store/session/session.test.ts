@@ -37,6 +37,29 @@ it('enters a store with nobody signed in and nothing left of the last one, while
   expect((await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'OLD')).toBe(false)
 })
 
+it('a sign-in shares the slow lists that entering the store has asked for; who changed them reads them anew', async () => {
+  const timesRead = () =>
+    ['users', 'empsecurity'].map((list) => demo.controls.requests(`${list}/mulonga_ndola/getAll`).length)
+  demo.controls.behave({ path: /(users|empsecurity)\/mulonga_ndola/, delay: 400 })
+  await dispatch('loginToStore', storeNamed('mulonga_ndola'))
+  const [check] = await Promise.all([dispatch('validateUser', '1234'), dispatch('getAllSecurities')])
+  expect(check).toMatchObject({ isValid: true, employee: { Username: 'Chanda' } })
+  expect(timesRead()).toEqual([1, 1])
+
+  const early = dispatch('getAllUsers')
+  await dispatch('deleteEmployee', 105)
+  await early
+  expect(timesRead()).toEqual([3, 1])
+})
+
+it('signs in the owner of the password, and not a namesake who stands first in the roster', async () => {
+  commit('setAllUsers', [
+    { id: 7, Username: 'CHANDA', Type: 'Cashier' },
+    { id: 102, Username: 'Chanda', Type: 'Manager' },
+  ])
+  expect(await dispatch('validateUser', '1234')).toMatchObject({ employee: { id: 102 } })
+})
+
 it.each([
   ['stock', 'login'],
   ['SelectStore', 'SelectStore'],

@@ -1,6 +1,7 @@
 import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './posAuth'
 import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
+import { joined } from '@/core/requests/joined'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
 import { afterWrite, failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
@@ -15,6 +16,7 @@ import {
   post,
   put,
   tickets,
+  writeCount,
 } from '@/core/requests/http'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -70,6 +72,9 @@ interface State {
 const keepRoster = persisted(Storage.setAllUsers, Storage.getAllUsers)
 const keepEmployee = persisted(Storage.setCurrentUser, Storage.getCurrentUser)
 
+/** A sign-in needs the roster that entering the store has asked for a moment ago. One from before a write may be outdated. */
+const readOnce = joined<EmployeeRecord[]>()
+
 /** The store's employees, the one who is signed in, and the passwords and codes that prove it. */
 export const userModule = defineModule({
   state: (): State => ({ allUsers: [], currentUser: {} }),
@@ -91,7 +96,8 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      const roster = await rosterOf(await storeDB())
+      const database = await storeDB()
+      const roster = await readOnce([database, writeCount()], () => rosterOf(database))
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
@@ -153,13 +159,7 @@ export const userModule = defineModule({
       try {
         const result = await checkPassword(database, password)
         if (!result.isValid) return { isValid: false }
-        const isActive = ({ archived }: EmployeeRecord) => !isSet(archived)
-        const find = async () => findEmployee(((await Storage.getAllUsers()) ?? []).filter(isActive), result)
-        let employee = await find()
-        if (!employee) {
-          await dispatch('getAllUsers')
-          employee = await find()
-        }
+        const employee = await findAtWork((roster) => findEmployee(roster, result), dispatch)
         return { ...result, employee }
       } catch (error) {
         return failedCheck(error)
@@ -181,14 +181,15 @@ export const userModule = defineModule({
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
     async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
+      // No service takes a code twice, so whatever else is needed comes first.
+      const admin = await findAtWork((roster) => roster.find(isSupportEntry), dispatch)
+      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code, {
         as: 'read',
         ownSuccess: true,
       })
       if (!isSet(reply?.success))
         throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
-      const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
-      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       stored.isSupportCodePending.remove()
       await dispatch('changeEmployee', admin)
       await goTo({ name: 'stock' })
@@ -214,6 +215,18 @@ const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF
 /** The employees of any store. Only those of the current store are kept, by `getAllUsers`. */
 export function rosterOf(database: string): Promise<EmployeeRecord[]> {
   return getList(backOffice`users/${database}/getAll`)
+}
+
+/** Looks among those who still work in the store. A roster that lacks the employee is outdated or gone, and is read again. */
+async function findAtWork(
+  find: (roster: EmployeeRecord[]) => EmployeeRecord | undefined,
+  dispatch: Context<State>['dispatch'],
+): Promise<EmployeeRecord | undefined> {
+  const look = async () => find(((await Storage.getAllUsers()) ?? []).filter(({ archived }) => !isSet(archived)))
+  const known = await look()
+  if (known) return known
+  await dispatch('getAllUsers')
+  return look()
 }
 
 export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
@@ -245,8 +258,8 @@ export async function askWhosePassword(database: string, password: string | null
 }
 
 /**
- * Finds the employee that a reply or a link names: the first with that id, or with that user name whatever its letter
- * case.
+ * Finds the employee that a reply or a link names: the one with that id, else the first with that user name whatever its
+ * letter case. Two people may share a name.
  */
 export function findEmployee(
   roster: EmployeeRecord[],
@@ -254,7 +267,7 @@ export function findEmployee(
 ): EmployeeRecord | undefined {
   const same = (one: unknown, other: unknown) =>
     !isEmpty(one) && !isEmpty(other) && String(one).toLowerCase() === String(other).toLowerCase()
-  return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
+  return roster.find(({ id }) => same(id, empId)) ?? roster.find(({ Username }) => same(Username, username))
 }
 
 /** Some lists name an employee's id `UserID`. */
