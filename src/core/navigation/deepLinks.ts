@@ -1,12 +1,13 @@
 import { stored } from '@/core/storage/stored'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { encodeRecord } from '@/core/values/base64'
+import { credentials } from '@/core/storage/credentials'
 import { messageOf } from '@/core/failures/messageOf'
 import type { DeepLinkEventData } from '@/core/hosts/bridges'
 import { isDesktopShell } from '@/core/hosts/host'
 import { isRecord } from '@/core/values/shapes'
 import { whileLoading } from '@/core/messages/loading'
-import { showError } from '@/core/messages/messages'
+import { showError, showSuccess } from '@/core/messages/messages'
 import type { EmployeeRecord, MobileUserRecord, StoreRecord } from '@/core/storage/records'
 import { whenFree } from './holding'
 import { followLink, goTo } from './router'
@@ -90,8 +91,10 @@ let lastSignIn: Promise<unknown> = Promise.resolve()
 export const deepLinkService = {
   initialize,
   checkForPendingDeepLink,
+  checkForStoredAuth,
   handleDeepLinkAuth,
   handleDeepLinkSession,
+  performAutoLogin,
   navigateToPage,
   openZoduzoDevaVureze,
   getStatus,
@@ -184,11 +187,33 @@ async function handleDeepLinkSession({ sessionId, store, page, device }: DeepLin
   })
 }
 
+/** Follows the record that a link left for this page. The sign-in screens do so by themselves. */
+async function checkForStoredAuth(): Promise<void> {
+  try {
+    const text = stored.linkedSignIn.get()
+    if (!text) return
+    await performAutoLogin(JSON.parse(text) as DeepLinkAuthRecord)
+    stored.linkedSignIn.remove()
+  } catch (error) {
+    console.error('The stored link was not followed:', messageOf(error))
+  }
+}
+
+/** Signs in from a record that holds no passwords: the account's, kept by this device, is the employee's as well. */
+async function performAutoLogin(record: DeepLinkAuthRecord): Promise<void> {
+  await signIn('deepLinkLogin', 'Auto-login failed', async () => {
+    const link = complete(record, 'Missing required authentication data')
+    return { ...link, user: { ...link.user, password: (await credentials.read(link.mobileUser.email)) ?? undefined } }
+  })
+  await navigateToPage(pageName(record.page) ?? 'stock')
+  showSuccess('Successfully logged in via deep link')
+}
+
 /** Runs link sign-ins one at a time, under the loading overlay. A failure is shown, then rethrown. */
-async function signIn(action: SignInAction, failureTitle: string, read: () => Link): Promise<void> {
+async function signIn(action: SignInAction, failureTitle: string, read: () => Link | Promise<Link>): Promise<void> {
   const mine = lastSignIn.then(() =>
     whileLoading(async () => {
-      const { success, error } = await session!.dispatch(action, read())
+      const { success, error } = await session!.dispatch(action, await read())
       if (!success)
         throw new Error(error || (action === 'sessionLogin' ? 'Session login failed' : 'Deep link login failed'))
     }, 'Signing in...'),
