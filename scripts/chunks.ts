@@ -13,7 +13,6 @@ const groups: Rolldown.CodeSplittingGroup[] = [
       'kit/load.ts',
       'page/screen.ts',
       'currentSession.ts',
-      'credentials.ts',
       'linkedRecord.ts',
       'textCheck.ts',
       'package.json',
