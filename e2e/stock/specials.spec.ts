@@ -124,6 +124,17 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await expect(page.getByText('No items in Group One')).toBeVisible()
 })
 
+test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/discountSpecial/1')
+  await page.getByLabel('Name', { exact: true }).fill('Last Days')
+  const now = { id: '1', Name: 'Weekend', Type: 'Discount', StartDate: '2026-01-01 08:00', EndDate: '2026-01-02 09:30' }
+  await demo.behave({ method: 'GET', path: /specials\/\w+\/1$/, reply: { ...now, Archive: 1 } })
+  await press(page, 'Update')
+  await expect.poll(() => demo.received('specials', 'PUT')).toHaveLength(1)
+  expect((await demo.received('specials', 'PUT'))[0]!.body).toMatchObject({ ...now, Name: 'Last Days', Archive: 1 })
+})
+
 test('the list left open overnight asks for the specials of the new day', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/specials')

@@ -1,5 +1,5 @@
 import { World } from '../../demo/world/world.ts'
-import { leavesUnasked, staysWhenAsked } from '../areaSteps/stock.ts'
+import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
 import { button, choose, dialog, press, refused, told, typeInto } from '../steps.ts'
@@ -234,6 +234,42 @@ test('a corrected price goes out with every other field as it was loaded', async
   await choose(page, 'Currency', 'US Dollar')
   await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('120.5')
   await expect(page.getByText('Price in Kwacha : 3181.2')).toBeVisible()
+})
+
+test('an item that stayed open while others sold and changed it is saved as it is now', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await press(page, 'Advanced')
+  await page.getByLabel('Minimum Stock QTY').fill('5')
+  await page.getByLabel('Ideal Stock QTY').fill('50')
+  const stored = stock.find(({ PLU }) => PLU === matches)!
+  const settings = { ...stored.StockSetting, AskForPrice: true }
+  const now = { ...stored, QTY: 12, InclCost: 80, SellingIncl: 150, Shelf: 9, StockSetting: settings }
+  await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), reply: now })
+
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('150')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({
+    Description: 'Matches, medium',
+    QTY: 12,
+    InclCost: 80,
+    SellingIncl: 150,
+    GP: 38.13,
+    Shelf: 9,
+    StockSetting: { AskForPrice: true, minLevel: 5, maxLevel: 50 },
+  })
+
+  // Under a new code it is another item: a save would bring the old one back, with its stock.
+  await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), status: 404 })
+  await press(page, 'SAVE')
+  await expect(page.getByText('The store has no such item.')).toBeVisible()
+  expect(await demo.received('createItem')).toHaveLength(1)
 })
 
 test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
