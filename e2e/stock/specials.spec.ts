@@ -51,7 +51,14 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await page.getByLabel('New Price').fill('2')
   await scanInto(itemChoice(page), milk)
   await expect(page.getByLabel('New Price')).toHaveValue('2')
-  await itemChoice(page).fill('')
+  // So is one that is typed while a slow service is still looking for the item that takes the last one's place.
+  await demo.behave({ path: 'search', delay: 1500, times: 1 })
+  await itemChoice(page).fill(bread.PLU)
+  await itemChoice(page).press('Enter')
+  await page.getByLabel('New Price').fill('3')
+  await expect(itemChoice(page)).toHaveValue(bread.Description)
+  await page.getByLabel('New Price').press('Enter')
+  await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 3 })
 
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
