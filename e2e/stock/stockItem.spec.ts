@@ -520,7 +520,11 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   })
 })
 
-test('the total of a supplier’s invoice stays as it was typed, whoever sent it', async ({ page, signIn }) => {
+test('the total of a supplier’s invoice stays as it was typed while its currency does', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await openItem(page, matches)
   await press(page, 'Quick Receive')
@@ -531,6 +535,13 @@ test('the total of a supplier’s invoice stays as it was typed, whoever sent it
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('Ch')
   await choose(dialog(page), 'Supplier', 'Chisomo Milling')
   await expect(total).toHaveValue('250')
+
+  // The field must not go on reading "240" when the amount has become one in dollars.
+  await demo.behave({ path: /creditor\/\w+\/search/, delay: 1500 })
+  await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('S013')
+  await page.keyboard.press('Enter')
+  await total.fill('240')
+  await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
 })
 
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
