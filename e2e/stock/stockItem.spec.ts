@@ -73,6 +73,29 @@ test('while a new item waits for the revenue authority nothing leads away, and t
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
 })
 
+test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill('777')
+  await press(page, 'Confirm Code')
+  await page.getByLabel('Item Name').fill('Baobab Juice')
+  await choose(page, 'Main Category', 'Beverages')
+  await demo.behave({ path: 'validatePlu', reply: true })
+  await press(page, 'SAVE ITEM')
+  await press(dialog(page, 'The code is in use by now'), 'Stay')
+  await expect(page.getByLabel('Item Name')).toHaveValue('Baobab Juice')
+  expect(await demo.received('createItem')).toEqual([])
+
+  // It may be this very item, whose answer was lost.
+  await demo.behave({ path: 'validatePlu', reply: false, times: 1 })
+  await page.route(/createItem/, (route) => route.abort('connectionreset'), { times: 1 })
+  await press(page, 'SAVE ITEM')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await press(page, 'SAVE ITEM')
+  await press(page, 'Send Again')
+  await expect(page).toHaveURL('/stock-edit?plu=777')
+})
+
 test('a main category is created beside the item that needs it', async ({ page, signIn }) => {
   await signIn()
   await openItem(page, matches)
