@@ -95,9 +95,9 @@ export async function sendTicket(
   ticket: NewTicket,
   headers: Record<string, string>,
 ): Promise<{ id?: number | string }> {
-  return (
-    (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
-  )
+  const books = ticket.ticketID ? undefined : 'New support ticket'
+  const address = tickets`ticket/createSimplifiedTicket`
+  return (await post<{ id?: number | string } | null>(address, ticket, { headers, books })) ?? {}
 }
 
 async function attachScreenshot(
