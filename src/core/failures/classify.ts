@@ -149,10 +149,10 @@ export function normalizeError(
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
-  // A refusal's message is the service's own, and one that repeats another failure's words has been classified before:
-  // "This order was canceled" says nothing about the connection.
+  // A refusal's message is the service's own, and an error with a cause may repeat such words or those of a lost connection:
+  // "This order was canceled" says nothing about the request.
   const isRefusal = failure.code === refusedCode
-  const isWorded = isRefusal || isReadable(failure.cause)
+  const isWorded = isRefusal || failure.cause !== undefined
   const message = typeof failure.message === 'string' && !isWorded ? failure.message : ''
   const serverMessage =
     extractErrorMessage(isRefusal ? null : response?.data) || extractErrorMessage(failure.message ?? error)
