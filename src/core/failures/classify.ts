@@ -149,10 +149,10 @@ export function normalizeError(
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
-  // A refusal's message is the service's own, and an error with a cause may repeat such words or those of a lost connection:
-  // "This order was canceled" says nothing about the request.
+  // "This order was canceled" says nothing about the request, where it comes from the service. The client's own sentences
+  // repeat such words too, and name their cause.
   const isRefusal = failure.code === refusedCode
-  const isWorded = isRefusal || failure.cause !== undefined
+  const isWorded = isRefusal || (failure.cause !== undefined && !failure.config)
   const message = typeof failure.message === 'string' && !isWorded ? failure.message : ''
   const serverMessage =
     extractErrorMessage(isRefusal ? null : response?.data) || extractErrorMessage(failure.message ?? error)
