@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { sendTicket } from '@/core/failures/supportTicket'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { commit, dispatch } from './store'
@@ -29,6 +30,15 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+const ticket = {
+  type: 'error',
+  platform: '',
+  description: '',
+  customerContact: '0977000111',
+  allStores: false,
+  contactName: '',
+  contactPosition: '',
+}
 
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
@@ -83,6 +93,17 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'debtor/',
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 1' }),
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 2' }),
+  ],
+  [
+    'mainDebtor/',
+    () =>
+      dispatch('createMainDebtor', { name: 'Mill', tpin: null, accid_ref: null, Adress: '', countryOfOrigin: 'ZM' }),
+    () => dispatch('createMainDebtor', { name: 'Mill', tpin: '1', accid_ref: null, Adress: '', countryOfOrigin: 'ZM' }),
+  ],
+  [
+    'createSimplifiedTicket',
+    () => sendTicket({ ...ticket, title: 'The drawer' }, {}),
+    () => sendTicket({ ...ticket, title: 'The drawer sticks' }, {}),
   ],
   [
     'payment/incoming',

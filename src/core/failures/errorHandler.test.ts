@@ -110,7 +110,7 @@ describe('a support ticket', () => {
     expect(atob(new Headers(headers).get('DB')!)).toBe('mulonga_cairo')
   })
 
-  it('that may have been raised is not called failed', async () => {
+  it('whose answer was lost is not called failed', async () => {
     submit({ phone: '0977' })
     controls.behave({ path: 'createSimplifiedTicket', breaks: true })
     const call = outcome(tomcatError(failure(500)))

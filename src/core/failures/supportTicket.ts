@@ -70,10 +70,8 @@ export async function createSupportTicketFromNormalized(
     return { created: true, ticketId: id }
   } catch (error) {
     console.error('Failed to create support ticket from normalized error', error)
-    const mayBeSaved = isReadable(error) && error.normalizedError.isUnconfirmed
-    showWarning(
-      mayBeSaved ? error.normalizedError.userMessage : 'Could not create support ticket. Please try again later.',
-    )
+    const mayBeCreated = isReadable(error) && error.normalizedError.isUnconfirmed
+    showWarning(mayBeCreated ? error.message : 'Could not create support ticket. Please try again later.')
     return { created: false, error }
   }
 }
@@ -98,9 +96,9 @@ export async function sendTicket(
   ticket: NewTicket,
   headers: Record<string, string>,
 ): Promise<{ id?: number | string }> {
-  return (
-    (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
-  )
+  const books = ticket.ticketID ? undefined : 'New support ticket'
+  const address = tickets`ticket/createSimplifiedTicket`
+  return (await post<{ id?: number | string } | null>(address, ticket, { headers, books })) ?? {}
 }
 
 async function attachScreenshot(
