@@ -30,6 +30,15 @@ const branchMove = {
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
 
+const pula = { Name: 'Pula', Symbol: 'P', Base: false }
+const application = {
+  tpin: '1000000001',
+  storeDB: 'mulonga_ndola',
+  contact_number: '',
+  store_address: '',
+  storeName: '',
+}
+
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
 function compose(sendQty: number) {
@@ -108,6 +117,16 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'manualEntry',
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
+  ],
+  [
+    'currency/',
+    () => dispatch('createCurrency', { ...pula, Rate: 1.95 }),
+    () => dispatch('createCurrency', { ...pula, Rate: 1.96 }),
+  ],
+  [
+    'sendTrellanSignUp',
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'ndola@mulonga.example' }),
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'office@mulonga.example' }),
   ],
   ['inititateTransfer', () => transfer(2), () => transfer(3)],
   ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],

@@ -201,7 +201,7 @@ export const userModule = defineModule({
         const parts = new FormData()
         for (const [name, value] of Object.entries(form))
           if (value !== undefined && value !== null) parts.append(name, value as string | File)
-        await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
+        await post(franchiseLegacy`email/sendTrellanSignUp`, parts, { books: `Partner account of ${form.storeDB}` })
       }
       await titled(send(), 'Trellan Signup')
     },
