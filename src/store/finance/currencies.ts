@@ -2,7 +2,6 @@ import { toRaw } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
@@ -13,6 +12,7 @@ import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { neededList } from '@/store/neededList'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 
 interface State {
@@ -78,12 +78,12 @@ export const currencyModule = defineModule({
       return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      await post(backOffice`currency/${await storeDB()}`, currency, { books: `Currency ${currency.Name}` })
-      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
+      const created = post(backOffice`currency/${await storeDB()}`, currency, { books: `Currency ${currency.Name}` })
+      await thenReadAgain(created, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
-      await put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
-      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
+      const changed = put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
+      await thenReadAgain(changed, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()

@@ -3,7 +3,7 @@ import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { afterWrite, failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import {
   backOffice,
@@ -23,6 +23,7 @@ import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 
 /** The result of checking a password: the service's verdict and the matching employee. It doesn't sign anybody in. */
@@ -106,21 +107,21 @@ export const userModule = defineModule({
     ): Promise<void> {
       const database = chosen || (await storeDB())
       const books = `Employee ${record.Username} of ${database}`
-      await post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
-      if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
+      const isOwnStore = database === (await Storage.getCurrentStoreDB())
+      const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
+      await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await put(
-        franchise`employee/${await storeDB()}/${record.id}`,
-        sendable(withoutUnknownPin(record), invalidEmployee),
-      )
-      // The gate judges by the kept record: whoever changes their own group has its rights from now on.
-      if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
-      await afterWrite(dispatch('getAllUsers'))
+      const address = franchise`employee/${await storeDB()}/${record.id}`
+      async function change() {
+        await put(address, sendable(withoutUnknownPin(record), invalidEmployee))
+        // The gate judges by the kept record: whoever changes their own group has its rights from now on.
+        if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
+      }
+      await thenReadAgain(change(), () => dispatch('getAllUsers'))
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
-      await del(franchise`employee/${await storeDB()}/${id}`)
-      await afterWrite(dispatch('getAllUsers'))
+      await thenReadAgain(del(franchise`employee/${await storeDB()}/${id}`), () => dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
       await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser), {
