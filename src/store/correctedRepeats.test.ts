@@ -30,7 +30,16 @@ const branchMove = {
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
 
-const pula = { Name: 'Pula', Symbol: 'P', Base: false }
+const expense = {
+  PaidFrom: 'Petty Cash',
+  Expense: 'Cleaning',
+  InclAmount: '116',
+  invoiceNumber: 'INV-7',
+  date: '2026-03-01 10:00:00',
+  Store: false,
+  hasVat: false,
+}
+const officeUser = { roleId: 1, password: 'secret', group: 'MULONGA', franchise: true } as const
 const application = {
   tpin: '1000000001',
   storeDB: 'mulonga_ndola',
@@ -101,7 +110,7 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'moveMoneyBetweenAccounts',
     () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
-    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '260' }),
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250', to: 'Petty Cash' }),
   ],
   [
     'move-money-to-branch',
@@ -111,7 +120,22 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'create-record',
     () => dispatch('captureAssets', { ...asset, inclAmount: 900 }),
-    () => dispatch('captureAssets', { ...asset, inclAmount: 950 }),
+    () => dispatch('captureAssets', { ...asset, inclAmount: 900, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'ExpensePayment',
+    () => dispatch('captureExpense', expense),
+    () => dispatch('captureExpense', { ...expense, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'employee/',
+    () => dispatch('createEmployee', { Username: 'Luyndo', Password: '8642' }),
+    () => dispatch('createEmployee', { Username: 'Luyando', Password: '8642' }),
+  ],
+  [
+    'api/franchise',
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clark@mulonga.example' }),
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clerk@mulonga.example' }),
   ],
   [
     'manualEntry',
@@ -120,8 +144,8 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   ],
   [
     'currency/',
-    () => dispatch('createCurrency', { ...pula, Rate: 1.95 }),
-    () => dispatch('createCurrency', { ...pula, Rate: 1.96 }),
+    () => dispatch('createCurrency', { Name: 'Pla', Symbol: 'P', Rate: 1.95, Base: false }),
+    () => dispatch('createCurrency', { Name: 'Pula', Symbol: 'P', Rate: 1.95, Base: false }),
   ],
   [
     'sendTrellanSignUp',

@@ -78,7 +78,7 @@ export const currencyModule = defineModule({
       return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      const created = post(backOffice`currency/${await storeDB()}`, currency, { books: `Currency ${currency.Name}` })
+      const created = post(backOffice`currency/${await storeDB()}`, currency, { books: 'New currency' })
       await thenReadAgain(created, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {

@@ -106,9 +106,10 @@ export const userModule = defineModule({
       { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
     ): Promise<void> {
       const database = chosen || (await storeDB())
-      const books = `Employee ${record.Username} of ${database}`
       const isOwnStore = database === (await Storage.getCurrentStoreDB())
-      const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
+      const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), {
+        books: `New employee of ${database}`,
+      })
       await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
@@ -125,7 +126,7 @@ export const userModule = defineModule({
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
       await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser), {
-        books: `Head-office user ${user.email}`,
+        books: 'New head-office user',
       })
     },
     /** `idn` is the user's id. */
