@@ -1,5 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, field, refused, rows } from '../steps.ts'
+import { button, choose, clearNotices, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
@@ -55,6 +55,17 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await choose(page, 'User', 'Joseph')
   await button(page, 'Search').click()
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
+})
+
+test('cash-ups are finalized although their report fails, which is told', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/storeCashups')
+  await button(page, 'Last 7 Days').click()
+  await rows(page).first().getByRole('checkbox').check()
+  await demo.behave({ path: 'store-tender-cash-up', status: 503, times: 1 })
+  await button(page, 'Finalize').click()
+  await told(page, /Finalized as Group/)
+  await expect(page.getByText('Report not downloaded')).toBeVisible()
 })
 
 test('a currency and a way to pay in it are added', async ({ page, signIn, demo }) => {
@@ -165,6 +176,13 @@ test('a payment method whose answer was lost is not created again in another cur
 }) => {
   await signIn()
   await page.goto('/PaymentMethods')
+  await expect(rows(page, 'Bank Transfer')).toBeVisible()
+  // An empty answer says that the last list still holds.
+  await demo.behave({ path: /payment_options\/\w+\/getAll/, reply: '', times: 1 })
+  await rows(page, 'Bank Transfer').getByRole('button', { name: 'Rename' }).click()
+  await confirm(page, 'Cancel').click()
+  await expect(rows(page, 'Bank Transfer')).toBeVisible()
+
   await button(page, 'Add Payment Method').click()
   await field(page, 'Payment Method').fill('Border notes')
   await choose(page, 'Currency', 'Kwacha')
