@@ -40,6 +40,24 @@ const ticket = {
   contactPosition: '',
 }
 
+const expense = {
+  PaidFrom: 'Petty Cash',
+  Expense: 'Cleaning',
+  InclAmount: '116',
+  invoiceNumber: 'INV-7',
+  date: '2026-03-01 10:00:00',
+  Store: false,
+  hasVat: false,
+}
+const officeUser = { roleId: 1, password: 'secret', group: 'MULONGA', franchise: true } as const
+const application = {
+  tpin: '1000000001',
+  storeDB: 'mulonga_ndola',
+  contact_number: '',
+  store_address: '',
+  storeName: '',
+}
+
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
 function compose(sendQty: number) {
@@ -113,7 +131,7 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'moveMoneyBetweenAccounts',
     () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
-    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '260' }),
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250', to: 'Petty Cash' }),
   ],
   [
     'move-money-to-branch',
@@ -123,12 +141,37 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'create-record',
     () => dispatch('captureAssets', { ...asset, inclAmount: 900 }),
-    () => dispatch('captureAssets', { ...asset, inclAmount: 950 }),
+    () => dispatch('captureAssets', { ...asset, inclAmount: 900, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'ExpensePayment',
+    () => dispatch('captureExpense', expense),
+    () => dispatch('captureExpense', { ...expense, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'employee/',
+    () => dispatch('createEmployee', { Username: 'Luyndo', Password: '8642' }),
+    () => dispatch('createEmployee', { Username: 'Luyando', Password: '8642' }),
+  ],
+  [
+    'api/franchise',
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clark@mulonga.example' }),
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clerk@mulonga.example' }),
   ],
   [
     'manualEntry',
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
+  ],
+  [
+    'currency/',
+    () => dispatch('createCurrency', { Name: 'Pla', Symbol: 'P', Rate: 1.95, Base: false }),
+    () => dispatch('createCurrency', { Name: 'Pula', Symbol: 'P', Rate: 1.95, Base: false }),
+  ],
+  [
+    'sendTrellanSignUp',
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'ndola@mulonga.example' }),
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'office@mulonga.example' }),
   ],
   ['inititateTransfer', () => transfer(2), () => transfer(3)],
   ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],

@@ -1,6 +1,5 @@
 import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet } from '@/core/values/flags'
@@ -13,6 +12,7 @@ import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 import { askWhosePassword, findEmployee } from './users'
 
@@ -132,8 +132,8 @@ export const securitiesModule = defineModule({
       context: Context<State>,
       { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
     ): Promise<void> {
-      await put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
-      await renewGroups(context)
+      const changed = put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
+      await thenReadAgain(changed, () => renewGroups(context))
       await goTo({ name: 'security-management' })
     },
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
@@ -149,11 +149,12 @@ export const securitiesModule = defineModule({
     /** Without a name it asks for one. */
     async createSecurityGroup(context: Context<State>, name?: string): Promise<void> {
       const save = async (groupName: string) => {
-        await post(onlineSales`${await storeDB()}/create`, undefined, {
+        const created = post(onlineSales`${await storeDB()}/create`, undefined, {
           query: { groupName, user: await actingUser() },
         })
-        await renewGroups(context)
-        await afterWrite(context.dispatch('getAllSecurityGroups'))
+        await thenReadAgain(created, () =>
+          Promise.all([renewGroups(context), context.dispatch('getAllSecurityGroups')]),
+        )
       }
       if (name) return save(name)
       const { confirmed } = await ask({

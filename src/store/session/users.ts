@@ -4,7 +4,7 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { joined } from '@/core/requests/joined'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { afterWrite, failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import {
   backOffice,
@@ -25,6 +25,7 @@ import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 
 /** The result of checking a password: the service's verdict and the matching employee. It doesn't sign anybody in. */
@@ -111,26 +112,27 @@ export const userModule = defineModule({
       { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
     ): Promise<void> {
       const database = chosen || (await storeDB())
-      const books = `Employee ${record.Username} of ${database}`
-      await post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
-      if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
+      const isOwnStore = database === (await Storage.getCurrentStoreDB())
+      const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), {
+        books: `New employee of ${database}`,
+      })
+      await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await put(
-        franchise`employee/${await storeDB()}/${record.id}`,
-        sendable(withoutUnknownPin(record), invalidEmployee),
-      )
-      // The gate judges by the kept record: whoever changes their own group has its rights from now on.
-      if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
-      await afterWrite(dispatch('getAllUsers'))
+      const address = franchise`employee/${await storeDB()}/${record.id}`
+      async function change() {
+        await put(address, sendable(withoutUnknownPin(record), invalidEmployee))
+        // The gate judges by the kept record: whoever changes their own group has its rights from now on.
+        if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
+      }
+      await thenReadAgain(change(), () => dispatch('getAllUsers'))
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
-      await del(franchise`employee/${await storeDB()}/${id}`)
-      await afterWrite(dispatch('getAllUsers'))
+      await thenReadAgain(del(franchise`employee/${await storeDB()}/${id}`), () => dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
       await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser), {
-        books: `Head-office user ${user.email}`,
+        books: 'New head-office user',
       })
     },
     /** `idn` is the user's id. */
@@ -202,7 +204,7 @@ export const userModule = defineModule({
         const parts = new FormData()
         for (const [name, value] of Object.entries(form))
           if (value !== undefined && value !== null) parts.append(name, value as string | File)
-        await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
+        await post(franchiseLegacy`email/sendTrellanSignUp`, parts, { books: `Partner account of ${form.storeDB}` })
       }
       await titled(send(), 'Trellan Signup')
     },
