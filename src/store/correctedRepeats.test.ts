@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
+import { franchiseTemplatesApi } from './franchise/franchiseTemplates'
 import { commit, dispatch } from './store'
 
 const { controls, world } = useDemo()
@@ -29,6 +30,7 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+const storeGroup = { franchise_group_name: 'North', main_group: false, price_control: false, invoice: false }
 
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
@@ -108,6 +110,21 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'manualEntry',
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
+  ],
+  [
+    '/templates',
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies' }),
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies and soups' }),
+  ],
+  [
+    'quick-link/groups',
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1'] }),
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1', '2'] }),
+  ],
+  [
+    'Franchise/Group',
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Cost' }),
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Retail' }),
   ],
   ['inititateTransfer', () => transfer(2), () => transfer(3)],
   ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],
