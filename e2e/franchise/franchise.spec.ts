@@ -333,6 +333,10 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await page.getByLabel('Search customers...').fill('Chilenje')
   await page.keyboard.press('Enter')
   await told(page, 'Found 1 customer')
+  // The branch changes the customer after the list was read.
+  const [search] = await demo.received('debtor/franchise')
+  const inBranch = search!.path.replace(/franchise\/.*/, 'mulonga_kabwata')
+  await page.request.post(inBranch, { data: { Id: '1001', note: 'Pays on Fridays' } })
   await row(page, 'Chilenje').getByRole('button', { name: 'Edit' }).click()
   await page.getByLabel('Phone').fill('0966 123 456')
   await demo.behave({
@@ -345,6 +349,8 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await press(page, 'Save')
   await refused(page, 'In use at a till')
   await press(page, 'Save')
+  await told(page, 'Customer saved')
+  expect((await demo.received(inBranch, 'POST')).at(-1)!.body).toMatchObject({ Id: '1001', note: 'Pays on Fridays' })
   await row(page, '0966 123 456').getByRole('button', { name: 'Transfer' }).click()
   await page.getByRole('combobox', { name: 'Destination Store' }).last().fill('Mulonga')
   await expect(page.getByRole('option')).toHaveText([/Cairo Road/, /Ndola/, /Head Office/])
