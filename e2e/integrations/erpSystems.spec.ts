@@ -91,6 +91,34 @@ test('items and debtors are compared with SAP, and a sync is found again in the 
   await expect(log).toContainText([/Error.*A run is under way/, /debtors sync \(full\)/])
 })
 
+test('a long sync is found running and then logged by whoever comes back, and one not sent leaves no trace', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/sap/sync')
+  const log = page.getByRole('log').getByRole('article')
+  const start = page.getByRole('group', { name: 'Items Sync' }).getByRole('button', { name: 'Full Sync' })
+  const answer = await heldBack(page, /sync\/items/)
+  await start.click()
+  await page.getByRole('tab', { name: 'Debtors' }).click()
+  await page.getByRole('tab', { name: 'Sync Jobs' }).click()
+  await start.press('Enter')
+  answer()
+  await expect(log).toHaveText([/items sync \(full\)/])
+  expect(await demo.received('sync/items')).toHaveLength(1)
+
+  await page.route(/sync\/items/, (route) => route.abort('connectionreset'), { times: 1 })
+  await start.click()
+  await expect(log).toHaveText([/may have been saved/, /items sync/])
+  await start.click()
+  await press(page, "Don't Send")
+  await start.click()
+  await press(page, 'Send Again')
+  await expect(log).toHaveText([/Completed/, /may have been saved/, /items sync/])
+})
+
 test('failed postings to Sage 300 are retried, summed up once, and not offered again', async ({
   page,
   signIn,
