@@ -407,6 +407,17 @@ test('funds are moved and their record found; device logins are exported', async
   expect((await download).suggestedFilename()).toMatch(/^franchise_device_login_records_.*\.csv$/)
 })
 
+test('transfer records are those of the day on which they are asked for', async ({ page, signIn, demo }) => {
+  await page.clock.setFixedTime('2026-12-31T16:00:00')
+  await signIn()
+  await page.goto('/franchise/funds')
+  await choose(page, 'Select Store', 'Ndola')
+  await page.clock.setFixedTime('2027-01-01T08:00:00')
+  await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+  await expect(page.getByText('No transfer records found.')).toBeVisible()
+  expect(await demo.received('branch-records')).toMatchObject([{ query: { from: '2027-01-01', to: '2027-01-01' } }])
+})
+
 test('money moves on the safes page only after an employee has logged in', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/FranchiseSelectStore')

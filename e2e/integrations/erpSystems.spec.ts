@@ -234,6 +234,8 @@ test('an item that Sage 300 got after its list was read is found there, until th
   await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
   await page.getByLabel('Item Name').press('Enter')
   await expect(items).toHaveText([/NEW-1.*From Sage 300/])
+  await choose(page, 'Sage 300 Source', 'Local Only')
+  await expect(page.getByText('Press "Search" to see the items of the store.')).toBeVisible()
   await page.getByRole('button', { name: 'Reset' }).click()
   await expect(page.getByText('Showing 50 items')).toBeVisible()
   await page.getByLabel('Limit').fill('12.7')
