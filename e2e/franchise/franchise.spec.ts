@@ -291,8 +291,14 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
 test('a store joins a group under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')
-  await page.getByRole('row', { name: 'Copperbelt' }).getByRole('button', { name: /^Edit/ }).click()
+  const copperbelt = page.getByRole('row', { name: 'Copperbelt' })
+  await expect(copperbelt).toContainText('Price_1')
+  // Somebody else changes the group after the list was read.
+  const [list] = await demo.received('Franchise/getAll')
+  await page.request.put(list!.path.replace(/getAll.*/, 'Group/2'), { data: { send_at: 'Price_3' } })
+  await copperbelt.getByRole('button', { name: /^Edit/ }).click()
   const editor = page.getByRole('dialog')
+  await expect(editor.getByText('Price 3')).toBeVisible()
   await choose(editor, 'Price Used', 'Price 2')
   for (const [name, members] of [
     ['Mulonga Fresh Ndola', 1],
