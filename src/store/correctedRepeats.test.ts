@@ -30,6 +30,7 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+const mainDebtor = { name: 'Mill', tpin: '1000000001', accid_ref: null, countryOfOrigin: 'ZM' }
 const storeGroup = { franchise_group_name: 'North', main_group: false, price_control: false, invoice: false }
 
 const stock = () => world.storeOf(undefined).stock.rows
@@ -85,6 +86,11 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'debtor/',
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 1' }),
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 2' }),
+  ],
+  [
+    'mainDebtor',
+    () => dispatch('createMainDebtor', { ...mainDebtor, Adress: 'Plot 1' }),
+    () => dispatch('createMainDebtor', { ...mainDebtor, Adress: 'Plot 2' }),
   ],
   [
     'payment/incoming',

@@ -40,7 +40,9 @@ export const mainDebtorModule = defineModule({
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
-      await post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) })
+      const body = { ...debtor, createdby: employee && withoutPin(employee) }
+      const books = `New main debtor ${debtor.tpin || debtor.name}`
+      await post(backOffice`mainDebtor/${await storeDB()}`, body, { books })
     },
     async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
       await put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } })
