@@ -152,6 +152,20 @@ test('failed postings to Sage 300 are retried, summed up once, and not offered a
   expect(retried.length - new Set(retried).size, 'invoices sent twice: the refused one').toBe(1)
 })
 
+test('what somebody else has posted since the log was read is not posted again', async ({ page, signIn, demo }) => {
+  const retry = (at: Page) => rowsOf(at, 'Recent attempts').getByRole('button', { name: 'Retry' }).first()
+  await signIn(sageStore)
+  await page.goto('/sage300')
+  await expect(retry(page)).toBeEnabled()
+  const other = await page.context().newPage()
+  await other.goto('/sage300')
+  await retry(other).click()
+  await told(other, 'Invoice retry initiated successfully')
+  await retry(page).click()
+  await told(page, 'posted meanwhile')
+  expect(await demo.received('sage300/retry')).toHaveLength(1)
+})
+
 test('while one posting is retried the user goes on, and nothing posts it a second time', async ({
   page,
   signIn,
