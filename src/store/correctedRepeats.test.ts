@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { sendTicket } from '@/core/failures/supportTicket'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
+import { franchiseTemplatesApi } from './franchise/franchiseTemplates'
 import { commit, dispatch } from './store'
 
 const { controls, world } = useDemo()
@@ -57,6 +58,8 @@ const application = {
   store_address: '',
   storeName: '',
 }
+const mainDebtor = { name: 'Mill', tpin: '1000000001', accid_ref: null, countryOfOrigin: 'ZM' }
+const storeGroup = { franchise_group_name: 'North', main_group: false, price_control: false, invoice: false }
 
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
@@ -113,10 +116,9 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 2' }),
   ],
   [
-    'mainDebtor/',
-    () =>
-      dispatch('createMainDebtor', { name: 'Mill', tpin: null, accid_ref: null, Adress: '', countryOfOrigin: 'ZM' }),
-    () => dispatch('createMainDebtor', { name: 'Mill', tpin: '1', accid_ref: null, Adress: '', countryOfOrigin: 'ZM' }),
+    'mainDebtor',
+    () => dispatch('createMainDebtor', { ...mainDebtor, Adress: 'Plot 1' }),
+    () => dispatch('createMainDebtor', { ...mainDebtor, name: 'Mill Ltd', Adress: 'Plot 2' }),
   ],
   [
     'createSimplifiedTicket',
@@ -172,6 +174,21 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     'sendTrellanSignUp',
     () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'ndola@mulonga.example' }),
     () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'office@mulonga.example' }),
+  ],
+  [
+    '/templates',
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies' }),
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies and soups' }),
+  ],
+  [
+    'quick-link/groups',
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1'] }),
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1', '2'] }),
+  ],
+  [
+    'Franchise/Group',
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Cost' }),
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Retail' }),
   ],
   ['inititateTransfer', () => transfer(2), () => transfer(3)],
   ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],
