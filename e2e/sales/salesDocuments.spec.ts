@@ -150,6 +150,28 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await expect(button(page, /Retry Selected/)).toHaveCount(0)
 })
 
+test('an invoice that was taken after all is no longer chosen to be sent again', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-invoices')
+  await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
+  await page.keyboard.press('Enter')
+  const taken = button(rows(page).first(), /^Retry \d+$/)
+  await rows(page).first().getByRole('checkbox').check()
+  await expect(button(page, 'Retry Selected (1)')).toBeVisible()
+  await page.route(/sendSmartInvoice/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await taken.click()
+  await expect(page.getByText('Not Confirmed')).toBeVisible()
+  await expect(button(page, /^Retry Selected/)).toHaveCount(0)
+
+  await rows(page).first().getByRole('checkbox').check()
+  await press(page, 'Retry Selected (1)')
+  await told(page, '0 succeeded, 0 failed, 1 without an answer')
+  await expect(dialog(page)).toContainText('Not Confirmed: 1')
+})
+
 test('whoever closes the window of a bulk retry waits for its end', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-invoices')
@@ -164,11 +186,25 @@ test('whoever closes the window of a bulk retry waits for its end', async ({ pag
   await expect(page).toHaveURL('/dashboard')
 })
 
-test('an invoice that Sage 300 lacks is posted again', async ({ page, signIn, demo }) => {
+test('an invoice that Sage 300 lacks is posted again, also after a lost answer', async ({
+  page,
+  signIn,
+  demo,
+  appeared,
+}) => {
   await signIn({ store: 'mulonga_kabwata' })
-  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 1 })
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 2 })
   await page.goto('/view-invoices')
+  await expect(rows(page)).toHaveCount(1)
+  await page.route(/sage300.retry/, (route) => route.abort('connectionreset'), { times: 1 })
   await button(page, 'Retry S3 10003').click()
+  await expect(page.getByText('Not Confirmed')).toBeVisible()
+  appeared.length = 0
+  await button(page, 'Retry S3 10003').click()
+  await press(page, "Don't Send")
+  await button(page, 'Retry S3 10003').click()
+  expect(appeared, 'whoever sends nothing needs no notice').toEqual([])
+  await press(page, 'Send Again')
   await told(page, 'Invoice #10003 Sage 300 retry successful')
   await expect(button(page, 'Retry S3 10003')).toBeHidden()
   expect(await demo.received('sage300/retry')).toMatchObject([{ body: { reason: 'Manual retry from View Invoices' } }])
@@ -275,11 +311,24 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
 
+test('whoever comes back from the quote editor sees what became of the quote', async ({ page, signIn, demo }) => {
+  const quote = { saleNum: '1', Name: 'Lodge', customerID: '1002', Symbol: 'K', processed: false }
+  await signIn()
+  await demo.behave({ path: 'searchAllQuotes', reply: [{ ...quote, Amount: 500 }] })
+  await page.goto('/quotes')
+  await rows(page).getByRole('button').click()
+  expect(await opened(page, () => press(page, 'Edit Quote'))).toContain('Quote editor')
+  await demo.behave({ path: 'searchAllQuotes', reply: [{ ...quote, Amount: 620 }] })
+  // Here no page ever loses the focus.
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(rows(page)).toContainText('K 620')
+})
+
 test('a quote in dollars stays in dollars, and is no part of the kwacha', async ({ page, signIn, demo }) => {
   const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
   const reply = [
     { ...quote, Amount: '500', Symbol: '$' },
-    { ...quote, saleNum: '2', Amount: 20, Symbol: 'K' },
+    { ...quote, saleNum: '2', Amount: 20 },
   ]
   await signIn()
   await demo.behave({ path: 'searchAllQuotes', reply })
@@ -288,6 +337,21 @@ test('a quote in dollars stays in dollars, and is no part of the kwacha', async 
   await expect(rows(page).first()).toContainText('$ 500')
   await rows(page).first().getByRole('button').click()
   await expect(dialog(page)).toContainText('$ 500')
+  await press(page, 'Close')
+  await rows(page).last().getByRole('button').click()
+  await press(page, 'Email Quote')
+  await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 20$/)
+})
+
+test('a delivery note reads the same in its list, its window and its e-mail', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'delivery/search', reply: [{ CurrentSale: 7001, Name: 'Lodge', Total: '1,250.50' }] })
+  await page.goto('/DeliveryNotes')
+  await expect(rows(page)).toContainText('K 1,250.5')
+  await rows(page).getByRole('button').click()
+  await expect(dialog(page)).toContainText('K 1,250.5')
+  await press(page, 'Send Email')
+  await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 1,250.5$/)
 })
 
 test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {

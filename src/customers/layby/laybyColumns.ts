@@ -89,7 +89,7 @@ const paymentColumns: ListColumn<LaybyPaymentRecord>[] = [
     format: 'day',
     text: ({ createdDate }) => orNotAvailable(displayDay(createdDate)),
   },
-  { key: 'paymentAmount', label: 'Amount', format: 'money', text: (payment) => money(paidAmount(payment)) },
+  { key: 'paymentAmount', label: 'Amount', format: 'money', value: paidAmount },
   { key: 'debtor_id', label: 'Debtor ID', text: ({ debtor_id }) => orNotAvailable(debtor_id) },
   { key: 'difference', label: 'Difference', format: 'number', text: ({ difference }) => orNotAvailable(difference) },
 ]

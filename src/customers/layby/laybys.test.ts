@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { toCsv } from '@/core/kit/list/exports'
+import { paymentsTab } from './laybyColumns'
 import { overdueSales, paidAmount, profileOf } from './laybys'
-import type { LaybySaleRecord } from './requests'
+import type { LaybyPaymentRecord, LaybySaleRecord } from './requests'
 
 const sale: LaybySaleRecord = { id: 1, date: '2024-01-31 10:00:00', terms: 1, remainingAmount: 50 }
 
@@ -18,9 +20,13 @@ it.each<[string, Partial<LaybySaleRecord>, string, number | undefined]>([
   expect(overdueSales([{ ...sale, ...changes }], new Date(now))[0]?.daysOverdue).toBe(days)
 })
 
-it('takes the sold amount for a payment without one of its own', () => {
-  expect(paidAmount({ id: 1, paymentAmount: '0', soldAmount: 50 })).toBe(50)
-  expect(paidAmount({ id: 1, paymentAmount: '20', soldAmount: 50 })).toBe(20)
+it('takes the sold amount for a payment without one of its own, in the exported file too', () => {
+  const payments: LaybyPaymentRecord[] = [
+    { id: 1, paymentAmount: '0', soldAmount: 50 },
+    { id: 2, paymentAmount: '20', soldAmount: 50 },
+  ]
+  expect(payments.map(paidAmount)).toEqual([50, 20])
+  expect(toCsv(payments, paymentsTab.exportColumns)).toMatch(/\n1,,50,.*\r\n2,,20,/)
 })
 
 it.each(['', '{', 'null', '[1]', '"Grace"'])('finds no profile in %j', (text) => {

@@ -6,8 +6,8 @@ import { currencySymbol, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
+import { totalText } from '@/sales/totalText'
 import { mayRefund } from '@/shared/refunds/permission'
-import { totalText } from './invoiceRows'
 
 /** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */
 export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
@@ -46,7 +46,7 @@ export async function emailInvoice(invoice: InvoiceSearchRow): Promise<void> {
     note: [
       phrase`Created By : ${invoice.user}`,
       phrase`Payment Type : ${invoice.PaymentType}`,
-      `Invoice Total : ${totalText(invoice)}`,
+      `Invoice Total : ${totalText(invoice.Total, invoice.Symbol)}`,
     ].join('\n'),
     notePlaceholder: 'Enter additional notes for the email',
     confirm: 'Send Email',

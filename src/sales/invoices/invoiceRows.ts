@@ -1,6 +1,5 @@
 import type { Tone } from '@/core/kit/list/tones'
 import { isSet } from '@/core/values/flags'
-import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 
@@ -25,8 +24,6 @@ export const isCreditNote = ({ TotalQty }: InvoiceSearchRow) => toNumber(TotalQt
 export const canBeCredited = ({ Total }: InvoiceSearchRow) => toNumber(Total) > 0
 /** Any other value than 0 and 1 says that the sale has no fiscal status. */
 export const hasFailed = ({ sentToSmartInvoice }: InvoiceSearchRow) => sentToSmartInvoice === 0
-export const totalText = ({ Total, Symbol }: InvoiceSearchRow) =>
-  formatCurrency(toNumber(Total), 2, Symbol || currencySymbol.value)
 
 export function statusBadges(invoice: InvoiceSearchRow, systems: Systems): Badge[] {
   const creditNotes = creditNoteNumbers(invoice.creditNoteNumbers).join(', ')

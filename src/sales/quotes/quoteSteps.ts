@@ -5,7 +5,8 @@ import { showInfo } from '@/core/messages/messages'
 import { requireConfigured } from '@/core/navigation/configuredPages'
 import { settings } from '@/core/requests/settings'
 import { isSet } from '@/core/values/flags'
-import { formatCurrency, phrase } from '@/core/values/format'
+import { phrase } from '@/core/values/format'
+import { totalText } from '@/sales/totalText'
 import { emailDocument } from '@/shared/email/emailDocument'
 import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
@@ -50,7 +51,7 @@ async function emailQuote({ saleNum, User, created, customerName, Amount, Symbol
       phrase`Created By : ${User}`,
       phrase`Created on : ${created}`,
       phrase`Customer Name: ${customerName}`,
-      `Purchase Total : ${formatCurrency(Amount, 2, Symbol)}`,
+      `Purchase Total : ${totalText(Amount, Symbol)}`,
     ].join('\n'),
     successText: 'Email(s) sent successfully',
   })

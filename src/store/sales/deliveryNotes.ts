@@ -91,7 +91,10 @@ export const deliveryNotesModule = defineModule({
       return getList(backOffice`deliveryNotes/${await storeDB()}/getByDebtor`, { query: { debtorID }, orEmpty: true })
     },
     async getDeliveryNoteBySaleNumber(_: Context<object>, saleNumber: string | number): Promise<DeliveryNoteRecord> {
-      return getRecord(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, { query: { saleNumber } })
+      return getRecord(backOffice`deliveryNotes/${await storeDB()}/getBySaleNumber`, {
+        query: { saleNumber },
+        having: 'CurrentSale',
+      })
     },
     /** Whether the store still holds what the note says, asked before it is invoiced. */
     async checkStockAvailability(

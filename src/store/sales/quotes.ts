@@ -1,4 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
+import { doubtWhatIsShown, readAgainIfInDoubt } from '@/core/navigation/holding'
 import { encodeRecord } from '@/core/values/base64'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { tellFailure } from '@/core/failures/errorHandler'
@@ -122,6 +123,7 @@ export const quotesModule = defineModule({
         quoteID,
       }
       openConfiguredPage('quoteEditorUrl', { query: `quoteData=${encodeRecord(handoff)}` })
+      window.addEventListener('focus', readAgain, { once: true })
     },
     /**
      * Asks for a reference. Returns the new invoice's number, 0 where the service names none, or false when the dialog was
@@ -159,6 +161,12 @@ export const quotesModule = defineModule({
     },
   },
 })
+
+/** Whoever comes back from the editor sees the quotes as they are by then, and mails none with its old total. */
+function readAgain(): void {
+  doubtWhatIsShown()
+  void readAgainIfInDoubt()
+}
 
 /** Returns the number of the invoice that the quote became, 0 where the service names none. */
 async function convert(quote: { saleNumber: string | number; [field: string]: unknown }): Promise<string | number> {

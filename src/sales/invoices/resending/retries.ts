@@ -1,12 +1,13 @@
 import { tellFailure } from '@/core/failures/errorHandler'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { failureText } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
-import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { Batch, type BatchSummary } from '@/shared/batches/batch'
+import { summaryOf } from '@/shared/batches/sendEach'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 import BulkRetryProgress from './BulkRetryProgress.vue'
+import { isUnanswered } from './retryFailures'
 
 const postings = {
   sap: { action: 'retrySapInvoice', success: 'retry successful' },
@@ -32,7 +33,7 @@ export async function retryPosting(system: keyof typeof postings, { InvNum }: In
     const retried = dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })
     await withFailurePrefix(`Failed to retry Invoice #${InvNum}`, retried)
   } catch (failure) {
-    showError(failureText(failure))
+    tellFailure(failure)
     return false
   }
   showSuccess(`Invoice #${InvNum} ${success}`)
@@ -56,7 +57,9 @@ export async function retrySmartInvoices(numbers: (string | number)[], onEnded: 
 }
 
 function sumUp({ succeeded, failed }: BatchSummary<unknown>): void {
+  const unanswered = failed.filter(({ failure }) => isUnanswered(failure)).length
+  const counts = { failed: failed.length - unanswered, unanswered, unsent: 0 }
   if (failed.length === 0) showSuccess(`${succeeded.length} invoice(s) retried successfully`)
-  else if (succeeded.length === 0) showWarning(`All retries failed (${failed.length})`)
-  else showInfo(`${succeeded.length} succeeded, ${failed.length} failed`)
+  else if (succeeded.length + unanswered === 0) showWarning(`All retries failed (${failed.length})`)
+  else showInfo(summaryOf(`${succeeded.length} succeeded`, counts))
 }
