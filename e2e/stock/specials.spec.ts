@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
 import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [milk, bread] = [stock[30]!, stock[31]!]
@@ -17,6 +18,21 @@ async function create(page: Page, name: string, type: string) {
   await press(page, 'Create Special')
   await expect(page.getByRole('textbox', { name: 'Type' })).toHaveValue(type)
 }
+
+test('a search for expiring stock leaves nothing out of the next one', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock/expiring')
+  await expect(rows(page).first()).toBeVisible()
+  const codes = await rows(page).locator('[data-column=plu]').allInnerTexts()
+  const other = codes.find((code) => code !== codes[0])!
+  const search = page.getByRole('textbox', { name: 'Search' })
+  await search.fill(codes[0]!)
+  await search.press('Enter')
+  await expect(rows(page, other)).toHaveCount(0)
+  await settled(page)
+  await search.fill(other)
+  await expect(rows(page, other).first()).toBeVisible()
+})
 
 test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
   await signIn()
