@@ -3,9 +3,10 @@ import { credentials } from '@/core/storage/credentials'
 import type { StoreRecord } from '@/core/storage/records'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
-import { confirmDialog, dialog } from '@/testing/dialogs'
+import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { landingOf } from './linkSignIn'
 
 const demo = useDemo()
@@ -153,6 +154,17 @@ it('a link for whoever is at work in that store already opens its page and leave
   expect(router.currentRoute.value.name).toBe('currency')
   expect(getters.getTaxLabels).toMatchObject([{ TaxLabel: 'KEPT' }])
   expect(await Storage.getMobileUser()).toEqual(signedIn)
+})
+
+it('a link that brings another account to the same store asks before what was captured there is dropped', async () => {
+  await dispatch('refreshState')
+  let isCaptured = true
+  askBeforeDropping(() => isCaptured, { title: 'Drop what was captured?', text: 'A delivery' })
+  const following = dispatch('sessionLogin', { sessionId: 'session-103', store: storeNamed('mulonga_cairo') })
+  await leaveDialog('Drop what was captured?')
+  await following
+  expect(await Storage.getCurrentUser()).toMatchObject({ Username: 'Chanda' })
+  isCaptured = false
 })
 
 it.each([
