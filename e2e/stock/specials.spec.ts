@@ -75,6 +75,12 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await expect(itemChoice(page)).toHaveValue(bread.Description)
   await page.getByLabel('New Price').press('Enter')
   await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 3 })
+  // Free of charge is a price too.
+  await expect(itemChoice(page)).toHaveValue('')
+  await page.getByLabel('New Price').fill('0')
+  await scanInto(itemChoice(page), stock[32]!)
+  await expect(page.getByLabel('New Price')).toHaveValue('0')
+  await expect(page.getByLabel('Discount Percentage')).toHaveValue('100')
 
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
