@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import {
@@ -49,6 +51,18 @@ test.each<[LineFigure, number | null, Partial<GrvLine>]>([
   ['selling', 0, { markup: 0, GP: 0 }],
 ])('typing %s as %s', (figure, value, expected) => {
   expect(retyped(line({}), figure, value, rules(2))).toMatchObject(expected)
+})
+
+test.each([
+  [7000, 1234.56],
+  [12_000, 1000],
+  [0.001, 0.05],
+])('%d pieces cost together what was typed or loaded for them, %d', (receivedQty, lineCost) => {
+  const bookedFor = (one: GrvLine) => roundAmount(toNumber(one.unitCost) * toNumber(one.receivedQty))
+  const typed = retyped(line({ receivedQty }), 'lineCost', lineCost, rules())
+  expect(bookedFor(typed)).toBe(lineCost)
+  const [joint] = joinedRows([typed, line({ receivedQty: 1, unitCost: 0 })], 2)
+  expect(bookedFor(joint!)).toBe(lineCost)
 })
 
 test('nothing is converted under an unknown label, or shared by no quantity', () => {

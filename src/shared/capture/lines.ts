@@ -129,7 +129,16 @@ function joined(one: GrvLine, other: GrvLine, decimals: number): GrvLine {
 export function together(one: { qty: unknown; cost: unknown }, other: { qty: unknown; cost: unknown }) {
   const worth = toNumber(one.qty) * toNumber(one.cost) + toNumber(other.qty) * toNumber(other.cost)
   const qty = roundAmount(toNumber(one.qty) + toNumber(other.qty), 5)
-  return { qty, cost: qty ? roundAmount(worth / qty, 5) : toNumber(one.cost) }
+  return { qty, cost: qty ? sharedBy(qty, worth) : toNumber(one.cost) }
+}
+
+/**
+ * What one piece costs, finer than the screen shows it: the service multiplies it back, and the supplier is owed what was
+ * typed. Five decimals do, unless there are thousands of pieces.
+ */
+function sharedBy(quantity: number, worth: number): number {
+  const cost = roundAmount(worth / quantity, 5)
+  return roundAmount(cost * quantity) === roundAmount(worth) ? cost : worth / quantity
 }
 
 /** Completes a new line. Its cost and price are what later changes are measured against. */
@@ -166,8 +175,7 @@ export function retyped<Line extends GrvLine>(
   if ((figure === 'markup' || figure === 'GP') && value === null) return line
   if (figure === 'GP' && typed >= 100) return line
 
-  // Finer than the screen shows it: the service multiplies it back, and the supplier is owed what was typed.
-  if (figure === 'lineCost') next.unitCost = value === null ? null : roundAmount(typed / quantity, 5)
+  if (figure === 'lineCost') next.unitCost = value === null ? null : sharedBy(quantity, typed)
   if (figure === 'exclCost') next.unitCost = typed * vatFactor!
   const cost = toNumber(next.unitCost)
   if (figure === 'markup') next.selling = round(cost + (cost * typed) / 100)
