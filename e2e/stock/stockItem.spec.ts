@@ -178,6 +178,25 @@ test('prices wait for tax labels that did not come with the store', async ({ pag
   await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
+test('an emptied cost is asked for, also where it is the only one that the form shows', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: /settings\/.*Online/, reply: { vatNumber: 'N/A' } })
+  await signIn()
+  await openItem(page, matches)
+  await settled(page)
+  await expect(page.getByLabel('Cost Excl')).toHaveCount(0)
+  await page.getByLabel('Inclusive Cost').fill('')
+  await press(page, 'SAVE')
+  await expect(page.getByLabel('Inclusive Cost')).toBeFocused()
+  await page.keyboard.type('11.6')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10 } }])
+})
+
 test('a slip in the main category that is taken back costs no sub category', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
