@@ -5,10 +5,14 @@ import { booking } from './booking.ts'
 
 const dollar = purchasesIn().currencyOf(purchasesIn().supplier('S013'))
 
-async function press(page: Page, path: string, row: string, [first, second]: [string, string]) {
+async function openActions(page: Page, path: string, row: string, button: string) {
   await page.goto(path)
   await page.getByRole('button', { name: 'Last 7 Days' }).click()
-  await page.getByRole('row').filter({ hasText: row }).getByRole('button', { name: first }).click()
+  await page.getByRole('row').filter({ hasText: row }).getByRole('button', { name: button }).click()
+}
+
+async function press(page: Page, path: string, row: string, [first, second]: [string, string]) {
+  await openActions(page, path, row, first)
   await page.getByRole('button', { name: second, exact: true }).click()
 }
 
@@ -57,4 +61,16 @@ booking("a pending voucher's payment", {
     await press(page, '/central-grv-management', 'Brite', ['Pay', 'Yes'])
     await choose(page, 'Payment Method', 'Dollar Account')
   },
+})
+
+const step = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true })
+
+booking("an order's approval", {
+  write: /purchaseOrder\/\w+\/approve\//,
+  fill: (page) => openActions(page, '/view-purchase-orders', 'Zambezi', 'View More'),
+  button: step('Approve Purchase Order'),
+  isKept: (page) => expect(step('Approve Purchase Order')(page)).toBeVisible(),
+  success: /Purchase order \d+ approved/,
+  // What is approved can be received, and not edited any more.
+  lost: { shows: (page) => expect(step('GRV')(page)).toBeVisible(), again: 'gone' },
 })

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { expect, test, type Page } from '../test.ts'
 import { deploy } from './newVersion.ts'
 
@@ -27,13 +28,34 @@ test('the client opens without a network, on any of its addresses', async ({ pag
   await context.setOffline(true)
   await page.goto('/currency')
   await expect(page.getByRole('heading', { name: 'currency', level: 1 })).toBeVisible()
+  await expect(page.getByText('You are offline.')).toBeVisible()
+})
+
+test('the strip that says so covers neither an announcement nor the bar, however far a screen is scrolled', async ({
+  page,
+  signIn,
+  demo,
+  context,
+}) => {
+  await demo.behave({ path: 'announcements/visible', reply: [{ id: 7, title: 'Stock take', message: 'On Friday' }] })
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 300 })
+  await page.goto('/stock')
+  const announcement = page.getByRole('region', { name: 'Announcements' })
+  await expect(announcement).toBeVisible()
+  await context.setOffline(true)
+  const edges = async (part: Locator) => {
+    const { y, height } = (await part.boundingBox())!
+    return [y, y + height]
+  }
   const strip = page.getByText('You are offline.')
-  await expect(strip).toBeVisible()
-  await page.setViewportSize({ width: 390, height: 200 })
-  await page.evaluate(() => window.scrollTo(0, 60))
-  expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(0)
-  const bar = (await page.locator('[data-top-bar]').boundingBox())!
-  expect((await strip.boundingBox())!.y, 'below the bar').toBeGreaterThanOrEqual(bar.y + bar.height - 1)
+  const bar = page.locator('[data-top-bar]')
+  expect(await edges(strip)).toEqual([0, 28])
+  expect((await edges(announcement))[0]).toBe(28)
+  expect((await edges(bar))[0]).toBe((await edges(announcement))[1])
+  await page.evaluate(() => window.scrollTo(0, 200))
+  expect(await edges(strip)).toEqual([0, 28])
+  expect((await edges(bar))[0]).toBe(28)
 })
 
 test('a kept reply answers only while the network fails, and only who asked before', async ({

@@ -87,3 +87,21 @@ test('a template goes to no other stores than the one that the field names', asy
   await press(page, 'Apply Template')
   await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4103] } }])
 })
+
+test('of several suppliers, too, only one that fits the text is taken', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await press(page, 'Confirm Code')
+  const supplier = page.getByRole('combobox', { name: 'Supplier' })
+  await supplier.click()
+  await expect(page.getByRole('option', { name: 'Chisomo Milling' })).toBeVisible()
+  // The choices of the last search still stand there.
+  await demo.behave({ path: /creditor\/\w+\/search/, delay: 1000 })
+  await supplier.fill('Nobody')
+  await supplier.press('Tab')
+  await expect(supplier).toHaveValue('Nobody')
+  await expect(page.locator('.v-chip')).toHaveCount(0)
+  await supplier.fill('Chiso')
+  await supplier.press('Enter')
+  await expect(page.locator('.v-chip')).toHaveText(['Chisomo Milling'])
+})

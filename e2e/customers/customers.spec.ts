@@ -84,6 +84,39 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a profile that somebody else changed meanwhile is edited as it is now', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openCustomer(page, '1004')
+  const changed = { Id: '1004', Name: 'St. Ignatius Catering', vat: '1', Adress1: 'Moved', blocked: true, Currency: 1 }
+  await demo.behave({ method: 'GET', path: /debtor\/\w+\/1004$/, reply: changed })
+  await editProfile(page).click()
+  await field(page, 'LPO No.').fill('77')
+  await button(page, 'Save Profile').click()
+  await expect(field(page, 'Customer Name')).toBeVisible()
+  const [saved] = await demo.received('OnlineSalesServer/debtor', 'POST')
+  expect(saved!.body).toMatchObject({ Adress1: 'Moved', blocked: true, lpo: '77' })
+})
+
+test('a code that changed without an answer leads on to the customer', async ({ page, signIn }) => {
+  await signIn()
+  await openCustomer(page, '1004')
+  await editProfile(page).click()
+  await button(page, 'Change Code').click()
+  await field(page, 'New Code').fill('2004')
+  await page.route(/updateID/, (route) => route.abort('connectionreset'), { times: 1 })
+  await button(page, 'Save').click()
+  await refused(page, /may have been saved/)
+  await page.route(/updateID/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await button(page, 'Save').click()
+  await button(page, 'Send Again').click()
+  await expect(page.getByText('Debtor Code 2004 Saved')).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page.getByRole('region', { name: 'Identity' })).toContainText('2004')
+})
+
 test('"Outstanding" follows a payment on a phone, both credits and a reversal', async ({ page, signIn, demo }) => {
   await signIn()
   await openCustomer(page, '1004')

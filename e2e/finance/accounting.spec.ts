@@ -46,6 +46,22 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   ])
 })
 
+test('a payment is dated with the day on which it is typed, or as typed', async ({ page, signIn, demo }) => {
+  const entries = { 'Total Amount': '250', 'Customer Ref Value': '58', 'Customer Name': 'Chainda Clinic' }
+  const payment = card(page, 'Create Payment')
+  await page.clock.setFixedTime('2026-12-31T16:00:00Z')
+  await signIn()
+  await page.goto('/store/accounting/payments')
+  await expect(payment.getByLabel('Transaction Date')).toHaveValue('2026-12-31')
+  await page.clock.setFixedTime('2027-01-01T08:00:00Z')
+  await send(payment, 'Create Payment', entries, 'Payment submitted successfully.')
+  await fill(payment, { 'Transaction Date': '2026-12-30' })
+  await page.clock.setFixedTime('2027-01-02T08:00:00Z')
+  await send(payment, 'Create Payment', entries, 'Payment submitted successfully.')
+  const sent = await demo.received('payments/create')
+  expect(sent.map(({ body }) => (body as { TxnDate: string }).TxnDate)).toEqual(['2027-01-01', '2026-12-30'])
+})
+
 test('a customer, an item, ledgers and a tax category are sent', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/store/accounting/masters')

@@ -38,6 +38,10 @@ test('a lapsed link is renewed, and an expense in dollars goes to petty cash', a
   await signIn({ employee: '106' })
   await page.goto('/viewExpenseRecords')
   await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
+  await demo.behave({ path: 'by-store', reply: {}, times: 1 })
+  await button(page, 'Record Expense').click()
+  await told(page, 'This store has no petty-cash account')
+
   await demo.behave({ path: 'link-status', reply: { success: true, linked: false }, times: 1 })
   await button(page, 'Record Expense').click()
   await field(page, 'Username').fill('natasha')

@@ -1,5 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, field, refused, rows } from '../steps.ts'
+import { button, choose, clearNotices, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
@@ -55,6 +55,17 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await choose(page, 'User', 'Joseph')
   await button(page, 'Search').click()
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
+})
+
+test('cash-ups are finalized although their report fails, which is told', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/storeCashups')
+  await button(page, 'Last 7 Days').click()
+  await rows(page).first().getByRole('checkbox').check()
+  await demo.behave({ path: 'store-tender-cash-up', status: 503, times: 1 })
+  await button(page, 'Finalize').click()
+  await told(page, /Finalized as Group/)
+  await expect(page.getByText('Report not downloaded')).toBeVisible()
 })
 
 test('a currency and a way to pay in it are added', async ({ page, signIn, demo }) => {
@@ -124,4 +135,65 @@ test('a base currency whose answer was lost is the one that amounts are shown in
   await confirm(page, 'Close').click()
   await button(page, /Edit currency.*Rand/).click()
   await expect(page.getByText('R 1 = $ 1.45')).toBeVisible()
+})
+
+test('an edit keeps what another device has changed meanwhile: a rate, the state of a payment method', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  async function changeElsewhere(address: RegExp, changed: object) {
+    await page.route(address, async (route) => {
+      const listed: { id: number }[] = await (await route.fetch()).json()
+      await route.fulfill({ json: listed.map((one) => (one.id === 2 ? { ...one, ...changed } : one)) })
+    })
+  }
+  await signIn()
+  await page.goto('/currency')
+  await expect(rows(page, 'US Dollar')).toContainText('26.4000')
+  await changeElsewhere(/currency\/\w+\/getAll/, { Rate: 27.1 })
+  await button(page, /Edit currency.*US Dollar/).click()
+  await field(page, 'Currency Name').fill('Dollar')
+  await confirm(page, 'Submit').click()
+  await expect.poll(() => demo.received('currency/', 'PUT')).toMatchObject([{ body: { Name: 'Dollar', Rate: 27.1 } }])
+
+  await page.goto('/PaymentMethods')
+  const transfer = rows(page, 'Bank Transfer')
+  await expect(transfer).toContainText('Active')
+  await changeElsewhere(/payment_options\/\w+\/getAll/, { active: false })
+  await transfer.getByRole('button', { name: 'Rename' }).click()
+  await field(page, 'Payment Option').fill('Wire')
+  await confirm(page, 'Submit').click()
+  await expect
+    .poll(() => demo.received('api/payment_options', 'POST'))
+    .toMatchObject([{ body: { name: 'Wire', active: false } }])
+})
+
+test('a payment method whose answer was lost is not created again in another currency', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/PaymentMethods')
+  await expect(rows(page, 'Bank Transfer')).toBeVisible()
+  // An empty answer says that the last list still holds.
+  await demo.behave({ path: /payment_options\/\w+\/getAll/, reply: '', times: 1 })
+  await rows(page, 'Bank Transfer').getByRole('button', { name: 'Rename' }).click()
+  await confirm(page, 'Cancel').click()
+  await expect(rows(page, 'Bank Transfer')).toBeVisible()
+
+  await button(page, 'Add Payment Method').click()
+  await field(page, 'Payment Method').fill('Border notes')
+  await choose(page, 'Currency', 'Kwacha')
+  await page.route(/payment_options\/\w+$/, async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await confirm(page, 'Submit').click()
+  await refused(page, 'may have been saved')
+  await choose(page, 'Currency', 'Rand')
+  await confirm(page, 'Submit').click()
+  await refused(page, 'Payment method already exists')
+  expect(await demo.received('payment_options/', 'POST')).toHaveLength(1)
 })

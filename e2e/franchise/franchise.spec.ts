@@ -291,8 +291,14 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
 test('a store joins a group under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')
-  await page.getByRole('row', { name: 'Copperbelt' }).getByRole('button', { name: /^Edit/ }).click()
+  const copperbelt = page.getByRole('row', { name: 'Copperbelt' })
+  await expect(copperbelt).toContainText('Price_1')
+  // Somebody else changes the group after the list was read.
+  const [list] = await demo.received('Franchise/getAll')
+  await page.request.put(list!.path.replace(/getAll.*/, 'Group/2'), { data: { send_at: 'Price_3' } })
+  await copperbelt.getByRole('button', { name: /^Edit/ }).click()
   const editor = page.getByRole('dialog')
+  await expect(editor.getByText('Price 3')).toBeVisible()
   await choose(editor, 'Price Used', 'Price 2')
   for (const [name, members] of [
     ['Mulonga Fresh Ndola', 1],
@@ -333,6 +339,10 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await page.getByLabel('Search customers...').fill('Chilenje')
   await page.keyboard.press('Enter')
   await told(page, 'Found 1 customer')
+  // The branch changes the customer after the list was read.
+  const [search] = await demo.received('debtor/franchise')
+  const inBranch = search!.path.replace(/franchise\/.*/, 'mulonga_kabwata')
+  await page.request.post(inBranch, { data: { Id: '1001', note: 'Pays on Fridays' } })
   await row(page, 'Chilenje').getByRole('button', { name: 'Edit' }).click()
   await page.getByLabel('Phone').fill('0966 123 456')
   await demo.behave({
@@ -345,6 +355,8 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await press(page, 'Save')
   await refused(page, 'In use at a till')
   await press(page, 'Save')
+  await told(page, 'Customer saved')
+  expect((await demo.received(inBranch, 'POST')).at(-1)!.body).toMatchObject({ Id: '1001', note: 'Pays on Fridays' })
   await row(page, '0966 123 456').getByRole('button', { name: 'Transfer' }).click()
   await page.getByRole('combobox', { name: 'Destination Store' }).last().fill('Mulonga')
   await expect(page.getByRole('option')).toHaveText([/Cairo Road/, /Ndola/, /Head Office/])
@@ -399,6 +411,17 @@ test('funds are moved and their record found; device logins are exported', async
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export' }).click()
   expect((await download).suggestedFilename()).toMatch(/^franchise_device_login_records_.*\.csv$/)
+})
+
+test('transfer records are those of the day on which they are asked for', async ({ page, signIn, demo }) => {
+  await page.clock.setFixedTime('2026-12-31T16:00:00')
+  await signIn()
+  await page.goto('/franchise/funds')
+  await choose(page, 'Select Store', 'Ndola')
+  await page.clock.setFixedTime('2027-01-01T08:00:00')
+  await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+  await expect(page.getByText('No transfer records found.')).toBeVisible()
+  expect(await demo.received('branch-records')).toMatchObject([{ query: { from: '2027-01-01', to: '2027-01-01' } }])
 })
 
 test('money moves on the safes page only after an employee has logged in', async ({ page, signIn, demo }) => {

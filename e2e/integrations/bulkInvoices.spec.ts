@@ -9,6 +9,7 @@ import { choose, dialog, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
+const workbookTemplate = 'public/files/QorvsoftSmartZephra.xlsx'
 const tickAll = (page: Page) => page.getByRole('checkbox', { name: 'Select All' }).click()
 
 async function upload(page: Page, rows: unknown[][]) {
@@ -85,6 +86,8 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await page.getByRole('button', { name: /^save/ }).click()
   await expect(page.getByLabel('Qty of line 2')).toHaveValue('3x')
   await page.getByLabel('Qty of line 2').fill('2,5')
+  await page.getByLabel('Plu of line 2').clear()
+  await page.getByLabel('Unit price of line 2').clear()
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
@@ -95,7 +98,10 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'OK')
   expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
     query: { retry: 'true', group: 'MULONGA' },
-    body: { tpin: '1004455667', lines: [{ qty: 2 }, { qty: '2.5', lineTotal: 612.48 }] },
+    body: {
+      tpin: '1004455667',
+      lines: [{ qty: 2 }, { plu: '2028', qty: '2.5', unitPrice: expect.any(Number), lineTotal: 612.48 }],
+    },
   })
 
   await expect(statusTab(page, 'Requires Attention (1)')).toBeVisible()
@@ -147,6 +153,38 @@ test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) 
   await expect(page.getByRole('option', { name: /^Batch/ })).toHaveText([/Batch 2/, /Batch 3/])
 })
 
+test('a batch whose deletion was not answered leaves the table, and its workbook goes up again only after a question', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const loseAnswer = (address: RegExp) =>
+    page.route(address, async (route) => {
+      await route.fetch()
+      await route.abort('connectionreset')
+    })
+  await signIn()
+  await loadBatch(page, 1)
+  await statusTab(page, 'Ready to Submit (12)').click()
+  await loseAnswer(/delete-batch/)
+  await press(page, 'Delete Batch')
+  await press(page, 'Confirm')
+  await refused(page, 'may have been saved')
+  await press(page, 'Cancel')
+  await expect(statusTab(page, 'Ready to Submit (0)')).toBeVisible()
+  await expect(page.getByText('Error fetching invoices')).toBeHidden()
+
+  await page.getByRole('tab', { name: 'Upload New Invoices' }).click()
+  const [headers] = await readSheet(workbookTemplate)
+  await loseAnswer(/zephra\/upload/)
+  for (const number of ['T-1', 'T-2']) {
+    await upload(page, [headers!, [1, '20260305', customer, number]])
+    if (number === 'T-1') await expect(page.getByText('Look for the batch before you try again')).toBeVisible()
+  }
+  await press(page, "Don't Send")
+  expect(await demo.received('zephra/upload')).toHaveLength(1)
+})
+
 test('beside the invoices of a period, the chosen batch is shown before it is deleted', async ({
   page,
   signIn,
@@ -178,7 +216,11 @@ test('a batch that is given up tells what was sent, what may have been, and what
   await statusTab(page, 'Ready to Submit (12)').click()
   await tickAll(page)
   let sent = 0
-  await page.route(/zephra\/invoice/, (route) => ((sent += 1) <= 2 ? route.fallback() : undefined))
+  await page.route(/zephra\/invoice/, (route) => {
+    // Some days the fiscal device would be offline for the first try of one of the two.
+    const url = route.request().url().replace('retry=false', 'retry=true')
+    return (sent += 1) <= 2 ? route.fallback({ url }) : undefined
+  })
   await press(page, 'Submit Invoices')
   await expect(page.getByText('Sending invoices: 2 of 12')).toBeVisible()
   await page.keyboard.press('Escape')

@@ -91,6 +91,34 @@ test('items and debtors are compared with SAP, and a sync is found again in the 
   await expect(log).toContainText([/Error.*A run is under way/, /debtors sync \(full\)/])
 })
 
+test('a long sync is found running and then logged by whoever comes back, and one not sent leaves no trace', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/sap/sync')
+  const log = page.getByRole('log').getByRole('article')
+  const start = page.getByRole('group', { name: 'Items Sync' }).getByRole('button', { name: 'Full Sync' })
+  const answer = await heldBack(page, /sync\/items/)
+  await start.click()
+  await page.getByRole('tab', { name: 'Debtors' }).click()
+  await page.getByRole('tab', { name: 'Sync Jobs' }).click()
+  await start.press('Enter')
+  answer()
+  await expect(log).toHaveText([/items sync \(full\)/])
+  expect(await demo.received('sync/items')).toHaveLength(1)
+
+  await page.route(/sync\/items/, (route) => route.abort('connectionreset'), { times: 1 })
+  await start.click()
+  await expect(log).toHaveText([/may have been saved/, /items sync/])
+  await start.click()
+  await press(page, "Don't Send")
+  await start.click()
+  await press(page, 'Send Again')
+  await expect(log).toHaveText([/Completed/, /may have been saved/, /items sync/])
+})
+
 test('failed postings to Sage 300 are retried, summed up once, and not offered again', async ({
   page,
   signIn,
@@ -122,6 +150,20 @@ test('failed postings to Sage 300 are retried, summed up once, and not offered a
   await expect(retryAll).toHaveCount(0)
   const retried = (await demo.received('sage300/retry')).map(({ path }) => path)
   expect(retried.length - new Set(retried).size, 'invoices sent twice: the refused one').toBe(1)
+})
+
+test('what somebody else has posted since the log was read is not posted again', async ({ page, signIn, demo }) => {
+  const retry = (at: Page) => rowsOf(at, 'Recent attempts').getByRole('button', { name: 'Retry' }).first()
+  await signIn(sageStore)
+  await page.goto('/sage300')
+  await expect(retry(page)).toBeEnabled()
+  const other = await page.context().newPage()
+  await other.goto('/sage300')
+  await retry(other).click()
+  await told(other, 'Invoice retry initiated successfully')
+  await retry(page).click()
+  await told(page, 'posted meanwhile')
+  expect(await demo.received('sage300/retry')).toHaveLength(1)
 })
 
 test('while one posting is retried the user goes on, and nothing posts it a second time', async ({
@@ -206,6 +248,8 @@ test('an item that Sage 300 got after its list was read is found there, until th
   await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
   await page.getByLabel('Item Name').press('Enter')
   await expect(items).toHaveText([/NEW-1.*From Sage 300/])
+  await choose(page, 'Sage 300 Source', 'Local Only')
+  await expect(page.getByText('Press "Search" to see the items of the store.')).toBeVisible()
   await page.getByRole('button', { name: 'Reset' }).click()
   await expect(page.getByText('Showing 50 items')).toBeVisible()
   await page.getByLabel('Limit').fill('12.7')

@@ -305,6 +305,7 @@ test('a person whose answer was lost is neither hired, moved nor deleted twice',
 
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await answer(page, 'Leave without saving?', 'Leave')
+  await expect(page.getByRole('row', { name: /Luyando/ })).toBeVisible()
   await loseAnswer(page, 'DELETE', /employee\//)
   await press(page, 'Delete Joseph')
   await press(page, 'Yes, delete it!')

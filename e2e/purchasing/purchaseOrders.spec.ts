@@ -148,8 +148,16 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await page.getByLabel('Approved', { exact: true }).click()
 
   await row(page, 'Harvest Hill').getByRole('button', { name: 'Documents' }).click()
-  await expect(dialog(page, /Documents - PO #\d+/)).toBeVisible()
+  const documents = dialog(page, /Documents - PO #\d+/)
+  await documents
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'slip.txt', mimeType: 'text/plain', buffer: Buffer.from('Signed') })
   await page.keyboard.press('Escape')
+  await button(page, 'Stay').click()
+  await expect(documents).toContainText('slip.txt')
+  await button(documents, 'Close').click()
+  await button(page, 'Leave').click()
+  await expect(documents).toBeHidden()
 
   await viewMore(page, 'Harvest Hill')
   await button(page, 'Delete').click()

@@ -189,6 +189,8 @@ test('support staff prove themselves before the store opens, under their own nam
   await page.goto('/SupportOtp')
   await page.getByLabel('Enter OTP').pressSequentially('54321')
   await expect(page.getByRole('alert')).toHaveText('Invalid code')
+  // The device has lost the roster that names the support entry. The code is good for one try.
+  await page.evaluate(() => localStorage.removeItem('preferences.allUsers'))
   await page.getByLabel('Enter OTP').fill('12345')
   await expect(page).toHaveURL(/\/stock$/)
   expect(await demo.received('support/verifyOTP')).toHaveLength(2)

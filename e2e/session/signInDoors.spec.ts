@@ -103,6 +103,31 @@ test('a franchise manager lands on the areas of the account and opens a store ro
   await expect(page).toHaveURL(/userLogin/)
 })
 
+test('an account without stores asks support for them, and hears when no answer came', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ isAccountOnly: true })
+  await page.addInitScript(() => localStorage.setItem('preferences.allStores', '[]'))
+  await page.goto('/select-store')
+  const ask = async () => {
+    await page.getByRole('button', { name: 'Create Support Ticket' }).click()
+    for (const label of ['Phone number', 'Name', 'Position']) await page.getByLabel(label).fill('0977 123 456')
+    await page.keyboard.press('Enter')
+  }
+  await demo.behave({ path: 'createSimplifiedTicket', status: 500, times: 1 })
+  await ask()
+  await expect(page.getByRole('alertdialog', { name: 'Could not create ticket' })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await page.route(/createSimplifiedTicket/, (route) => route.abort('connectionreset'), { times: 1 })
+  await ask()
+  await expect(page.getByText('may have been saved')).toBeVisible()
+  await ask()
+  await page.getByRole('button', { name: 'Send Again' }).click()
+  await expect(page.getByRole('alertdialog', { name: 'Ticket created' })).toBeVisible()
+})
+
 test('a ticket of another store opens behind the sign-in to that store', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/StoreTologin')

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
 import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [milk, bread] = [stock[30]!, stock[31]!]
@@ -17,6 +18,21 @@ async function create(page: Page, name: string, type: string) {
   await press(page, 'Create Special')
   await expect(page.getByRole('textbox', { name: 'Type' })).toHaveValue(type)
 }
+
+test('a search for expiring stock leaves nothing out of the next one', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock/expiring')
+  await expect(rows(page).first()).toBeVisible()
+  const codes = await rows(page).locator('[data-column=plu]').allInnerTexts()
+  const other = codes.find((code) => code !== codes[0])!
+  const search = page.getByRole('textbox', { name: 'Search' })
+  await search.fill(codes[0]!)
+  await search.press('Enter')
+  await expect(rows(page, other)).toHaveCount(0)
+  await settled(page)
+  await search.fill(other)
+  await expect(rows(page, other).first()).toBeVisible()
+})
 
 test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
   await signIn()
@@ -51,7 +67,14 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await page.getByLabel('New Price').fill('2')
   await scanInto(itemChoice(page), milk)
   await expect(page.getByLabel('New Price')).toHaveValue('2')
-  await itemChoice(page).fill('')
+  // So is one that is typed while a slow service is still looking for the item that takes the last one's place.
+  await demo.behave({ path: 'search', delay: 1500, times: 1 })
+  await itemChoice(page).fill(bread.PLU)
+  await itemChoice(page).press('Enter')
+  await page.getByLabel('New Price').fill('3')
+  await expect(itemChoice(page)).toHaveValue(bread.Description)
+  await page.getByLabel('New Price').press('Enter')
+  await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 3 })
 
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
@@ -122,6 +145,17 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await press(page, 'Yes, Delete it!')
   await told(page, 'Item removed Successfully')
   await expect(page.getByText('No items in Group One')).toBeVisible()
+})
+
+test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/discountSpecial/1')
+  await page.getByLabel('Name', { exact: true }).fill('Last Days')
+  const now = { id: '1', Name: 'Weekend', Type: 'Discount', StartDate: '2026-01-01 08:00', EndDate: '2026-01-02 09:30' }
+  await demo.behave({ method: 'GET', path: /specials\/\w+\/1$/, reply: { ...now, Archive: 1 } })
+  await press(page, 'Update')
+  await expect.poll(() => demo.received('specials', 'PUT')).toHaveLength(1)
+  expect((await demo.received('specials', 'PUT'))[0]!.body).toMatchObject({ ...now, Name: 'Last Days', Archive: 1 })
 })
 
 test('the list left open overnight asks for the specials of the new day', async ({ page, signIn, demo }) => {

@@ -32,6 +32,9 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
   await page.goto('/stock-conversion')
   await press(page, 'Convert')
   await told(page, 'Select Deducting Item')
+  await page.getByRole('textbox', { name: 'Qty' }).first().fill('3x')
+  await press(page, 'Reset')
+  await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('')
   await press(page, '+ Add')
   for (const [place, item] of [source, large, small].entries()) {
     await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), item)
@@ -67,6 +70,9 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   // What isn't listed can't be archived.
   await page.getByRole('combobox', { name: 'Main Category' }).fill('')
   await page.keyboard.press('Tab')
+  await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeHidden()
+  await choose(page, 'Main Category', 'Butchery')
+  await expect(page.getByText('Press "View Stock" to list its items.')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeHidden()
   await choose(page, 'Main Category', 'Bakery')
   await press(page, 'Archive Selected (1)')

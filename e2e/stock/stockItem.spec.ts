@@ -1,5 +1,5 @@
 import { World } from '../../demo/world/world.ts'
-import { leavesUnasked, staysWhenAsked } from '../areaSteps/stock.ts'
+import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
 import { button, choose, dialog, press, refused, told, typeInto } from '../steps.ts'
@@ -71,6 +71,29 @@ test('while a new item waits for the revenue authority nothing leads away, and t
   await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 700 })).rejects.toThrow('Timeout')
   expect(await demo.received('createItem')).toEqual([])
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
+})
+
+test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').fill('777')
+  await press(page, 'Confirm Code')
+  await page.getByLabel('Item Name').fill('Baobab Juice')
+  await choose(page, 'Main Category', 'Beverages')
+  await demo.behave({ path: 'validatePlu', reply: true })
+  await press(page, 'SAVE ITEM')
+  await press(dialog(page, 'The code is in use by now'), 'Stay')
+  await expect(page.getByLabel('Item Name')).toHaveValue('Baobab Juice')
+  expect(await demo.received('createItem')).toEqual([])
+
+  // It may be this very item, whose answer was lost.
+  await demo.behave({ path: 'validatePlu', reply: false, times: 1 })
+  await page.route(/createItem/, (route) => route.abort('connectionreset'), { times: 1 })
+  await press(page, 'SAVE ITEM')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await press(page, 'SAVE ITEM')
+  await press(page, 'Send Again')
+  await expect(page).toHaveURL('/stock-edit?plu=777')
 })
 
 test('a main category is created beside the item that needs it', async ({ page, signIn }) => {
@@ -234,6 +257,42 @@ test('a corrected price goes out with every other field as it was loaded', async
   await choose(page, 'Currency', 'US Dollar')
   await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('120.5')
   await expect(page.getByText('Price in Kwacha : 3181.2')).toBeVisible()
+})
+
+test('an item that stayed open while others sold and changed it is saved as it is now', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await press(page, 'Advanced')
+  await page.getByLabel('Minimum Stock QTY').fill('5')
+  await page.getByLabel('Ideal Stock QTY').fill('50')
+  const stored = stock.find(({ PLU }) => PLU === matches)!
+  const settings = { ...stored.StockSetting, AskForPrice: true }
+  const now = { ...stored, QTY: 12, InclCost: 80, SellingIncl: 150, Shelf: 9, StockSetting: settings }
+  await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), reply: now })
+
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('150')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({
+    Description: 'Matches, medium',
+    QTY: 12,
+    InclCost: 80,
+    SellingIncl: 150,
+    GP: 38.13,
+    Shelf: 9,
+    StockSetting: { AskForPrice: true, minLevel: 5, maxLevel: 50 },
+  })
+
+  // Under a new code it is another item: a save would bring the old one back, with its stock.
+  await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), status: 404 })
+  await press(page, 'SAVE')
+  await expect(page.getByText('The store has no such item.')).toBeVisible()
+  expect(await demo.received('createItem')).toHaveLength(1)
 })
 
 test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
@@ -484,7 +543,11 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   })
 })
 
-test('the total of a supplier’s invoice stays as it was typed, whoever sent it', async ({ page, signIn }) => {
+test('the total of a supplier’s invoice stays as it was typed while its currency does', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await openItem(page, matches)
   await press(page, 'Quick Receive')
@@ -495,6 +558,13 @@ test('the total of a supplier’s invoice stays as it was typed, whoever sent it
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('Ch')
   await choose(dialog(page), 'Supplier', 'Chisomo Milling')
   await expect(total).toHaveValue('250')
+
+  // The field must not go on reading "240" when the amount has become one in dollars.
+  await demo.behave({ path: /creditor\/\w+\/search/, delay: 1500 })
+  await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('S013')
+  await page.keyboard.press('Enter')
+  await total.fill('240')
+  await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
 })
 
 test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {

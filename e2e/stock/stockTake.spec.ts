@@ -1,6 +1,7 @@
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
+import { settled } from '../soundness.ts'
 import { choose, clearNotices, press, rows, told } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
@@ -27,6 +28,11 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await expect(page.getByText('400 items loaded')).toBeVisible()
 
   await searchField(page).click()
+  // Only a part of this item's code: whatever was scanned, it isn't this one.
+  await page.keyboard.type(`${first.PLU.slice(1)}\n`)
+  await expect(rows(page)).toHaveCount(1)
+  await settled(page)
+  await expect(searchField(page)).toBeFocused()
   await scanAndCount(page, first, '-4')
   await scanAndCount(page, second, '12.5')
   await expect(page.getByText('3 counted')).toBeVisible()

@@ -238,16 +238,34 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
   await expect(rows(page)).toHaveCount(3)
+  await press(page, 'Accept Transfer')
   await demo.behave({
     path: 'transferLine',
     reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
   })
-  await press(page, 'Accept Transfer')
-  await told(page, 'The sender has changed this transfer.')
+  await press(page, 'Yes, Add to Stock!')
+  await refused(page, 'The sender has changed this transfer.')
+  expect(await demo.received('acceptTransfer')).toEqual([])
+  await press(page, 'Cancel')
   await expect(rows(page, 'Matches')).toContainText('each X 400')
   await press(page, 'Accept Transfer')
   await press(page, 'Yes, Add to Stock!')
   await told(page, 'Transfer 709 Accepted')
+})
+
+test('a transfer that may be accepted is not rejected unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await press(page, 'Accept Transfer')
+  await page.route(/acceptTransfer/, (route) => route.abort('connectionreset'))
+  await press(page, 'Yes, Add to Stock!')
+  await refused(page, 'This may have been saved all the same')
+  await press(page, 'Cancel')
+  await press(page, 'Reject Transfer')
+  await page.getByRole('textbox', { name: 'Reason' }).fill('Short date')
+  await press(page, 'Reject Transfer')
+  await press(page, "Don't Send")
+  expect(await demo.received('rejectTransfer')).toEqual([])
 })
 
 test('changes to a sent transfer are never dropped in silence', async ({ page, signIn, demo }) => {
@@ -277,13 +295,26 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   expect(await demo.received('updateSentTransfer')).toEqual([])
   await press(page, 'Cancel')
 
-  await page.goBack()
-  await press(page, 'Leave')
-  await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
+  // The browser brings the page back instead.
   await demo.behave({ path: 'setEditing/701/true', status: 409, reply: { message: 'It was received meanwhile' } })
-  await page.goForward()
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow')))
   await expect(page.getByRole('alertdialog')).toContainText(/Your changes were not saved.*received meanwhile/s)
   await expect(page).toHaveURL(/not-received-transfer/)
+})
+
+test('whoever comes back to a stored transfer sees what others have made of it', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await scan(page, matches, '3')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Leave')
+  await expect(page).toHaveURL('/dashboard')
+  const changed = { Plu: matches, Description: 'Matches', sendPrice: 2, sendQty: 77, cost: 1, instructions: [] }
+  await demo.behave({ path: 'getItemsByDocumentNumber', reply: [changed] })
+  await page.goBack()
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText('each X 77')
 })
 
 test('whoever stops waiting for an edit leaves no transfer locked, and a dead service keeps nobody in it', async ({
@@ -322,12 +353,18 @@ test('whoever stops waiting for an edit leaves no transfer locked, and a dead se
   await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
 })
 
-test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn }) => {
+test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
   await press(page, 'Search')
   await enter(page, 'Item Description', 'rice')
-  await rows(page).first().getByRole('textbox').fill('4')
+  await expect(rows(page).first()).toBeVisible()
+  await demo.behave({ path: 'search_stock/match/', delay: 1000, times: 1 })
+  await press(page, 'Search')
+  // Typed into the earlier results, it would be gone with them.
+  await rows(page).first().getByRole('textbox').click()
+  await page.keyboard.type('4')
+  await expect(page.getByText('1 with a quantity')).toBeVisible()
   await press(page, 'Search')
   await press(page, 'Stay')
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
@@ -343,7 +380,14 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await press(page, 'Medium')
   await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
   await page.goBack()
-  await expect(rows(page, 'each X 3')).toHaveCount(1)
+  await act(page, 'each X 3', 'Edit Quantity')
+  await page.getByRole('textbox', { name: 'Sending Qty' }).fill('5')
+  await press(page, 'Update')
+  await page.goForward()
+  await press(page, 'Medium')
+  await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
+  await page.goBack()
+  await expect(rows(page, 'each X 5')).toHaveCount(1)
 })
 
 test('leaving the store in the middle of an edit frees the transfer', async ({ page, signIn, demo }) => {

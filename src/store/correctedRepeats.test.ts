@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { sendTicket } from '@/core/failures/supportTicket'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
+import { franchiseTemplatesApi } from './franchise/franchiseTemplates'
 import { commit, dispatch } from './store'
 
 const { controls, world } = useDemo()
@@ -29,6 +31,35 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+const ticket = {
+  type: 'error',
+  platform: '',
+  description: '',
+  customerContact: '0977000111',
+  allStores: false,
+  contactName: '',
+  contactPosition: '',
+}
+
+const expense = {
+  PaidFrom: 'Petty Cash',
+  Expense: 'Cleaning',
+  InclAmount: '116',
+  invoiceNumber: 'INV-7',
+  date: '2026-03-01 10:00:00',
+  Store: false,
+  hasVat: false,
+}
+const officeUser = { roleId: 1, password: 'secret', group: 'MULONGA', franchise: true } as const
+const application = {
+  tpin: '1000000001',
+  storeDB: 'mulonga_ndola',
+  contact_number: '',
+  store_address: '',
+  storeName: '',
+}
+const mainDebtor = { name: 'Mill', tpin: '1000000001', accid_ref: null, countryOfOrigin: 'ZM' }
+const storeGroup = { franchise_group_name: 'North', main_group: false, price_control: false, invoice: false }
 
 const stock = () => world.storeOf(undefined).stock.rows
 const receiver = { storeID: 4102 }
@@ -85,6 +116,16 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     () => dispatch('createDebtor', { Name: 'Mill', vat: '1000000001', Adress1: 'Plot 2' }),
   ],
   [
+    'mainDebtor',
+    () => dispatch('createMainDebtor', { ...mainDebtor, Adress: 'Plot 1' }),
+    () => dispatch('createMainDebtor', { ...mainDebtor, name: 'Mill Ltd', Adress: 'Plot 2' }),
+  ],
+  [
+    'createSimplifiedTicket',
+    () => sendTicket({ ...ticket, title: 'The drawer' }, {}),
+    () => sendTicket({ ...ticket, title: 'The drawer sticks' }, {}),
+  ],
+  [
     'payment/incoming',
     () => dispatch('processPayment', { ...cashOut, otp: '123456' }),
     () => dispatch('processPayment', { ...cashOut, otp: '654321' }),
@@ -92,7 +133,7 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'moveMoneyBetweenAccounts',
     () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
-    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '260' }),
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250', to: 'Petty Cash' }),
   ],
   [
     'move-money-to-branch',
@@ -102,12 +143,52 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   [
     'create-record',
     () => dispatch('captureAssets', { ...asset, inclAmount: 900 }),
-    () => dispatch('captureAssets', { ...asset, inclAmount: 950 }),
+    () => dispatch('captureAssets', { ...asset, inclAmount: 900, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'ExpensePayment',
+    () => dispatch('captureExpense', expense),
+    () => dispatch('captureExpense', { ...expense, invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'employee/',
+    () => dispatch('createEmployee', { Username: 'Luyndo', Password: '8642' }),
+    () => dispatch('createEmployee', { Username: 'Luyando', Password: '8642' }),
+  ],
+  [
+    'api/franchise',
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clark@mulonga.example' }),
+    () => dispatch('createFranchiseEmployee', { ...officeUser, email: 'clerk@mulonga.example' }),
   ],
   [
     'manualEntry',
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
     () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accruals' }),
+  ],
+  [
+    'currency/',
+    () => dispatch('createCurrency', { Name: 'Pla', Symbol: 'P', Rate: 1.95, Base: false }),
+    () => dispatch('createCurrency', { Name: 'Pula', Symbol: 'P', Rate: 1.95, Base: false }),
+  ],
+  [
+    'sendTrellanSignUp',
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'ndola@mulonga.example' }),
+    () => dispatch('sendTrellanSignUpDetails', { ...application, email: 'office@mulonga.example' }),
+  ],
+  [
+    '/templates',
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies' }),
+    () => franchiseTemplatesApi.createTemplate(4100, { name: 'Winter', description: 'Pies and soups' }),
+  ],
+  [
+    'quick-link/groups',
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1'] }),
+    () => franchiseTemplatesApi.saveItemGroup(4100, { name: 'Winter', itemIds: ['1', '2'] }),
+  ],
+  [
+    'Franchise/Group',
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Cost' }),
+    () => dispatch('createFranchiseGroup', { ...storeGroup, send_at: 'Retail' }),
   ],
   ['inititateTransfer', () => transfer(2), () => transfer(3)],
   ['saveTransferOnline', () => saveTransfer(2), () => saveTransfer(3)],

@@ -149,9 +149,11 @@ export function normalizeError(
   const failure = isRecord(error) || error instanceof Error ? (error as FailedRequest) : {}
   const response = failure.response
   const status = response?.status || null
-  // A refusal's message is the service's own: "This order was canceled" says nothing about the connection.
+  // "This order was canceled" says nothing about the request, where it comes from the service. The client's own sentences
+  // repeat such words too, and name their cause.
   const isRefusal = failure.code === refusedCode
-  const message = typeof failure.message === 'string' && !isRefusal ? failure.message : ''
+  const isWorded = isRefusal || (failure.cause !== undefined && !failure.config)
+  const message = typeof failure.message === 'string' && !isWorded ? failure.message : ''
   const serverMessage =
     extractErrorMessage(isRefusal ? null : response?.data) || extractErrorMessage(failure.message ?? error)
   const request = {
@@ -216,6 +218,7 @@ export function normalizeError(
 
 interface FailedRequest {
   message?: unknown
+  cause?: unknown
   code?: string
   __CANCEL__?: boolean
   config?: { method?: string; url?: string; isWrite?: boolean; hasLeft?: boolean }

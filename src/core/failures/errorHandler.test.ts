@@ -110,6 +110,15 @@ describe('a support ticket', () => {
     expect(atob(new Headers(headers).get('DB')!)).toBe('mulonga_cairo')
   })
 
+  it('whose answer was lost is not called failed', async () => {
+    submit({ phone: '0977' })
+    controls.behave({ path: 'createSimplifiedTicket', breaks: true })
+    const call = outcome(tomcatError(failure(500)))
+    press('create_ticket')
+    await call
+    expect(toasts.at(-1)?.message).toContain('may have been saved')
+  })
+
   it('without a telephone number is none', async () => {
     submit({ phone: '' })
     const call = outcome(tomcatError(failure(500)))

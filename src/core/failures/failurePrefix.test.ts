@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { franchise, post } from '@/core/requests/http'
+import { franchise, get, post } from '@/core/requests/http'
 import { failureText } from './errorHandler'
 import { withFailurePrefix } from './failurePrefix'
 
@@ -13,6 +13,16 @@ it.each([
 ])('puts "%s" before the reason of a refusal', async (prefix, told) => {
   controls.behave({ path: 'probe/save', status: 409, reply: { message: 'The name is taken' } })
   expect(await save(prefix)).toBe(told)
+})
+
+it.each([
+  [{ breaks: true }, /^The notes were merged, but their stock was not checked: Unable to reach the service/],
+  [{ status: 409, reply: { message: 'Note 7 was canceled' } }, /^The notes were merged.*: Note 7 was canceled$/],
+])('keeps the prefix whatever the reason: %j', async (fault, told) => {
+  controls.behave({ path: 'probe/stock', ...fault })
+  const stock = get(franchise`probe/stock`)
+  const checked = withFailurePrefix('The notes were merged, but their stock was not checked', stock)
+  expect(await checked.catch(failureText)).toMatch(told)
 })
 
 it('does not call a write failed whose answer was lost', async () => {

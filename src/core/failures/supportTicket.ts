@@ -3,7 +3,7 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { post, tickets } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
-import { cut, type NormalizedError } from './classify'
+import { cut, isReadable, type NormalizedError } from './classify'
 import { buildTicketDescription, noContact, type SupportContact } from './supportRequest'
 
 export interface ContactRequest {
@@ -70,7 +70,8 @@ export async function createSupportTicketFromNormalized(
     return { created: true, ticketId: id }
   } catch (error) {
     console.error('Failed to create support ticket from normalized error', error)
-    showWarning('Could not create support ticket. Please try again later.')
+    const mayBeCreated = isReadable(error) && error.normalizedError.isUnconfirmed
+    showWarning(mayBeCreated ? error.message : 'Could not create support ticket. Please try again later.')
     return { created: false, error }
   }
 }
@@ -95,9 +96,9 @@ export async function sendTicket(
   ticket: NewTicket,
   headers: Record<string, string>,
 ): Promise<{ id?: number | string }> {
-  return (
-    (await post<{ id?: number | string } | null>(tickets`ticket/createSimplifiedTicket`, ticket, { headers })) ?? {}
-  )
+  const books = ticket.ticketID ? undefined : 'New support ticket'
+  const address = tickets`ticket/createSimplifiedTicket`
+  return (await post<{ id?: number | string } | null>(address, ticket, { headers, books })) ?? {}
 }
 
 async function attachScreenshot(

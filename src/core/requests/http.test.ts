@@ -2,6 +2,8 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { openQuestions } from '@/core/dialogs/questions'
 import { failureText, isUnconfirmed, needsNoNotice, wasRefused } from '@/core/failures/errorHandler'
+import type { StoreRecord } from '@/core/storage/records'
+import { Storage } from '@/core/storage/storage'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import {
   del,
@@ -18,7 +20,7 @@ import {
   postForList,
 } from './http'
 
-const { controls } = useDemo()
+const { controls, world } = useDemo()
 const probe = franchise`probe`
 const page = '<!DOCTYPE html><html><title>Hotel Wi-Fi</title></html>'
 const answer = (reply: unknown) => controls.behave({ path: 'probe', reply })
@@ -72,6 +74,7 @@ describe('a reply with a good status', () => {
     ['words for a figure', 'OK', () => getNumber(probe), /could not be read/],
     ['a refused write', { success: false, message: 'Order was canceled' }, () => del(probe), /^Order was canceled$/],
     ['a refused write by GET', { success: 'false' }, () => get(probe, { as: 'write' }), /refused the request/],
+    ['a refused document', { message: 'No sales that month' }, () => getFile(probe), /^No sales that month$/],
     ['a refused flag', { success: false, message: 'Not now' }, () => get(probe), /^Not now$/],
     ['a refused question', { success: false }, () => post(probe, {}, { as: 'read' }), /refused the request/],
     ['a refused list', { success: false, message: 'No such store' }, () => getList(probe), /^No such store$/],
@@ -140,6 +143,20 @@ it('asks too when something was corrected in what may have been saved', async ()
   await confirmDialog('Send it again?')
   await corrected
   await receive(3)
+})
+
+it('knows a booking by its store, since two stores can have an invoice 77 each', async () => {
+  const pay = () => post(probe, {}, { books: 'Invoice 77' })
+  const [cairo, kabwata] = world.storeInfos as StoreRecord[]
+  answer({})
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  await failureOf(pay())
+  await Storage.setCurrentStore(kabwata!)
+  await pay()
+  await Storage.setCurrentStore(cairo!)
+  const again = pay()
+  await confirmDialog('Send it again?')
+  await again
 })
 
 it('asks about another amount until a repeat of the first was taken, not only sent', async () => {

@@ -227,7 +227,7 @@ async function fileReply(request: AxiosRequestConfig, address: Address, options:
   const asFile: AxiosRequestConfig = { ...request, url: addressOf(address, options), responseType: 'blob' }
   return worded(asFile, options, async () => {
     const response = await answered<Blob>(asFile, options, options.as === 'write', fileLimit).catch(wordsOfFile)
-    const fault = faultOf(await wordsIn(response.data), options)
+    const fault = faultOf(await wordsIn(response.data), { ...options, expect: 'document' })
     if (fault) throw replyFailure(fault, response)
     return { data: response.data, headers: response.headers as Record<string, string> }
   })

@@ -7,8 +7,11 @@ export const refusedCode = 'ERR_REFUSED'
 export const unusableCode = 'ERR_UNUSABLE_REPLY'
 
 export interface Expectation {
-  /** Anything else fails. `getList`, `getRecord` and `postForList` set it. A number may arrive as text. */
-  expect?: 'list' | 'record' | 'listOrRecord' | 'number'
+  /**
+   * Anything else fails. `getList`, `getRecord` and `postForList` set it. A number may arrive as text. Where a document was
+   * asked for, a record says why there is none.
+   */
+  expect?: 'list' | 'record' | 'listOrRecord' | 'number' | 'document'
   /** An empty reply passes as well, and an empty record in place of a list. */
   orEmpty?: boolean
   /** A field that the expected record can't be without. */
@@ -25,7 +28,8 @@ export interface ReplyFault {
 /** What is wrong with a reply that came with a good status, if anything. */
 export function faultOf(reply: unknown, expectation: Expectation): ReplyFault | null {
   if (isPage(reply)) return unusable('A web page came back instead of the answer of the service.')
-  if (isRefusal(reply)) return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
+  if (isRefusal(reply) || (expectation.expect === 'document' && isRecord(reply)))
+    return expectation.ownSuccess ? null : { code: refusedCode, message: reasonOf(reply) }
   const isUsable = !isCutOff(reply) && fits(reply, expectation)
   return isUsable ? null : unusable('The service sent an answer that could not be read.')
 }
@@ -70,7 +74,7 @@ function reasonOf({ message, Message, error }: Record<string, unknown>): string 
 }
 
 function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean {
-  if (!expect) return true
+  if (!expect || expect === 'document') return true
   if (isEmpty(reply)) return orEmpty === true
   if (expect !== 'number' && orEmpty && isNothing(reply)) return true
   if (expect === 'list') return Array.isArray(reply)

@@ -12,6 +12,12 @@ const onlyId = { id: 2 } as CurrencyRecord
 test.each<[string, Partial<DebtorRecord>, string, object]>([
   ['a whole record, with its own rate', { Currency: { ...dollar, Rate: 20 } }, 'K', { ...dollar, Rate: 20 }],
   ["a record without a rate, at the store's", { Currency: namedDollar }, '', { ...namedDollar, Rate: 26 }],
+  [
+    "a record without a name, under the store's",
+    { Currency: { Symbol: '$', Rate: 20 } as never },
+    '',
+    { Name: 'US Dollar', Symbol: '$', Rate: 20 },
+  ],
   ['a record with only an id', { Currency: onlyId }, '', dollar],
   ['an id', { Currency: 2, Symbol: 'K' }, '', dollar],
   ['a name in any case', { Currency: ' us dollar ' }, '', dollar],

@@ -11,7 +11,8 @@ export const customerName = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Sur
 /** Without the store's currencies, a dollar account that only names its own would pass for one in the store's. */
 export async function readDebtor(id: string): Promise<DebtorRecord> {
   const debtor = await dispatch('getDebtorByID', id)
-  if (!toNumber(namedCurrency(debtor.Currency, [])?.Rate)) await dispatch('requireCurrencies')
+  const { Name, Rate } = namedCurrency(debtor.Currency, []) ?? {}
+  if (!Name || !toNumber(Rate)) await dispatch('requireCurrencies')
   return debtor
 }
 
@@ -24,14 +25,17 @@ export function currencyOfDebtor(
 ): DebtorCurrency {
   const named = namedCurrency(debtor.Currency, currencies)
   const symbol = filled(debtor.Symbol) || filled(listedSymbol)
-  return withRate(named ?? currencyWith(symbol, currencies) ?? base, currencies)
+  return completed(named ?? currencyWith(symbol, currencies) ?? base, currencies)
 }
 
-/** A record can name its currency without a rate: then the store's own rate for it holds. */
-function withRate(currency: DebtorCurrency, currencies: CurrencyRecord[]): DebtorCurrency {
-  if (toNumber(currency.Rate)) return currency
+/**
+ * What a record leaves out of its currency is the store's own. Without a rate its amounts can't be converted, and without
+ * a name it would be paid into a safe of any currency.
+ */
+function completed(currency: DebtorCurrency, currencies: CurrencyRecord[]): DebtorCurrency {
   const listed = currencies.find(({ Symbol }) => Symbol === currency.Symbol)
-  return listed ? { ...currency, Rate: listed.Rate } : currency
+  const Name = currency.Name || listed?.Name || currency.Symbol
+  return { ...currency, Name, Rate: toNumber(currency.Rate) || listed?.Rate }
 }
 
 function currencyWith(symbol: string, currencies: CurrencyRecord[]): DebtorCurrency | undefined {

@@ -26,7 +26,7 @@ export async function createPaymentLink(payment: { amount: number; Service_Descr
   const link = safeLink(reply?.url)
   if (link) return link
   const { message = '' } = (reply?._requestMeta?.response ?? reply ?? {}) as { message?: string }
-  throw new Error(`The payments partner sent no link. ${message}`.trim())
+  throw new Error(`The payments partner sent no link. ${message}`.trim(), { cause: reply })
 }
 
 /** Where a payer can reach this client. The phone wrapper and the desktop shell show it from the device itself. */

@@ -1,4 +1,4 @@
-import { franchise, getList, post } from '@/core/requests/http'
+import { franchise, getList, getRecord, onlineSales, post } from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
@@ -21,6 +21,10 @@ export async function readBranchDebtors(search?: string): Promise<BranchDebtorsR
 /** The same branch in another reply. */
 export function sameBranch(rows: BranchDebtorsRow[], { id, StoreDB }: StoreRecord): BranchDebtorsRow | undefined {
   return rows.find((row) => String(row.id) === String(id) && row.StoreDB === StoreDB)
+}
+
+export function readDebtor(database: string, { Id }: DebtorRecord): Promise<DebtorRecord> {
+  return getRecord(onlineSales`debtor/${database}/${Id}`, { having: 'Id' })
 }
 
 export async function saveDebtor(database: string, debtor: DebtorRecord): Promise<void> {

@@ -4,6 +4,7 @@ import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import type { AdapterPaymentRequest } from './bodies/documents'
+import type { AdapterCustomerRequest, AdapterItemRequest } from './bodies/masters'
 import { accountingAdapterApi } from './requests'
 
 const demo = useDemo()
@@ -23,15 +24,34 @@ it('finds a tax category whose label holds a slash', async () => {
   expect(await accountingAdapterApi.getTaxCategoryStatus({ taxLabel: 'A/B' })).toMatchObject({ id: 'A/B' })
 })
 
-it('asks before a payment that may have been booked already goes out corrected', async () => {
-  const pay = (TotalAmt: number) =>
-    accountingAdapterApi.createPayment({
-      storeDB: 'mulonga_cairo',
-      payload: { TotalAmt, CustomerRef: { value: '9', name: 'Ana' } } as AdapterPaymentRequest,
-    })
-  demo.controls.behave({ path: 'payments/create', breaks: true, times: 1 })
-  await expect(pay(250)).rejects.toThrow('may have been saved')
-  const corrected = pay(260)
+const storeDB = 'mulonga_cairo'
+
+it.each([
+  [
+    'payments/create',
+    (TotalAmt: number) =>
+      accountingAdapterApi.createPayment({
+        storeDB,
+        payload: { TotalAmt, CustomerRef: { value: '9', name: 'Ana' } } as AdapterPaymentRequest,
+      }),
+  ],
+  [
+    'customers/create',
+    (phone: number) =>
+      accountingAdapterApi.createCustomer({
+        storeDB,
+        payload: { DisplayName: 'Ana', PrimaryPhone: { FreeFormNumber: String(phone) } } as AdapterCustomerRequest,
+      }),
+  ],
+  [
+    'items/create',
+    (UnitPrice: number) =>
+      accountingAdapterApi.createItem({ storeDB, payload: { Name: 'Rice', UnitPrice } as AdapterItemRequest }),
+  ],
+])('asks before what %s may have booked already goes out corrected', async (path, send) => {
+  demo.controls.behave({ path, breaks: true, times: 1 })
+  await expect(send(250)).rejects.toThrow('may have been saved')
+  const corrected = send(260)
   await confirmDialog('Send it again?')
   await corrected
 })

@@ -22,8 +22,10 @@ export const accountingAdapterApi = {
     send(accounting`invoices/update`, call),
   createPayment: (call: SentForStore<AdapterPaymentRequest>) =>
     send(accounting`payments/create`, call, `Payment of ${call.payload.CustomerRef?.value} for accounting`),
-  createCustomer: (call: SentForStore<AdapterCustomerRequest>) => send(accounting`customers/create`, call),
-  createItem: (call: SentForStore<AdapterItemRequest>) => send(accounting`items/create`, call),
+  createCustomer: (call: SentForStore<AdapterCustomerRequest>) =>
+    send(accounting`customers/create`, call, `Customer ${call.payload.DisplayName} for accounting`),
+  createItem: (call: SentForStore<AdapterItemRequest>) =>
+    send(accounting`items/create`, call, `Item ${call.payload.Name} for accounting`),
 
   syncCashLedger: (call: Sent<AdapterLedgerRequest>) => send(accounting`api/v1/ledgers/cash`, call),
   syncBankLedger: (call: Sent<AdapterLedgerRequest>) => send(accounting`api/v1/ledgers/bank`, call),

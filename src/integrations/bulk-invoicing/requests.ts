@@ -28,7 +28,11 @@ export async function uploadWorkbook(file: File): Promise<number | null> {
   const form = new FormData()
   form.append('file', file)
   const query = { user: (await Storage.getMobileUser())?.email, group: await franchiseGroup() }
-  return toNumber(givenNumber(await post(bulkInvoicing`zephra/upload`, form, { query }))) || null
+  const reply = await post(bulkInvoicing`zephra/upload`, form, {
+    query,
+    books: `Invoices of the workbook ${file.name}`,
+  })
+  return toNumber(givenNumber(reply)) || null
 }
 
 /** Passes one invoice on to the revenue authority. `outcomeOf` reads the reply. Corrected, it is still the same invoice. */

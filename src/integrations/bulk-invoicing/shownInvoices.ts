@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { useLoad, type Load } from '@/core/kit/load'
 import { franchiseGroup } from '@/shared/branches/headOffice'
@@ -42,8 +43,11 @@ export function useShownInvoices() {
 
   async function read(wanted: Wanted): Promise<View> {
     if ('batch' in wanted) {
-      const invoices = await withFailurePrefix('Error fetching invoices', readBatch(wanted.batch))
-      return { batch: wanted.batch, invoices, stats: null }
+      const { batch } = wanted
+      // The one in the table may have been deleted since, also by a press whose answer was lost.
+      const reading = batch === load.value.batch ? readBatch(batch).catch(nullIfNotFound) : readBatch(batch)
+      const invoices = await withFailurePrefix('Error fetching invoices', reading)
+      return invoices ? { batch, invoices, stats: null } : nothing
     }
     const stats = await dispatch('getBatchesByRange', { group: await franchiseGroup(), limit: wanted.limit })
     if (stats.invoiceList?.length) return { batch: null, invoices: stats.invoiceList, stats }

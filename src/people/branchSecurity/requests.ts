@@ -3,6 +3,7 @@ import { actingUser } from '@/core/storage/currentSession'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
 import { dispatch, getters } from '@/store/store'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import { readGroupFields, type GroupField } from './groupFields'
 
 export interface BranchSecurityGroupsRecord {
@@ -28,13 +29,13 @@ export async function readGroup(database: string, groupName: string): Promise<Gr
 
 export async function saveGroup(database: string, groupName: string, fields: GroupField[]): Promise<void> {
   const rows = fields.map(({ field, title, value }) => ({ field, title, value }))
-  await put(onlineSales`${database}/update`, rows, { query: { groupName, user: await user() } })
-  await renewOwnRights(database)
+  const changed = put(onlineSales`${database}/update`, rows, { query: { groupName, user: await user() } })
+  await thenReadAgain(changed, () => renewOwnRights(database))
 }
 
 export async function createGroup(database: string, groupName: string): Promise<void> {
-  await post(onlineSales`${database}/create`, undefined, { query: { groupName, user: await user() } })
-  await renewOwnRights(database)
+  const created = post(onlineSales`${database}/create`, undefined, { query: { groupName, user: await user() } })
+  await thenReadAgain(created, () => renewOwnRights(database))
 }
 
 /** At head office no employee need be signed in. */

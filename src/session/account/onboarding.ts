@@ -1,5 +1,6 @@
 import { databaseHeader } from '@/core/values/base64'
 import { requestSupportContact, sendTicket } from '@/core/failures/supportTicket'
+import { isUnconfirmed } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { ask } from '@/core/dialogs/questions'
 import { Storage } from '@/core/storage/storage'
@@ -35,6 +36,7 @@ export async function askForOnboarding(): Promise<void> {
     const text = `Your ticket ${id ? `(ID: ${id}) ` : ''}has been created. Support will contact you shortly.`
     await ask({ title: 'Ticket created', text, icon: 'success', cancel: false })
   } catch (error) {
+    if (isUnconfirmed(error)) throw error
     console.error('The onboarding ticket was not created:', messageOf(error))
     const text = 'Something went wrong while creating the ticket. Please try again later or contact support directly.'
     await ask({ title: 'Could not create ticket', text, icon: 'error', cancel: false })

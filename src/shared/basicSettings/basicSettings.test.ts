@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { failureText } from '@/core/failures/errorHandler'
 import { Storage } from '@/core/storage/storage'
 import { useDemo } from '@/testing/demo'
 import { basicSettingsOf, type SettingsSources } from './basicSettings'
@@ -40,8 +41,8 @@ describe('the settings of a branch', () => {
   it.each(['getRegistrationDetails', '/Online$', 'systemsetting/', 'checkGateEntrySetting', 'TPIN/'])(
     'are not saved while %s fails',
     async (path) => {
-      controls.behave({ path: new RegExp(path), status: 500 })
-      await expect((await open()).save()).rejects.toThrow('nothing was saved')
+      controls.behave({ path: new RegExp(path), breaks: true })
+      expect(await (await open()).save().catch(failureText)).toContain('nothing was saved')
       expect(controls.requests('saveBasicSettings')).toEqual([])
     },
   )

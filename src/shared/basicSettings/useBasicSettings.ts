@@ -35,7 +35,9 @@ export function useBasicSettings(findStore: () => Store | Promise<Store>) {
   async function requireVat(): Promise<boolean> {
     if (!vat.isLoaded) await vat.retry()
     if (vat.isLoaded) return vat.value
-    throw new Error(`The VAT registration could not be checked, so nothing was saved. ${vat.failure}`)
+    throw new Error(`The VAT registration could not be checked, so nothing was saved. ${vat.failure}`, {
+      cause: vat.failure,
+    })
   }
 
   /** Saves the whole form, with the fields that only the caller's screen has. */

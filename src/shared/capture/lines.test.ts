@@ -40,7 +40,7 @@ test.each<[LineFigure, number | null, Partial<GrvLine>]>([
   ['unitCost', 0, { lineCost: 0, markup: 100, GP: 100, exclCost: 0 }],
   ['unitCost', -10, { lineCost: -30, markup: 1600, GP: 106.67 }],
   ['unitCost', 58, { lineCost: 174, exclCost: expect.closeTo(50), selling: 150 }],
-  ['lineCost', 350, { unitCost: 116.67, lineCost: 350, markup: 28.57, GP: 22.22 }],
+  ['lineCost', 350, { unitCost: 116.66667, lineCost: 350, markup: 28.57, GP: 22.22 }],
   ['exclCost', 50, { unitCost: expect.closeTo(58), lineCost: 174, markup: 158.62 }],
   ['markup', 50, { selling: 174, GP: 33.33, markup: 50 }],
   ['markup', null, { selling: 150 }],

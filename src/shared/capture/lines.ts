@@ -166,7 +166,8 @@ export function retyped<Line extends GrvLine>(
   if ((figure === 'markup' || figure === 'GP') && value === null) return line
   if (figure === 'GP' && typed >= 100) return line
 
-  if (figure === 'lineCost') next.unitCost = value === null ? null : round(typed / quantity)
+  // Finer than the screen shows it: the service multiplies it back, and the supplier is owed what was typed.
+  if (figure === 'lineCost') next.unitCost = value === null ? null : roundAmount(typed / quantity, 5)
   if (figure === 'exclCost') next.unitCost = typed * vatFactor!
   const cost = toNumber(next.unitCost)
   if (figure === 'markup') next.selling = round(cost + (cost * typed) / 100)

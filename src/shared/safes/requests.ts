@@ -14,7 +14,8 @@ export interface SafeAccountRequest {
 export const emptySafe = (): SafeAccountRequest => ({ safeName: '', type: '', currency: '', isDefault: false })
 
 export async function createSafe(safe: SafeAccountRequest): Promise<void> {
-  await post(backOffice`chartOfAccounts/${await storeDB()}`, { ...safe, user: await actingUser() })
+  const body = { ...safe, user: await actingUser() }
+  await post(backOffice`chartOfAccounts/${await storeDB()}`, body, { books: `New account ${safe.safeName}` })
 }
 
 export async function updateSafe(chartID: SafeAccountRecord['id'], safe: SafeAccountRequest): Promise<void> {

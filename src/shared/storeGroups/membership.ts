@@ -47,7 +47,7 @@ export async function saveGroup(group: StoreGroupRecord, leftOut: LeftOut = new 
   const problems = outcomes.flatMap((outcome, index) =>
     outcome.status === 'rejected' ? `${changes[index]!.member.StoreName}: ${failureText(outcome.reason)}` : [],
   )
-  if (problems.length) throw new Error(`The group was not saved. ${problems.join(' ')}`)
+  if (problems.length) throw new Error(`The group was not saved. ${problems.join(' ')}`, { cause: problems })
   await dispatch('updateStoreGroup', group)
 }
 
@@ -61,7 +61,8 @@ async function renew(group: StoreGroupRecord, member: StoreGroupMember, leftOut:
   } catch (failure) {
     const reason = failureText(failure)
     await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
-      throw new Error(`${reason} It is out of the group now: update again, or add it. ${failureText(second)}`)
+      const text = `${reason} It is out of the group now: update again, or add it. ${failureText(second)}`
+      throw new Error(text, { cause: second })
     })
     leftOut.delete(member.store_id)
     throw failure

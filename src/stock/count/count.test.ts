@@ -4,6 +4,7 @@ import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { chunkedCount, openChunkedCount } from './chunkedCount'
 import { countTypes, isToBeCounted, planProblem, scopeOf, type CountPlan } from './countPlan'
+import { postCountWorkbook } from './requests'
 
 const demo = useDemo({ items: 1100 })
 const full: CountPlan = {
@@ -111,4 +112,13 @@ test.each([
 ])('%s with %d on hand and a minimum of %d: %s', (type, QTY, minLevel, isCounted) => {
   const StockSetting = { ...newStockItem().StockSetting, minLevel }
   expect(isToBeCounted(type, { QTY, minLevel: 9, StockSetting })).toBe(isCounted)
+})
+
+test('a workbook that may be booked already is not replaced by a corrected one unasked', async () => {
+  demo.controls.behave({ path: 'stockImport', reply: {} })
+  demo.controls.behave({ path: 'stockImport', breaks: true, times: 1 })
+  await expect(postCountWorkbook(new File(['7'], 'count.xlsx'))).rejects.toThrow('may have been saved')
+  const corrected = postCountWorkbook(new File(['17'], 'corrected.xlsx'))
+  await confirmDialog('Send it again?')
+  await corrected
 })

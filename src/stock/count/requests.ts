@@ -8,5 +8,8 @@ export async function postCountWorkbook(workbook: File): Promise<void> {
   form.append('file', workbook)
   form.append('pc', pc)
   form.append('user', user)
-  await post(franchiseSpring`stockImport/${await storeDB()}/stockTake`, form, { query: { user, pc } })
+  await post(franchiseSpring`stockImport/${await storeDB()}/stockTake`, form, {
+    query: { user, pc },
+    books: 'Stock take',
+  })
 }

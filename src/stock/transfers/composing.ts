@@ -1,11 +1,12 @@
+import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
 import { failureText, quietly, wasRefused } from '@/core/failures/errorHandler'
 import { throwErr } from '@/core/messages/messages'
 import { hold } from '@/core/navigation/holding'
-import { returnTo } from '@/core/navigation/router'
+import { returnTo, router } from '@/core/navigation/router'
 import { askBeforeLeaving } from '@/core/navigation/unsaved'
 import { commit } from '@/store/store'
-import { draftInAddress, hasUnsavedLines, isScreenOf, type Draft } from './draft'
+import { draftInAddress, forgetOnLeaving, hasUnsavedLines, isScreenOf, type Draft } from './draft'
 import { releaseLockOnLeaving, takeEditLock, tellLockRefused } from './editLock'
 
 /**
@@ -20,6 +21,7 @@ export function useComposing(): Draft {
     text: 'What was added or changed is neither sent nor saved.',
     cancel: 'Keep Editing',
   })
+  onScopeDispose(router.beforeResolve((to) => void (goesOn(to) || forgetOnLeaving(draft))))
   if (draft.source === 'sent') releaseLockOnLeaving(draft.stockSentId ?? '', goesOn)
   return draft
 }

@@ -63,6 +63,14 @@ export async function holdLines(draft: Draft): Promise<void> {
   storedLines = JSON.stringify(getters.getItemsToSend)
 }
 
+/**
+ * For whoever leaves a transfer and comes back to it: others may have changed it meanwhile, so it is read again. Unsaved
+ * lines wait for them, unless the transfer was sent, since its edit lock is gone.
+ */
+export function forgetOnLeaving(draft: Draft): void {
+  if (draft.source === 'sent' || !hasUnsavedLines(draft)) ownerOfList = ''
+}
+
 export function hasUnsavedLines(draft: Draft): boolean {
   const lines = getters.getItemsToSend
   return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines

@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite, isUnconfirmed, quietly, titled } from '@/core/failures/errorHandler'
+import { titled } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { isSet } from '@/core/values/flags'
 import { phrase, toPascalCase } from '@/core/values/format'
@@ -8,6 +8,7 @@ import { throwErr } from '@/core/messages/messages'
 import { ask, type Question } from '@/core/dialogs/questions'
 import type { CategoryRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import type { ItemCode } from './stockItem'
@@ -210,18 +211,6 @@ export const stockCategoryModule = defineModule({
     },
   },
 })
-
-/** After a failure too: somebody else may have changed the list, or the change was saved and only its answer was lost. */
-async function thenReadAgain(change: Promise<unknown>, read: () => Promise<void>): Promise<void> {
-  try {
-    await change
-  } catch (failure) {
-    const reading = quietly(read())
-    if (isUnconfirmed(failure)) await reading
-    throw failure
-  }
-  await afterWrite(read())
-}
 
 interface TypedCategory {
   name: string

@@ -1,5 +1,6 @@
 import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { isUnconfirmed, quietly, wasRefused } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
@@ -43,8 +44,19 @@ export const stockCodesModule = defineModule({
       const newID = await askForCode('Change Debtor Id', (typed) => dispatch('updateCodeApi1', { oldID, newID: typed }))
       if (newID) await openAnew(`Debtor Code ${newID} Saved`, { name: 'debtor-update', query: { id: newID } })
     },
-    async updateCodeApi1(_: Context<object>, change: { oldID: ItemCode; newID: string }): Promise<void> {
-      await put(onlineSales`debtor/${await storeDB()}/updateID`, change)
+    async updateCodeApi1(
+      { dispatch }: Context<object>,
+      { oldID, newID }: { oldID: ItemCode; newID: string },
+    ): Promise<void> {
+      try {
+        await put(onlineSales`debtor/${await storeDB()}/updateID`, { oldID, newID })
+      } catch (failure) {
+        // Its answer can be lost though the code has changed. Then the customer is found under the new code only.
+        if (!isUnconfirmed(failure)) throw failure
+        const isOldGone = await dispatch('getDebtorByID', String(oldID)).then(() => false, wasRefused)
+        const isNewThere = isOldGone && (await quietly(dispatch('getDebtorByID', newID)))
+        if (!isNewThere) throw failure
+      }
     },
   },
 })

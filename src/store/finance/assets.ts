@@ -49,7 +49,7 @@ export const assetsModule = defineModule({
       refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
       const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
       const address = backOffice`assets/${await storeDB()}/create-record`
-      await post(address, record, { books: `Asset on invoice ${asset.invoiceNumber} from ${asset.supID}` })
+      await post(address, record, { books: 'Fixed asset' })
     },
   },
 })

@@ -2,7 +2,8 @@ import { toRaw } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
-import { afterWrite } from '@/core/failures/errorHandler'
+import { toDateText } from '@/core/values/dates'
+import { quietly } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
@@ -13,11 +14,14 @@ import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { neededList } from '@/store/neededList'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 
 interface State {
   baseCurrency: CurrencyRecord
   storeCurrencies: CurrencyRecord[]
+  /** The day on which they were read. */
+  dayOfRates: string
   currencyMaskPageSize: number
   currencyMaskCurrentPage: number
 }
@@ -34,6 +38,7 @@ export const currencyModule = defineModule({
   state: (): State => ({
     baseCurrency: kwacha,
     storeCurrencies: [],
+    dayOfRates: '',
     currencyMaskPageSize: readCurrencyMaskPageSize(),
     currencyMaskCurrentPage: 1,
   }),
@@ -51,8 +56,10 @@ export const currencyModule = defineModule({
   mutations: {
     setBaseCurrency: (state: State, currency?: CurrencyRecord | null) =>
       keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
-    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) =>
-      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
+    setStoreCurrencies(state: State, list?: CurrencyRecord[] | null) {
+      state.dayOfRates = today()
+      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? []))
+    },
     setCurrencyMaskPageSize(state: State, size: number | string) {
       state.currencyMaskPageSize = allowedPageSize(size)
       state.currencyMaskCurrentPage = 1
@@ -68,22 +75,26 @@ export const currencyModule = defineModule({
       const address = backOffice`currency/${await storeDB()}/getAll`
       commit('setStoreCurrencies', await findList<CurrencyRecord>(address))
     },
-    /** For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. */
-    async requireCurrencies({ state, commit }: Context<State>): Promise<CurrencyRecord[]> {
+    /**
+     * For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. Rates change
+     * from day to day, and the page may have stood open overnight; where no new ones can be had, the last ones serve.
+     */
+    async requireCurrencies({ state, commit, dispatch }: Context<State>): Promise<CurrencyRecord[]> {
       if (state.storeCurrencies.length === 0)
         commit('setStoreCurrencies', await neededList('currencies', backOffice`currency/${await storeDB()}/getAll`))
+      else if (state.dayOfRates !== today()) await quietly(dispatch('getAllCurrencies'))
       const base = state.storeCurrencies.find(({ Base }) => isSet(Base))
       // While the built-in default still stands as base currency, the one marked in the list replaces it.
       if (base && toRaw(state.baseCurrency) === kwacha) commit('setBaseCurrency', toRaw(base))
       return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      await post(backOffice`currency/${await storeDB()}`, currency)
-      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
+      const created = post(backOffice`currency/${await storeDB()}`, currency, { books: 'New currency' })
+      await thenReadAgain(created, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
-      await put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
-      await afterWrite(Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
+      const changed = put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
+      await thenReadAgain(changed, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async getBaseCurrency({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
@@ -103,6 +114,8 @@ export const currencyModule = defineModule({
     },
   },
 })
+
+const today = () => toDateText(new Date())
 
 /** One unit of a currency is worth this many base units. A rate that isn't a positive number counts as 1. */
 export function rateOf(currency: { Rate?: unknown } | null | undefined): number {

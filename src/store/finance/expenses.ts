@@ -77,7 +77,7 @@ export const expenseModule = defineModule({
           expenseType: Expense ?? '',
           subType: form.subType,
           autoApprove: false,
-          books: `Expense on invoice ${invoiceNumber} from ${SupID}`,
+          books: 'Expense',
           url,
           body,
         },

@@ -160,20 +160,19 @@ export const safeModule = defineModule({
     // After a move the screen tells its success first, and then starts anew with the new balances.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const body = { ...move, user: await movingUser() }
-      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, body, { books: nameOf(move) })
+      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, body, { books: 'Money move' })
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
       await post(
         backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
         { ...move, user: await movingUser() },
-        { query: { DB }, books: nameOf(move) },
+        { query: { DB }, books: 'Money move' },
       )
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
-      const [from, to] = [`${move.fromChartId} of ${move.fromStoreDB}`, `${move.toChartId} of ${move.toStoreDB}`]
       const address = backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`
-      await post(address, move, { books: nameOf({ from, to }) })
+      await post(address, move, { books: 'Money move' })
     },
 
     /** What earlier closes were off by. Nothing is answered for an account that was never closed. */
@@ -193,8 +192,6 @@ export const safeModule = defineModule({
 export function readSafes(database: string, type: SafeType | 'All', archive = false): Promise<SafeAccountRecord[]> {
   return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
 }
-
-const nameOf = ({ from, to }: Pick<MoneyMoveRequest, 'from' | 'to'>) => `Money moved from ${from} to ${to}`
 
 export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'
 

@@ -157,7 +157,11 @@ export const franchiseTemplatesApi = {
   getTemplate: (customer: CustomerID, template: ID) =>
     answered(findRecord<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}`)),
   createTemplate: (customer: CustomerID, template: Partial<StockTemplateRecord>) =>
-    answered(post<StockTemplateRecord>(franchise`franchises/${customer}/templates`, template)),
+    answered(
+      post<StockTemplateRecord>(franchise`franchises/${customer}/templates`, template, {
+        books: `New template ${template.name}`,
+      }),
+    ),
   updateTemplate: (customer: CustomerID, template: ID, changes: Partial<StockTemplateRecord>) =>
     answered(put<StockTemplateRecord>(franchise`franchises/${customer}/templates/${template}`, changes)),
   deleteTemplate: (customer: CustomerID, template: ID) =>
@@ -221,7 +225,13 @@ export const franchiseTemplatesApi = {
   listBranchesForLinking: (customer: CustomerID) =>
     answered(getList<LinkBranchRecord>(franchise`franchises/${customer}/quick-link/branches`, { orEmpty: true })),
   saveItemGroup: (customer: CustomerID, { name, itemIds }: { name: string; itemIds: string[] }) =>
-    answered(post<ItemGroupRecord>(franchise`franchises/${customer}/quick-link/groups`, { name, itemIds })),
+    answered(
+      post<ItemGroupRecord>(
+        franchise`franchises/${customer}/quick-link/groups`,
+        { name, itemIds },
+        { books: `New item group ${name}` },
+      ),
+    ),
   listItemGroups: (customer: CustomerID) =>
     answered(getList<ItemGroupRecord>(franchise`franchises/${customer}/quick-link/groups`, { orEmpty: true })),
   deleteItemGroup: (customer: CustomerID, group: ID) =>

@@ -47,7 +47,8 @@ export const storeGroupsModule = defineModule({
       return getList(storeGroups`Franchise/getByStoreGroup/${await franchiseGroup()}/${name}`, { orEmpty: true })
     },
     async createFranchiseGroup(_: Context<object>, group: Omit<StoreGroupRecord, 'id'>): Promise<void> {
-      await post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() })
+      const books = `New store group ${group.franchise_group_name}`
+      await post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }, { books })
     },
     async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
       await put(storeGroups`Franchise/Group/${group.id}`, group)

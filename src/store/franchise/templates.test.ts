@@ -45,6 +45,15 @@ it('asks which store is the main one when several are, with the last of them cho
   expect(demo.controls.requests('enableFranchiseUpdating')[0]!.path).toContain('/db1/')
 })
 
+it('goes on with the main store that was just set, also when the list can no longer be read', async () => {
+  demo.controls.behave({ path: '/stores', breaks: true })
+  demo.controls.behave({ path: '/stores', reply: stores(true, false, true), times: 2 })
+  const check = dispatch('templatesModule/ensureSingleMainStore')
+  await confirmDialog('Select Main Store', { value: 10 })
+  expect(await check).toBe(true)
+  expect(getters['templatesModule/mainStoreName']).toBe('Main 2')
+})
+
 it('says why nothing can be done when the choice is left', async () => {
   demo.controls.behave({ path: '/stores', reply: stores(false, false) })
   const check = dispatch('templatesModule/ensureSingleMainStore')

@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { afterWrite, failureText } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { askFor } from '@/core/dialogs/questions'
@@ -183,7 +183,8 @@ export const templatesModule = defineModule({
         return await whileLoading(async () => {
           await franchiseSettingsApi.enableFranchiseUpdating(String(chosen.storeDB || chosen.storeId))
           showSuccess('Main store updated')
-          return rememberMainStore(context, (await api.listFranchiseStores(customer)).filter(isMain))
+          const now = await afterWrite(api.listFranchiseStores(customer))
+          return rememberMainStore(context, now?.filter(isMain) ?? [chosen])
         })
       } catch (error) {
         tell(error, 'Failed to set main store')

@@ -142,6 +142,12 @@ it('continues a saved voucher, and names the voucher of a return in the body onl
   expect(await balance()).toBeCloseTo(owed)
 })
 
+it('takes an empty answer neither for a saved voucher without lines nor for a supplier without a currency', async () => {
+  demo.controls.behave({ path: /GRV|getSupplierInfo/, reply: {} })
+  await expect(dispatch('readGrv', 4)).rejects.toThrow('could not be read')
+  await expect(dispatch('getSupplierInfo', supplier)).rejects.toThrow('could not be read')
+})
+
 it('receives a purchase order only once it is approved', async () => {
   commit('setSelectedSupplierCode', supplier)
   await dispatch('createPurchaseOrder', capture({ deliveryDate: '2026-03-01' }))

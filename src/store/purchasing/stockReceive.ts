@@ -233,7 +233,7 @@ export const stockReceiveModule = defineModule({
       return number
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
-      return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`)
+      return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`, { having: 'items' })
     },
     /** The extra costs of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
@@ -264,7 +264,10 @@ export const stockReceiveModule = defineModule({
     },
 
     async getSupplierInfo(_: Context<State>, supplierID?: number | string): Promise<SupplierReceivingInfo> {
-      return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, { query: { supplierID } })
+      return getRecord(backOffice`creditor/${await storeDB()}/getSupplierInfo`, {
+        query: { supplierID },
+        having: 'supplierName',
+      })
     },
     async checkGateEntrySetting(_: Context<State>, database?: string): Promise<boolean> {
       return isSet(await get(backOffice`gateentry/${database ?? (await storeDB())}/checkGateEntrySetting`))

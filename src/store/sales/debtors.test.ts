@@ -252,6 +252,8 @@ it('merges delivery notes, invoices a part and keeps the rest for later', async 
     valid: false,
     errorMessage: expect.stringContaining(note.items[0]!.Description),
   })
+  demo.controls.behave({ path: 'checkStockAvailability', reply: {}, times: 1 })
+  await expect(dispatch('checkStockAvailability', saleNumber)).rejects.toThrow('could not be read')
 
   const [first, ...others] = note.items
   const invoice = await dispatch('convertDeliveryToInvoice', {

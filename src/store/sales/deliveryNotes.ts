@@ -105,7 +105,7 @@ export const deliveryNotesModule = defineModule({
       return post(
         onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
         { ...note, PC: 'Online' },
-        { as: 'read', expect: 'record' },
+        { as: 'read', expect: 'record', having: 'valid' },
       )
     },
     /** Returns the sale number of the note that holds them all, 0 where the service names none. */

@@ -40,7 +40,8 @@ export const mainDebtorModule = defineModule({
     },
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
-      await post(backOffice`mainDebtor/${await storeDB()}`, { ...debtor, createdby: employee && withoutPin(employee) })
+      const body = { ...debtor, createdby: employee && withoutPin(employee) }
+      await post(backOffice`mainDebtor/${await storeDB()}`, body, { books: 'New main debtor' })
     },
     async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
       await put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } })

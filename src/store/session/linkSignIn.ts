@@ -201,8 +201,9 @@ async function takeOver(
   const atWork = getters.getCurrentUser as EmployeeRecord
   const isSameStore = getters.getCurrentStore?.StoreDB === store.StoreDB
   if (isSameStore && findEmployee([atWork], { empId: employee.id, username: employee.Username })) return true
-  // What the data store holds ends with the store only.
-  if (!(await (isSameStore ? mayReplaceEntries() : mayLoseAll()))) return false
+  // What the data store holds ends with the store or the account. A companion app may bring an account of its own.
+  const isSameAccount = (await Storage.getMobileUser())?.email === account.email
+  if (!(await (isSameStore && isSameAccount ? mayReplaceEntries() : mayLoseAll()))) return false
   forgetEntries()
   await dispatch('clearStoreState')
   await dispatch('keepAccount', { account, password, stores })

@@ -99,6 +99,15 @@ it('withdraws a right at once, even when the groups can not be read right after 
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Settings')).toBeTruthy()
 })
 
+it('withdraws a right at once, even when the answer to the change was lost', async () => {
+  const groups = demo.world.storeOf(undefined).groups.rows
+  findGroup(groups, 'Manager')!.Refund = false
+  demo.controls.behave({ path: '/update', method: 'PUT', breaks: true })
+  const change = dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities: [] })
+  await expect(change).rejects.toThrow('may have been saved')
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+})
+
 it('knows a new group at once', async () => {
   await dispatch('createSecurityGroup', 'Bakers')
   expect(findGroup(await Storage.getAllSecurities(), 'Bakers')).toBeDefined()

@@ -1,10 +1,10 @@
 import type { PermissionKey } from './permissionKeys'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { afterWrite } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet } from '@/core/values/flags'
-import { backOffice, franchise, get, getList, onlineSales, post, put } from '@/core/requests/http'
+import { backOffice, franchise, get, getList, onlineSales, post, put, writeCount } from '@/core/requests/http'
+import { joined } from '@/core/requests/joined'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { ask } from '@/core/dialogs/questions'
 import type { EmployeeRecord, SecurityGroupRecord } from '@/core/storage/records'
@@ -12,6 +12,7 @@ import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 import { askWhosePassword, findEmployee } from './users'
 
@@ -51,6 +52,9 @@ interface State {
 }
 
 const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
+
+/** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
+const readOnce = joined<SecurityGroupRecord[]>()
 
 /** The store's security groups, and the gate that every guarded step goes through. */
 export const securitiesModule = defineModule({
@@ -101,7 +105,9 @@ export const securitiesModule = defineModule({
 
     async getAllSecurities({ commit }: Context<State>): Promise<void> {
       const database = await Storage.getCurrentStoreDB()
-      if (database) commit('setAllSecurities', await getList(franchise`empsecurity/${database}/getAll`))
+      if (!database) return
+      const read = () => getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)
+      commit('setAllSecurities', await readOnce([database, writeCount()], read))
     },
     /** For whoever changed rights past the actions here: the gate judges by the new ones from now on. */
     async renewSecurities(context: Context<State>): Promise<void> {
@@ -126,8 +132,8 @@ export const securitiesModule = defineModule({
       context: Context<State>,
       { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
     ): Promise<void> {
-      await put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
-      await renewGroups(context)
+      const changed = put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
+      await thenReadAgain(changed, () => renewGroups(context))
       await goTo({ name: 'security-management' })
     },
     async getAutoFloatByGroup(_: Context<State>, group: string): Promise<number> {
@@ -143,11 +149,12 @@ export const securitiesModule = defineModule({
     /** Without a name it asks for one. */
     async createSecurityGroup(context: Context<State>, name?: string): Promise<void> {
       const save = async (groupName: string) => {
-        await post(onlineSales`${await storeDB()}/create`, undefined, {
+        const created = post(onlineSales`${await storeDB()}/create`, undefined, {
           query: { groupName, user: await actingUser() },
         })
-        await renewGroups(context)
-        await afterWrite(context.dispatch('getAllSecurityGroups'))
+        await thenReadAgain(created, () =>
+          Promise.all([renewGroups(context), context.dispatch('getAllSecurityGroups')]),
+        )
       }
       if (name) return save(name)
       const { confirmed } = await ask({

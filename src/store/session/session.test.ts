@@ -3,9 +3,10 @@ import { credentials } from '@/core/storage/credentials'
 import type { StoreRecord } from '@/core/storage/records'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
-import { confirmDialog, dialog } from '@/testing/dialogs'
+import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { landingOf } from './linkSignIn'
 
 const demo = useDemo()
@@ -35,6 +36,29 @@ it('enters a store with nobody signed in and nothing left of the last one, while
   expect(getters.getCurrentUser).toEqual({})
   await expect.poll(async () => (await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'A')).toBe(true)
   expect((await Storage.getAllTaxLabels())?.some(({ TaxLabel }) => TaxLabel === 'OLD')).toBe(false)
+})
+
+it('a sign-in shares the slow lists that entering the store has asked for; who changed them reads them anew', async () => {
+  const timesRead = () =>
+    ['users', 'empsecurity'].map((list) => demo.controls.requests(`${list}/mulonga_ndola/getAll`).length)
+  demo.controls.behave({ path: /(users|empsecurity)\/mulonga_ndola/, delay: 400 })
+  await dispatch('loginToStore', storeNamed('mulonga_ndola'))
+  const [check] = await Promise.all([dispatch('validateUser', '1234'), dispatch('getAllSecurities')])
+  expect(check).toMatchObject({ isValid: true, employee: { Username: 'Chanda' } })
+  expect(timesRead()).toEqual([1, 1])
+
+  const early = dispatch('getAllUsers')
+  await dispatch('deleteEmployee', 105)
+  await early
+  expect(timesRead()).toEqual([3, 1])
+})
+
+it('signs in the owner of the password, and not a namesake who stands first in the roster', async () => {
+  commit('setAllUsers', [
+    { id: 7, Username: 'CHANDA', Type: 'Cashier' },
+    { id: 102, Username: 'Chanda', Type: 'Manager' },
+  ])
+  expect(await dispatch('validateUser', '1234')).toMatchObject({ employee: { id: 102 } })
 })
 
 it.each([
@@ -130,6 +154,17 @@ it('a link for whoever is at work in that store already opens its page and leave
   expect(router.currentRoute.value.name).toBe('currency')
   expect(getters.getTaxLabels).toMatchObject([{ TaxLabel: 'KEPT' }])
   expect(await Storage.getMobileUser()).toEqual(signedIn)
+})
+
+it('a link that brings another account to the same store asks before what was captured there is dropped', async () => {
+  await dispatch('refreshState')
+  let isCaptured = true
+  askBeforeDropping(() => isCaptured, { title: 'Drop what was captured?', text: 'A delivery' })
+  const following = dispatch('sessionLogin', { sessionId: 'session-103', store: storeNamed('mulonga_cairo') })
+  await leaveDialog('Drop what was captured?')
+  await following
+  expect(await Storage.getCurrentUser()).toMatchObject({ Username: 'Chanda' })
+  isCaptured = false
 })
 
 it.each([

@@ -1,9 +1,10 @@
 import { parsePosAuthResponse, posAuthLoginUrl, type PosAuthResult } from './posAuth'
 import { stored } from '@/core/storage/stored'
 import { serviceAddress } from '@/core/requests/addresses'
+import { joined } from '@/core/requests/joined'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { afterWrite, failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
+import { failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import {
   backOffice,
@@ -15,6 +16,7 @@ import {
   post,
   put,
   tickets,
+  writeCount,
 } from '@/core/requests/http'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -23,6 +25,7 @@ import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
+import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
 
 /** The result of checking a password: the service's verdict and the matching employee. It doesn't sign anybody in. */
@@ -70,6 +73,9 @@ interface State {
 const keepRoster = persisted(Storage.setAllUsers, Storage.getAllUsers)
 const keepEmployee = persisted(Storage.setCurrentUser, Storage.getCurrentUser)
 
+/** A sign-in needs the roster that entering the store has asked for a moment ago. One from before a write may be outdated. */
+const readOnce = joined<EmployeeRecord[]>()
+
 /** The store's employees, the one who is signed in, and the passwords and codes that prove it. */
 export const userModule = defineModule({
   state: (): State => ({ allUsers: [], currentUser: {} }),
@@ -91,7 +97,8 @@ export const userModule = defineModule({
 
   actions: {
     async getAllUsers({ commit }: Context<State>): Promise<void> {
-      const roster = await rosterOf(await storeDB())
+      const database = await storeDB()
+      const roster = await readOnce([database, writeCount()], () => rosterOf(database))
       commit('setAllUsers', roster.map(withEmployeeId))
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
@@ -105,26 +112,27 @@ export const userModule = defineModule({
       { storeDB: chosen, ...record }: Partial<EmployeeRecord> & { storeDB?: string },
     ): Promise<void> {
       const database = chosen || (await storeDB())
-      const books = `Employee ${record.Username} of ${database}`
-      await post(franchise`employee/${database}`, sendable(record, invalidEmployee), { books })
-      if (database === (await Storage.getCurrentStoreDB())) await afterWrite(dispatch('getAllUsers'))
+      const isOwnStore = database === (await Storage.getCurrentStoreDB())
+      const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), {
+        books: `New employee of ${database}`,
+      })
+      await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
     async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
-      await put(
-        franchise`employee/${await storeDB()}/${record.id}`,
-        sendable(withoutUnknownPin(record), invalidEmployee),
-      )
-      // The gate judges by the kept record: whoever changes their own group has its rights from now on.
-      if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
-      await afterWrite(dispatch('getAllUsers'))
+      const address = franchise`employee/${await storeDB()}/${record.id}`
+      async function change() {
+        await put(address, sendable(withoutUnknownPin(record), invalidEmployee))
+        // The gate judges by the kept record: whoever changes their own group has its rights from now on.
+        if (String((await Storage.getCurrentUser())?.id) === String(record.id)) await dispatch('changeEmployee', record)
+      }
+      await thenReadAgain(change(), () => dispatch('getAllUsers'))
     },
     async deleteEmployee({ dispatch }: Context<State>, id: number | string): Promise<void> {
-      await del(franchise`employee/${await storeDB()}/${id}`)
-      await afterWrite(dispatch('getAllUsers'))
+      await thenReadAgain(del(franchise`employee/${await storeDB()}/${id}`), () => dispatch('getAllUsers'))
     },
     async createFranchiseEmployee(_: Context<State>, user: FranchiseUserRequest): Promise<void> {
       await post(backOffice`api/franchise`, sendable(user, invalidFranchiseUser), {
-        books: `Head-office user ${user.email}`,
+        books: 'New head-office user',
       })
     },
     /** `idn` is the user's id. */
@@ -153,13 +161,7 @@ export const userModule = defineModule({
       try {
         const result = await checkPassword(database, password)
         if (!result.isValid) return { isValid: false }
-        const isActive = ({ archived }: EmployeeRecord) => !isSet(archived)
-        const find = async () => findEmployee(((await Storage.getAllUsers()) ?? []).filter(isActive), result)
-        let employee = await find()
-        if (!employee) {
-          await dispatch('getAllUsers')
-          employee = await find()
-        }
+        const employee = await findAtWork((roster) => findEmployee(roster, result), dispatch)
         return { ...result, employee }
       } catch (error) {
         return failedCheck(error)
@@ -181,14 +183,15 @@ export const userModule = defineModule({
     /** The support staff's code: only when the service accepts it does the store open, as its "Admin". */
     async verifyOtp({ dispatch }: Context<State>, code: { otp: string }): Promise<void> {
       refuseUnsendableText(code, 'Invalid OTP data - contains non-UTF-8 characters')
+      // No service takes a code twice, so whatever else is needed comes first.
+      const admin = await findAtWork((roster) => roster.find(isSupportEntry), dispatch)
+      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       const reply = await post<{ success?: unknown; message?: string } | null>(tickets`support/verifyOTP`, code, {
         as: 'read',
         ownSuccess: true,
       })
       if (!isSet(reply?.success))
         throw new Error(reply?.message || 'The code was not accepted. Please check it and try again.')
-      const admin = (await Storage.getAllUsers())?.find(isSupportEntry)
-      if (!admin) throw new Error('This store has no support entry. Please sign in as an employee.')
       stored.isSupportCodePending.remove()
       await dispatch('changeEmployee', admin)
       await goTo({ name: 'stock' })
@@ -201,7 +204,7 @@ export const userModule = defineModule({
         const parts = new FormData()
         for (const [name, value] of Object.entries(form))
           if (value !== undefined && value !== null) parts.append(name, value as string | File)
-        await post(franchiseLegacy`email/sendTrellanSignUp`, parts)
+        await post(franchiseLegacy`email/sendTrellanSignUp`, parts, { books: `Partner account of ${form.storeDB}` })
       }
       await titled(send(), 'Trellan Signup')
     },
@@ -214,6 +217,18 @@ const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF
 /** The employees of any store. Only those of the current store are kept, by `getAllUsers`. */
 export function rosterOf(database: string): Promise<EmployeeRecord[]> {
   return getList(backOffice`users/${database}/getAll`)
+}
+
+/** Looks among those who still work in the store. A roster that lacks the employee is outdated or gone, and is read again. */
+async function findAtWork(
+  find: (roster: EmployeeRecord[]) => EmployeeRecord | undefined,
+  dispatch: Context<State>['dispatch'],
+): Promise<EmployeeRecord | undefined> {
+  const look = async () => find(((await Storage.getAllUsers()) ?? []).filter(({ archived }) => !isSet(archived)))
+  const known = await look()
+  if (known) return known
+  await dispatch('getAllUsers')
+  return look()
 }
 
 export async function checkPassword(database: string, password: string | null): Promise<PosAuthResult> {
@@ -245,8 +260,8 @@ export async function askWhosePassword(database: string, password: string | null
 }
 
 /**
- * Finds the employee that a reply or a link names: the first with that id, or with that user name whatever its letter
- * case.
+ * Finds the employee that a reply or a link names: the one with that id, else the first with that user name whatever its
+ * letter case. Two people may share a name.
  */
 export function findEmployee(
   roster: EmployeeRecord[],
@@ -254,7 +269,7 @@ export function findEmployee(
 ): EmployeeRecord | undefined {
   const same = (one: unknown, other: unknown) =>
     !isEmpty(one) && !isEmpty(other) && String(one).toLowerCase() === String(other).toLowerCase()
-  return roster.find(({ id, Username }) => same(id, empId) || same(Username, username))
+  return roster.find(({ id }) => same(id, empId)) ?? roster.find(({ Username }) => same(Username, username))
 }
 
 /** Some lists name an employee's id `UserID`. */

@@ -261,13 +261,14 @@ export const stockTransferModule = defineModule({
     ): Promise<string | number> {
       const body = { documentNumber, senderID, ...(await signature()), localid }
       const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
-      return givenNumber(await post(address, body))
+      return givenNumber(await post(address, body, { books: answerTo(documentNumber) }))
     },
     async rejectTransferByDocumentNumber(
       _: Context<State>,
       refusal: { reason: string; documentNumber: string | number },
     ): Promise<void> {
-      await post(franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`, refusal)
+      const address = franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`
+      await post(address, refusal, { books: answerTo(refusal.documentNumber) })
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
@@ -324,6 +325,9 @@ interface IncomingTransfer {
 
 /** One transfer, whether it is sent or saved for later. */
 const nameOf = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
+
+/** A rejection returns the stock to its sender, so it must not follow an acceptance whose answer was lost. */
+const answerTo = (documentNumber: string | number) => `Answer to transfer ${documentNumber}`
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 

@@ -45,7 +45,7 @@ it('takes a 0 as a value, and a credit limit before the balance', () => {
     phone: '',
     creditLimit: 0,
   })
-  expect(creditLimitText('none')).toBe('-')
+  expect(['none', '1,250.5'].map(creditLimitText)).toEqual(['-', '1,250.50'])
 })
 
 it('asks the adapter with quotes doubled and a whole limit', () => {

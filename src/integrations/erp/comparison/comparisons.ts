@@ -1,3 +1,4 @@
+import { toNumber } from '@/core/values/numbers'
 import { firstFilled, type ErpRecord } from '@/store/integrations/erpAdapter'
 import type { ErpId } from '../erps'
 
@@ -130,7 +131,7 @@ export function getNormalizedLimit(limit: unknown): number {
 }
 
 export function creditLimitText(limit: unknown): string {
-  const amount = Number(limit)
+  const amount = toNumber(limit, NaN)
   return Number.isFinite(amount)
     ? amount.toLocaleString(undefined, { minimumFractionDigits: 2, maximumFractionDigits: 2 })
     : '-'

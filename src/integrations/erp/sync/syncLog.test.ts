@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { stored } from '@/core/storage/stored'
-import { keepInLog, readLog, runJob } from './syncLog'
+import { addToLog, readLog, runJob } from './syncLog'
 
 const answering = (reply: unknown) => runJob('sage', { kind: 'items', start: async () => reply }, 'full')
 
@@ -39,7 +39,7 @@ it('logs how far a failed run came, and why it ended', async () => {
 it('starts anew from a log that is none, and keeps the newest twenty', async () => {
   stored.syncLog('sage').set('{"not":"a list"}')
   expect(readLog('sage')).toEqual([])
-  for (let run = 1; run <= 25; run++) keepInLog('sage', await answering({ processed: 100, saved: run }))
+  for (let run = 1; run <= 25; run++) addToLog('sage', await answering({ processed: 100, saved: run }))
   const log = readLog('sage')
   expect([log.length, log[0]?.progress, log.at(-1)?.progress]).toEqual([20, 25, 6])
 })

@@ -1,8 +1,9 @@
+import { reactive, shallowReactive } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { toDateTimeText } from '@/core/values/dates'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
-import { failedReply } from '@/core/failures/errorHandler'
+import { failedReply, needsNoNotice } from '@/core/failures/errorHandler'
 import type { AdapterSyncResult } from '@/store/integrations/erpAdapter'
 import { adapterFailure } from '../../adapters/adapterFailure'
 import type { ErpId } from '../erps'
@@ -26,7 +27,11 @@ export type SyncLogEntry = (typeof outcomes)[keyof typeof outcomes] & {
 
 const keptEntries = 20
 
-/** Runs a job and says how it went. Never fails. */
+/** Jobs and logs outlast the screen: it may be left and opened again before a long job has ended. */
+export const underWay = shallowReactive(new Set<string>())
+export const logs = reactive<Record<ErpId, SyncLogEntry[]>>({ sap: [], sage: [], sage300: [] })
+
+/** Runs a job and says how it went. It fails only where nothing was sent, which is told already. */
 export async function runJob(
   system: ErpId,
   { kind, start }: Pick<SyncJob, 'kind' | 'start'>,
@@ -51,8 +56,9 @@ export function readLog(system: ErpId): SyncLogEntry[] {
   return Array.isArray(log) ? log.filter(isRecord) : []
 }
 
-/** Adds to what is stored now, since a long job may end after the screen was left and opened again. */
-export function keepInLog(system: ErpId, entry: SyncLogEntry): void {
+export function addToLog(system: ErpId, entry: SyncLogEntry): void {
+  logs[system].unshift(entry)
+  // Another tab may have added to what is stored.
   stored.syncLog(system).write([entry, ...readLog(system)].slice(0, keptEntries))
 }
 
@@ -62,6 +68,7 @@ async function settled(job: Promise<unknown>): Promise<{ result: AdapterSyncResu
     const result = isRecord(reply) ? reply : {}
     return { result, errorMessage: result.success === false ? String(result.message || 'Unknown error') : null }
   } catch (failure) {
+    if (needsNoNotice(failure)) throw failure
     return { result: failedReply(failure), errorMessage: adapterFailure(failure, 'Unknown error') }
   }
 }

@@ -1,12 +1,9 @@
-import { computed, ref, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import { useDraft, useLoad, type Load } from '@/core/kit/load'
 import { isSet } from '@/core/values/flags'
 import { requireRates } from '@/shared/tax/rates'
 import { forEditing, newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
 import { commit, dispatch, getters } from '@/store/store'
-
-/** What a receipt, a production or a conversion can change of an item. */
-const movedByStock = ['QTY', 'InclCost', 'SellingIncl'] as const
 
 /** An item being edited: the stored record, the working copy, and whether that copy may be saved. */
 export function useEditedItem(plu: string) {
@@ -21,13 +18,23 @@ export function useEditedItem(plu: string) {
     () => stored.value,
     (record, earlier) => {
       if (!record) return
-      wasArchived.value = isSet(record.archived) || isSet(record.Deleted)
-      const edited = earlier && form.isChanged ? withMovedFigures(record) : null
-      form.take(record)
-      if (edited) form.draft = edited
+      // Whoever has archived it here may go on.
+      const isNews = wasArchived.value || !isSet(form.original.archived)
+      wasArchived.value = isNews && (isSet(record.archived) || isSet(record.Deleted))
+      if (earlier) form.renew(record)
+      else form.take(record)
     },
     { flush: 'sync' },
   )
+
+  /**
+   * Before a save: the item may have stayed open while the till sold it and others changed it. Ends when the prices have
+   * been counted with what was read.
+   */
+  async function readAgain() {
+    stored.value = await readItem(String(stored.value!.PLU))
+    await nextTick()
+  }
 
   async function save(record: StockItemRecord) {
     await dispatch('addStockItem', record)
@@ -35,13 +42,7 @@ export function useEditedItem(plu: string) {
     form.take(record)
   }
 
-  function withMovedFigures(record: StockItemRecord): StockItemRecord {
-    const edited = { ...form.draft }
-    for (const field of movedByStock) if (record[field] !== form.original[field]) edited[field] = record[field]
-    return edited
-  }
-
-  return { stored, form, wasArchived, isCurrent, save }
+  return { stored, form, wasArchived, isCurrent, readAgain, save }
 }
 
 async function readItem(plu: string): Promise<StockItemRecord> {

@@ -26,10 +26,12 @@ export async function chooseOptions(draft: Draft, line: NewTransferLine): Promis
 /** The item whose options are asked: the one handed over, which outlives a reload, else the first line with this code. */
 export async function takeSendingItem(plu: string): Promise<TransferLine | null> {
   const isMeant = (line?: TransferLine | null): line is TransferLine => String(line?.Plu) === plu
-  if (isMeant(getters.getCurrentSendingItem)) return getters.getCurrentSendingItem
+  const lines = getters.getItemsToSend.filter(isMeant)
+  const current = getters.getCurrentSendingItem
+  // Its line may have another quantity by now: the browser's "forward" leads here, too.
+  if (isMeant(current)) return lines.find(({ index }) => index === current.index) ?? current
 
   const kept = await Storage.getSendingItem<TransferLine>()
-  const lines = getters.getItemsToSend.filter(isMeant)
   // Since the reload, the key that was kept may belong to the line of another item.
   const item = isMeant(kept)
     ? (lines.find(({ index }) => index === kept.index) ?? { ...kept, index: undefined })
