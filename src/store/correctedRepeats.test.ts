@@ -146,6 +146,18 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
     () => dispatch('captureAssets', { ...asset, inclAmount: 900, invoiceNumber: 'INV-9' }),
   ],
   [
+    'SupplierPayment',
+    () => dispatch('makeSupplerPayment', { ...expense, SupID: 'S001', SupPayment: true, Reason: 'Flour' }),
+    () =>
+      dispatch('makeSupplerPayment', {
+        ...expense,
+        SupID: 'S001',
+        SupPayment: true,
+        Reason: 'Flour',
+        invoiceNumber: 'INV-9',
+      }),
+  ],
+  [
     'ExpensePayment',
     () => dispatch('captureExpense', expense),
     () => dispatch('captureExpense', { ...expense, invoiceNumber: 'INV-9' }),

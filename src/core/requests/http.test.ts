@@ -74,6 +74,7 @@ describe('a reply with a good status', () => {
     ['words for a figure', 'OK', () => getNumber(probe), /could not be read/],
     ['a refused write', { success: false, message: 'Order was canceled' }, () => del(probe), /^Order was canceled$/],
     ['a refused write by GET', { success: 'false' }, () => get(probe, { as: 'write' }), /refused the request/],
+    ['an empty document', '', () => getFile(probe), /could not be read/],
     ['a refused document', { message: 'No sales that month' }, () => getFile(probe), /^No sales that month$/],
     ['a refused flag', { success: false, message: 'Not now' }, () => get(probe), /^Not now$/],
     ['a refused question', { success: false }, () => post(probe, {}, { as: 'read' }), /refused the request/],

@@ -297,6 +297,7 @@ const addressOf = (address: Address, { query }: RequestOptions) => (query ? with
 
 /** What a file says when it is a web page or a record instead of a document. */
 async function wordsIn(file: Blob): Promise<unknown> {
+  if (file.size === 0) return ''
   if (!/html|json/.test(file.type)) return null
   const text = await file.text()
   try {

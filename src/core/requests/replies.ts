@@ -74,7 +74,8 @@ function reasonOf({ message, Message, error }: Record<string, unknown>): string 
 }
 
 function fits(reply: unknown, { expect, orEmpty, having }: Expectation): boolean {
-  if (!expect || expect === 'document') return true
+  if (!expect) return true
+  if (expect === 'document') return reply !== ''
   if (isEmpty(reply)) return orEmpty === true
   if (expect !== 'number' && orEmpty && isNothing(reply)) return true
   if (expect === 'list') return Array.isArray(reply)

@@ -81,6 +81,8 @@ export async function letIn(employee: EmployeeRecord, { to, context, isRecordedF
   void quietly(credentials.removeHandOff())
   void quietly(dispatch('resolveCurrentStore', await storeDB()))
   void quietly(dispatch('checkSmartInvoicing'))
+  // The page may have stood open since yesterday, and rights can be withdrawn from any device.
+  void quietly(dispatch('getAllSecurities'))
   return ''
 }
 

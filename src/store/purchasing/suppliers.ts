@@ -298,7 +298,7 @@ export const supplierModule = defineModule({
       await pay(context, form, {
         expenseType: 'Supplier Payment',
         subType: '',
-        books: `Payment of invoice ${invoiceNumber} from ${SupID}`,
+        books: `Payment to supplier ${SupID}`,
         url,
         body,
         method: form.expenseMethod,
