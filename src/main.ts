@@ -9,6 +9,7 @@ import { followDoubleClicks } from '@/core/app/doubleClick'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
+import { whenFree } from '@/core/navigation/holding'
 import { router } from '@/core/navigation/router'
 import { guardEntries } from '@/core/navigation/unsaved'
 import { missingHosts } from '@/core/requests/settings'
@@ -94,8 +95,14 @@ async function followLinks() {
 function holdFirstVisit(linked: Promise<void>) {
   const release = router.beforeEach(async () => {
     release()
-    await linked
+    await Promise.race([linked, shellPatience()])
   })
+}
+
+/** A shell that doesn't say whether there is a link keeps nobody waiting for long; a sign-in that has begun does. */
+async function shellPatience() {
+  await new Promise((resolve) => setTimeout(resolve, 8000))
+  await whenFree()
 }
 
 /** The guard has decided by then where the first visit leads. The login has ways of its own into a kept session. */

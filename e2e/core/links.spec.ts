@@ -25,6 +25,14 @@ test('a companion app opens the client signed in, on the screen it names', async
   await expect(page.getByText('Please Login!')).toBeHidden()
 })
 
+test('a shell that never answers whether a link waits keeps nobody from their work', async ({ page, signIn }) => {
+  await inDesktopShell(page, events)
+  await page.addInitScript(() => (window.deepLinkAPI!.getPendingDeepLink = () => new Promise(() => {})))
+  await signIn()
+  await page.goto('/#/updates')
+  await expect(page.getByRole('heading', { name: 'Download & Update' })).toBeVisible({ timeout: 20_000 })
+})
+
 test('a link that the server refuses leaves whoever works here at their work', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, events)
   await signIn()

@@ -100,7 +100,7 @@ interface FileAPI {
     path: string
     encoding: 'base64'
   }): Promise<{ success?: boolean; content?: string; error?: string }>
-  showSaveDialog?(request: SaveDialog): Promise<{ canceled?: boolean; filePath?: string }>
+  showSaveDialog?(request: SaveDialog): Promise<{ canceled?: boolean; filePath?: string } | null>
   saveFile?(request: { filePath: string; content: Uint8Array; options: { binary: true } }): Promise<unknown>
 }
 

@@ -39,6 +39,16 @@ it('the desktop shell names its machine anew each time', async () => {
   expect(await getPCName()).toBe('TILL-3-front')
 })
 
+it('a shell that never tells its name keeps no booking from being sent', async () => {
+  vi.useFakeTimers()
+  window.shellBridge = { hardwareInvoke: async () => 'machine-9' }
+  window.hardwareIPC = { getPcName: () => new Promise(() => {}) }
+  const name = getPCName()
+  await vi.advanceTimersByTimeAsync(6000)
+  vi.useRealTimers()
+  expect(await name).toMatch(/machine-9$/)
+})
+
 it.each([
   ['Samsung SM-S911', 'Galaxy S23', { top: 35, bottom: 17 }],
   ['Samsung SM-A536', 'Galaxy A53', { top: 35, bottom: 9 }],

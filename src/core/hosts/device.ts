@@ -3,8 +3,8 @@ import { generateUUID } from '@/core/values/ids'
 import { isRecord } from '@/core/values/shapes'
 import { currentHost, type Host } from './host'
 
-/** Time limit for computing the browser's fingerprint. */
-const fingerprintPatience = 2500
+/** Time limit for what bookings and sign-ins can do without: the browser's fingerprint, the workstation's name. */
+const patience = 2500
 
 /** Placeholder values that devices without a real id report. */
 const placeholders = [
@@ -90,7 +90,7 @@ async function fingerprint(): Promise<unknown> {
   const recognised = import('@fingerprintjs/fingerprintjs').then(
     async ({ load }) => (await (await load({ monitoring: false })).get()).visitorId,
   )
-  return Promise.race([recognised, new Promise<null>((resolve) => setTimeout(resolve, fingerprintPatience, null))])
+  return inTime(recognised)
 }
 
 /** Extracts the device id from a host's reply of any shape; null when it has none. */
@@ -114,7 +114,7 @@ function firstUsable(values: unknown[]): string | null {
 }
 
 async function shellName(): Promise<string> {
-  const answer = await window.hardwareIPC?.getPcName?.()
+  const answer = await inTime(window.hardwareIPC?.getPcName?.())
   return (typeof answer === 'string' ? answer : answer?.hostname) ?? ''
 }
 
@@ -122,6 +122,10 @@ async function phoneName(): Promise<string> {
   const { model, name } = await (await import('@capacitor/device')).Device.getInfo()
   return model || name || ''
 }
+
+/** Null when the answer is late. */
+const inTime = <Answer>(answer: Answer): Promise<Awaited<Answer> | null> =>
+  Promise.race([answer, new Promise<null>((resolve) => setTimeout(resolve, patience, null))])
 
 /** For a host that may lack the operation. */
 async function orNull<Result>(work: () => Promise<Result>): Promise<Result | null> {

@@ -52,12 +52,17 @@ it.each([
 it('a cancelled dialog writes nothing, and a refused save is told and not counted as done', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   openShell()
-  showSaveDialog.mockResolvedValueOnce({ canceled: true })
-  expect(await openFile('x', 'a.csv')).toBe(false)
+  for (const answer of [{ canceled: true }, null]) {
+    showSaveDialog.mockResolvedValueOnce(answer)
+    expect(await openFile('x', 'a.csv')).toBe(false)
+  }
   expect(toasts).toHaveLength(0)
   saveFile.mockResolvedValueOnce({ ok: false, error: 'The disk is full' })
   expect(await openFile('x', 'a.csv')).toBe(false)
   expect(toasts[0]).toMatchObject({ type: 'error', message: 'a.csv could not be saved. The disk is full' })
+  saveFile.mockResolvedValueOnce(false)
+  expect(await openFile('x', 'b.csv')).toBe(false)
+  expect(toasts[1]).toMatchObject({ type: 'error', message: 'b.csv could not be saved. Save failed' })
 })
 
 it('while the file dialog is open, nobody waits for a slow service', async () => {

@@ -103,8 +103,8 @@ export async function saveInShell(content: Blob, dialog: SaveDialog): Promise<bo
 
 /** The place that the user chose in the desktop shell; nothing when they cancelled. */
 export async function askForPath(dialog: SaveDialog): Promise<string | undefined> {
-  const { canceled, filePath } = await whileHostAsks(window.fileAPI!.showSaveDialog!(dialog))
-  return canceled ? undefined : filePath
+  const choice = await whileHostAsks(window.fileAPI!.showSaveDialog!(dialog))
+  return choice?.canceled ? undefined : choice?.filePath
 }
 
 export async function writeInShell(content: Blob, filePath: string): Promise<void> {
@@ -113,6 +113,7 @@ export async function writeInShell(content: Blob, filePath: string): Promise<voi
     content: new Uint8Array(await content.arrayBuffer()),
     options: { binary: true },
   })
+  if (reply === false) throw new Error('Save failed')
   if (isRecord(reply) && !reply.ok && !reply.success) throw new Error(String(reply.error || 'Save failed'))
 }
 

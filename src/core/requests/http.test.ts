@@ -4,6 +4,7 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { failureText, isUnconfirmed, needsNoNotice, wasRefused } from '@/core/failures/errorHandler'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
+import { takeKeptSession } from '@/core/storage/tabSession'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import {
   del,
@@ -20,6 +21,15 @@ import {
   postForList,
 } from './http'
 
+/** The phone keeps the session in preferences of its own. */
+const preferences = new Map<string, string>()
+vi.mock('@capacitor/preferences', () => ({
+  Preferences: {
+    get: async ({ key }: { key: string }) => ({ value: preferences.get(key) ?? null }),
+    set: async ({ key, value }: { key: string; value: string }) => void preferences.set(key, value),
+  },
+}))
+
 const { controls, world } = useDemo()
 const probe = franchise`probe`
 const page = '<!DOCTYPE html><html><title>Hotel Wi-Fi</title></html>'
@@ -30,7 +40,11 @@ const failureOf = (request: Promise<unknown>) =>
     (error: unknown) => error,
   )
 
-afterEach(() => void vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  delete window.Capacitor
+  takeKeptSession()
+})
 
 describe('a reply with a good status', () => {
   it.each<[string, unknown, () => Promise<unknown>, unknown]>([
@@ -146,19 +160,25 @@ it('asks too when something was corrected in what may have been saved', async ()
   await receive(3)
 })
 
-it('knows a booking by its store, since two stores can have an invoice 77 each', async () => {
-  const pay = () => post(probe, {}, { books: 'Invoice 77' })
-  const [cairo, kabwata] = world.storeInfos as StoreRecord[]
-  answer({})
-  controls.behave({ path: 'probe', breaks: true, times: 1 })
-  await failureOf(pay())
-  await Storage.setCurrentStore(kabwata!)
-  await pay()
-  await Storage.setCurrentStore(cairo!)
-  const again = pay()
-  await confirmDialog('Send it again?')
-  await again
-})
+it.each(['a browser', 'a phone'])(
+  'in %s knows a booking by its store, since codes and numbers repeat',
+  async (host) => {
+    if (host === 'a phone') window.Capacitor = { isNativePlatform: () => true }
+    takeKeptSession()
+    const pay = () => post(probe, {}, { books: `Invoice 77 of ${host}` })
+    const [cairo, kabwata] = world.storeInfos as StoreRecord[]
+    await Storage.setCurrentStore(cairo!)
+    answer({})
+    controls.behave({ path: 'probe', breaks: true, times: 1 })
+    await failureOf(pay())
+    await Storage.setCurrentStore(kabwata!)
+    await pay()
+    await Storage.setCurrentStore(cairo!)
+    const again = pay()
+    await confirmDialog('Send it again?')
+    await again
+  },
+)
 
 it('asks about another amount until a repeat of the first was taken, not only sent', async () => {
   const id = crypto.randomUUID()

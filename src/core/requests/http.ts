@@ -1,6 +1,7 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
+import { Storage } from '@/core/storage/storage'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
@@ -213,7 +214,8 @@ async function send<Reply>(method: string, address: Address, body: unknown, opti
   return (await checkedResponse<Reply>(method, address, body, options)).data
 }
 
-async function checkedResponse<Reply>(method: string, address: Address, body: unknown, options: RequestOptions) {
+async function checkedResponse<Reply>(method: string, address: Address, body: unknown, given: RequestOptions) {
+  const options = await inStore(given)
   const isWrite = options.as ? options.as !== 'read' : method !== 'get'
   return worded({ method, url: addressOf(address, options), data: body }, options, async (request) => {
     const response = await answered<Reply>(request, options, isWrite, readLimit)
@@ -291,6 +293,12 @@ async function answered<Reply>(
     forget()
     if (isWrite) writesAnswered += 1
   }
+}
+
+/** Codes and numbers repeat: two stores can have an invoice 77 each. */
+async function inStore(options: RequestOptions): Promise<RequestOptions> {
+  if (!options.books) return options
+  return { ...options, books: `${options.books} in ${await Storage.getCurrentStoreDB()}` }
 }
 
 const addressOf = (address: Address, { query }: RequestOptions) => (query ? withQuery(address, query) : address)

@@ -1,5 +1,4 @@
 import { confirmed } from '@/core/dialogs/questions'
-import { ownSession } from '@/core/storage/tabSession'
 
 /**
  * Writes whose answer was lost: they may have been saved. Sent once more with the id that it had, a write is known to the
@@ -15,7 +14,7 @@ export interface Write {
   method?: string
   url?: string
   data?: unknown
-  /** Names what it books in the current store. Otherwise its content tells it from other writes. */
+  /** Names what it books, and in which store. Otherwise its content tells it from other writes. */
   books?: string
 }
 
@@ -57,9 +56,7 @@ const ask = () =>
  * record, such as the template that is applied.
  */
 const contentOf = (write: Write) =>
-  write.books
-    ? `${write.books} in ${ownSession.value.store?.StoreDB}`
-    : `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
+  write.books ?? `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
 const idsIn = (write: Write) => (bodyOf(write).match(id) ?? []).join()
 
 const bodyOf = ({ data }: Write) => JSON.stringify(data instanceof FormData ? [...data].map(partOf) : data) ?? ''

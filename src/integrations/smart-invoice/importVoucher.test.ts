@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { otherCurrencies, voucherLines } from './importVoucher'
+import { importProblem, otherCurrencies, voucherLines } from './importVoucher'
 
 test('only linked lines are received, at a cost that is neither converted nor rounded', () => {
   const line = { itemNm: 'BASINS', invcFcurCd: 'USD', item: { PLU: '7', Description: 'Basin' } }
@@ -12,6 +12,19 @@ test('only linked lines are received, at a cost that is neither converted nor ro
     { PLU: '7', Description: 'Basin', itemSeq: 1, receivedQty: 4, lineCost: 150, unitCost: 37.5 },
     { PLU: '7', Description: 'Basin', itemSeq: 3, receivedQty: 3, lineCost: 10, unitCost: 10 / 3 },
   ])
+})
+
+test.each([
+  ['150', undefined],
+  [0, undefined],
+  [null, 'The import names no cost for BASINS, so it would be received for nothing.'],
+  ['', 'The import names no cost for BASINS, so it would be received for nothing.'],
+])('a linked line that costs %j: %s', (invcFcurAmt, problem) => {
+  const item = { PLU: '7', Description: 'Basin' }
+  const line = { itemSeq: 1, itemNm: 'BASINS', qty: 4, invcFcurAmt, invcFcurCd: 'USD', item }
+  const unlinked = { ...line, invcFcurAmt: null, item: null }
+  expect(importProblem([unlinked, line])).toBe(problem)
+  expect(importProblem([unlinked])).toBe('Not item has been selected')
 })
 
 test.each([

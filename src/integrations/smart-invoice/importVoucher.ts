@@ -1,4 +1,5 @@
 import type { CurrencyRecord } from '@/core/storage/records'
+import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
@@ -16,6 +17,14 @@ export function voucherLines(lines: ImportLine[]): GrvLine[] {
     const { PLU, Description } = item
     return { PLU, Description, receivedQty, itemSeq, lineCost, unitCost: lineCost / receivedQty }
   })
+}
+
+/** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */
+export function importProblem(lines: ImportLine[]): string | undefined {
+  const linked = lines.filter(({ item }) => item)
+  if (linked.length === 0) return 'Not item has been selected'
+  const unpriced = linked.find(({ invcFcurAmt }) => Number.isNaN(toNumber(invcFcurAmt, NaN)))
+  if (unpriced) return phrase`The import names no cost for ${unpriced.itemNm}, so it would be received for nothing.`
 }
 
 /** The declaration's currencies, by their codes, that aren't known to be the supplier's. */

@@ -27,7 +27,7 @@ export interface ZraImportItem {
   itemNm: string
   qty: number | string
   /** Price of the whole line, in the currency of the code. */
-  invcFcurAmt: number | string
+  invcFcurAmt: number | string | null
   invcFcurCd: string
 }
 

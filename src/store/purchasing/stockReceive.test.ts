@@ -62,6 +62,19 @@ it('asks before an item may be received twice, and not about another one of the 
   expect(await corrected).toBeTypeOf('number')
 })
 
+it('asks before an import may be received twice, also when another of its lines was linked meanwhile', async () => {
+  const receive = (linked: number) => {
+    const items = purchasesOf(shop()).listed(supplier).slice(0, linked)
+    const lines = items.map(({ PLU }) => line({ PLU }))
+    return dispatch('createGRV', capture({ isApart: true, isSmartInvoiceImport: true, items: lines }))
+  }
+  demo.controls.behave({ path: 'CreateGRV', breaks: true, times: 1 })
+  await expect(receive(1)).rejects.toThrow('may have been saved')
+  const again = receive(2)
+  await confirmDialog('Send it again?')
+  expect(await again).toBeTypeOf('number')
+})
+
 it('receives goods into stock, owes the supplier for them, and empties the capture', async () => {
   const item = shop().stock.find(line().PLU)!
   const [stock, owed] = [item.QTY, await balance()]

@@ -353,8 +353,13 @@ async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: Sta
   }
 }
 
-/** One delivery, whether it is saved for later or received. A receipt apart may be one item of a larger invoice. */
-function nameOf({ supplier }: { supplier: unknown }, { invoiceNumber, items, isApart }: GrvCaptureRequest): string {
+/**
+ * One delivery, whether it is saved for later or received. A receipt apart may be one item of a larger invoice; an import
+ * is one declaration, however many of its lines are linked by then.
+ */
+function nameOf({ supplier }: { supplier: unknown }, capture: GrvCaptureRequest): string {
+  const { invoiceNumber, items, isApart, isSmartInvoiceImport } = capture
+  if (isSmartInvoiceImport) return `Import ${invoiceNumber}`
   const part = isApart ? items.map(({ PLU }) => PLU) : []
   return [`Invoice ${invoiceNumber} from ${supplier}`, ...part].join()
 }
