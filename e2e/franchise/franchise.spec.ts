@@ -80,6 +80,20 @@ test('a branch is checked, edited and given a store room, and only its login cha
   })
 })
 
+test('a branch that was archived meanwhile stays so when its address is saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stores/4102/edit')
+  await page.getByLabel('Address').fill('3 Burma Road')
+  const archived = { id: 4102, storeName: 'Kabwata', database: 'mulonga_kabwata', archived: 1 }
+  await demo.behave({ path: 'getStoresByCustomer', reply: [archived] })
+  await press(page, 'Save Changes')
+  await told(page, 'Store settings updated successfully')
+  expect((await demo.received('mulonga_kabwata/saveBasicSettings'))[0]!.body).toMatchObject({
+    storeAddress: '3 Burma Road',
+    archived: true,
+  })
+})
+
 test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
   await signIn()
   await capture(page)
