@@ -190,11 +190,20 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await page.goBack()
   await row(page, 'Groceries').getByRole('button', { name: 'Edit' }).click()
   await page.getByLabel('Category IDs').fill(' 12, ,37,')
+  const changedMeanwhile = {
+    templateId: 'tpl-4f1c',
+    name: 'Groceries',
+    franchiseGroupId: 31,
+    syncPrices: true,
+    syncTaxRates: true,
+  }
+  await demo.behave({ method: 'GET', path: /tpl-4f1c[^/]*$/, reply: changedMeanwhile, times: 1 })
   await press(page, 'Save Changes')
   await told(page, 'Template updated')
   expect((await demo.received('tpl-4f1c', 'PUT'))[0]!.body).toMatchObject({
     categoryIds: ['12', '37'],
     syncPrices: true,
+    syncTaxRates: true,
   })
 
   const address = page.url().replace(/\/edit$/, '')
