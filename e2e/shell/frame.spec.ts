@@ -1,4 +1,5 @@
 import { settled } from '../soundness.ts'
+import { press } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
@@ -223,3 +224,16 @@ for (const { way, no, yes, address } of [
     if (way === 'Sync Data') await expect(surname).toHaveValue(saved)
     expect(ofBrowser).toEqual([])
   })
+
+test('the sales dump is offered where the browser refuses its window', async ({ page, signIn }) => {
+  await signIn()
+  await page.addInitScript(() => (window.open = () => null))
+  await page.goto('/stock')
+  await openMenu(page)
+  await menu(page).getByRole('searchbox').fill('sales dump')
+  await press(menu(page), 'Sales Dump Export')
+  await menu(page).getByLabel('From:').fill('2026-12-01')
+  await menu(page).getByLabel('To:').fill('2026-12-05')
+  await press(menu(page), 'Generate Sales Dump')
+  await expect(page.getByRole('alertdialog').getByRole('button', { name: 'Open Document' })).toBeVisible()
+})

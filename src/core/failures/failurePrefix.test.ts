@@ -1,6 +1,8 @@
+import { CanceledError } from 'axios'
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { franchise, get, post } from '@/core/requests/http'
+import { readable } from './classify'
 import { failureText } from './errorHandler'
 import { withFailurePrefix } from './failurePrefix'
 
@@ -30,4 +32,9 @@ it('does not call a write failed whose answer was lost', async () => {
   const told = await save('Failed to save')
   expect(told).toContain('may have been saved')
   expect(told).not.toContain('Failed to save')
+})
+
+it('makes no failure of a request that the user called off', async () => {
+  const calledOff = readable(new CanceledError())
+  await expect(withFailurePrefix('Failed to save', Promise.reject(calledOff))).rejects.toBe(calledOff)
 })

@@ -6,7 +6,7 @@ import { currencySymbol, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
-import { totalText } from '@/sales/totalText'
+import { totalText } from '@/shared/currencies/totalText'
 import { mayRefund } from '@/shared/refunds/permission'
 
 /** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */

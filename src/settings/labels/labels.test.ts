@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { dispatch } from '@/store/store'
+import type { LabelLayoutField } from '@/store/settings/settings'
 import { placementSummary } from './fieldEditing'
 import { buildPresetPayloads, duplicateLabelCoordinateSummary, layoutPresets } from './layoutPresets'
+import { saveLabelField } from './requests'
+
+const demo = useDemo()
 
 const place = { size: 1, x: 0, y: 0 }
 
@@ -24,4 +30,24 @@ it.each([
   ['Price', 30, 0, 0, 'left placement, near the top with an extra large print size.'],
 ])('puts %s of size %i at %i, %i into words', (type, size, x, y, words) => {
   expect(placementSummary({ type, size, x, y })).toBe(words)
+})
+
+it('prints a field where the service has it when the answer to its last save was lost', async () => {
+  const printedAt = async () => {
+    await dispatch('getLabelPrintData', {
+      plu: demo.world.storeOf(undefined).stock.rows[0]!.PLU,
+      copies: 1,
+      printer: 'XP',
+    })
+    const { labelline } = demo.controls.requests('printing/label').at(-1)!.body as { labelline: LabelLayoutField[] }
+    return labelline.find(({ type }) => type === 'Barcode')!.x
+  }
+  const field = (await dispatch('labelApi'))!.find(({ type }) => type === 'Barcode')!
+  await saveLabelField({ ...field, x: 11 })
+  expect(await printedAt()).toBe(11)
+
+  demo.controls.behave({ path: 'updateLabelFields', breaks: true })
+  await expect(saveLabelField({ ...field, x: 22 })).rejects.toThrow()
+  demo.controls.behave({ path: 'getAllLabelFields', reply: [{ ...field, x: 22 }] })
+  expect(await printedAt()).toBe(22)
 })

@@ -4,8 +4,9 @@ import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { LabelLayoutField } from '@/store/settings/settings'
 import { dispatch } from '@/store/store'
 
-/** The next label is printed with it, whatever the services still send. */
+/** The next label is printed with it, whatever the services still send. After a failure only they know where it stands. */
 export async function saveLabelField({ id, type, size, x, y }: LabelLayoutField): Promise<void> {
+  await dispatch('setLabelFieldOverride', { type })
   await put(backOffice`labels/${await storeDB()}/updateLabelFields`, { id, type, size, x, y }, { query: { id } })
   await dispatch('setLabelFieldOverride', { type, size, x, y })
 }

@@ -1,5 +1,5 @@
-import { formatCurrency } from '@/core/values/format'
 import { isSet } from '@/core/values/flags'
+import { totalText } from '@/shared/currencies/totalText'
 import { databaseOf, isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 
@@ -22,7 +22,6 @@ export function stepsOf(order: PurchaseOrderRow): OrderStep[] {
 }
 
 export const supplierCodeOf = ({ supplierCode, SuppCode }: PurchaseOrderRow) => supplierCode || SuppCode || ''
-export const orderTotal = ({ Total, Symbol }: PurchaseOrderRow) => formatCurrency(Total, 2, Symbol ?? '')
 
 /** The note that an order's e-mail starts with. */
 export function orderNote(order: PurchaseOrderRow): string {
@@ -33,6 +32,6 @@ export function orderNote(order: PurchaseOrderRow): string {
     `Created By : ${order.user ?? ''}`,
     `Created on : ${order.created ?? ''}`,
     `Expected Delivery Date : ${order.delivery ?? ''}`,
-    `Purchase Total : ${orderTotal(order)}`,
+    `Purchase Total : ${totalText(order.Total, order.Symbol)}`,
   ].join('\n')
 }

@@ -1,4 +1,4 @@
-import { analyticsDocuments, franchise, getList, getRecord, withQuery } from '@/core/requests/http'
+import { analyticsDocuments, franchise, getList, getRecord, withQuery, type Address } from '@/core/requests/http'
 import { actingUser, currentStore, storeDB } from '@/core/storage/currentSession'
 import { toNumber } from '@/core/values/numbers'
 import type { StoreMessage } from '@/store/franchise/activity'
@@ -19,6 +19,6 @@ export async function countHealthWarnings(): Promise<number> {
 }
 
 /** Both days are part of the dump. */
-export async function salesDumpAddress(from: string, to: string): Promise<string> {
+export async function salesDumpAddress(from: string, to: string): Promise<Address> {
   return withQuery(analyticsDocuments`sales/export/excel/${await storeDB()}/salesdump`, { from, to })
 }
