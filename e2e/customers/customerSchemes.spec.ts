@@ -60,14 +60,17 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.getByLabel('Account Reference').fill('GRP-7')
   await demo.behave({ method: 'GET', path: 'mainDebtor/mulonga_cairo/7', status: 503, times: 1 })
   await press(page, 'Update')
-  await told(page, 'Franchise customer updated')
-  await page.getByLabel('Address').fill('Typed after the update')
+  await page.getByLabel('Address').fill('Typed before the retry')
   await press(page, 'Retry')
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
-  await expect(page.getByLabel('Address')).toHaveValue('Typed after the update')
-  await press(page, 'Cancel')
+  await expect(page.getByLabel('Address')).toHaveValue('Typed before the retry')
+  expect(await demo.received('mainDebtor', 'PUT')).toEqual([])
+  const changedMeanwhile = { id: 7, name: 'Builders Union Ltd', accid_ref: null, countryOfOrigin: 'ZM' }
+  await demo.behave({ method: 'GET', path: 'mainDebtor/mulonga_cairo/7', reply: changedMeanwhile, times: 1 })
+  await press(page, 'Update')
+  await told(page, 'Franchise customer updated')
   expect(await demo.received('mainDebtor', 'PUT')).toMatchObject([
-    { body: { id: 7, name: 'Builders Union', accid_ref: 'GRP-7', countryOfOrigin: 'ZM' } },
+    { body: { ...changedMeanwhile, accid_ref: 'GRP-7', Adress: 'Typed before the retry' } },
   ])
 
   await press(page, 'Select Store')
@@ -87,7 +90,7 @@ test('a head-office customer is created, gains and loses a dollar account, and p
 
   const statement = page.waitForEvent('popup')
   await press(page, 'Print Statement')
-  await expect((await statement).getByRole('heading')).toHaveText('Statement of Builders Union')
+  await expect((await statement).getByRole('heading')).toHaveText('Statement of Builders Union Ltd')
 
   await page.getByRole('button', { name: /Delete.*Mwansa/ }).click()
   await press(page, 'Yes, delete it!')
@@ -122,6 +125,14 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await press(page, 'Cancel')
   await expect(page.getByLabel('Percentage value')).toHaveValue('5')
   await expect(page.getByLabel('Minimum Value')).toHaveValue('0')
+  await page.getByLabel('Percentage value').fill('8')
+  const changedMeanwhile = { percentage: 5, point_value: 2, mininum_value: 50 }
+  await demo.behave({ method: 'GET', path: 'mulonga_ndola/settings', reply: { data: changedMeanwhile }, times: 1 })
+  await press(page, 'Update Settings')
+  await press(page, 'OK')
+  expect(await demo.received('mulonga_ndola/settings', 'PUT')).toMatchObject([
+    { body: { ...changedMeanwhile, percentage: 8 } },
+  ])
 
   await page.goto('/LoyaltyCustomers')
   await row(page, 'Taonga').click()

@@ -80,6 +80,20 @@ test('a branch is checked, edited and given a store room, and only its login cha
   })
 })
 
+test('a branch that was archived meanwhile stays so when its address is saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stores/4102/edit')
+  await page.getByLabel('Address').fill('3 Burma Road')
+  const archived = { id: 4102, storeName: 'Kabwata', database: 'mulonga_kabwata', archived: 1 }
+  await demo.behave({ path: 'getStoresByCustomer', reply: [archived] })
+  await press(page, 'Save Changes')
+  await told(page, 'Store settings updated successfully')
+  expect((await demo.received('mulonga_kabwata/saveBasicSettings'))[0]!.body).toMatchObject({
+    storeAddress: '3 Burma Road',
+    archived: true,
+  })
+})
+
 test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
   await signIn()
   await capture(page)
@@ -176,11 +190,20 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await page.goBack()
   await row(page, 'Groceries').getByRole('button', { name: 'Edit' }).click()
   await page.getByLabel('Category IDs').fill(' 12, ,37,')
+  const changedMeanwhile = {
+    templateId: 'tpl-4f1c',
+    name: 'Groceries',
+    franchiseGroupId: 31,
+    syncPrices: true,
+    syncTaxRates: true,
+  }
+  await demo.behave({ method: 'GET', path: /tpl-4f1c[^/]*$/, reply: changedMeanwhile, times: 1 })
   await press(page, 'Save Changes')
   await told(page, 'Template updated')
   expect((await demo.received('tpl-4f1c', 'PUT'))[0]!.body).toMatchObject({
     categoryIds: ['12', '37'],
     syncPrices: true,
+    syncTaxRates: true,
   })
 
   const address = page.url().replace(/\/edit$/, '')

@@ -132,6 +132,39 @@ test('changed rights are asked about before others take their place', async ({ p
   await expect(page.getByRole('button', { name: /Ndola/ })).toBeVisible()
 })
 
+test('a save leaves the rights and the float that somebody else has changed since', async ({ page, signIn, demo }) => {
+  const rights = (create: number, remove: number) => [
+    { field: 'CreateEmp', title: 'Create Employees', value: create },
+    { field: 'DeleteEmp', title: 'Delete Employees', value: remove },
+  ]
+  const sent = async () =>
+    (await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)!.body as { value: unknown }[]
+  await demo.behave({ path: 'getSecuritiesByType', reply: rights(1, 1) })
+  await signIn()
+  await page.goto('/security')
+  await press(page, /^Manager/)
+  await press(page, /^TillAdmin/)
+  await page.getByRole('checkbox', { name: 'Create Employees' }).uncheck()
+  await demo.behave({ path: 'getSecuritiesByType', reply: rights(1, 0) })
+  await demo.behave({ path: 'getAutoFloatByGroup', reply: 750 })
+  await press(page, 'Save Permissions')
+  await answer(page, 'Save Changes?', 'Save')
+  await answer(page, 'updated successfully')
+  expect((await sent()).map(({ value }) => value)).toEqual([0, 0])
+  expect(await demo.received('updateAutoFloat')).toMatchObject([{ body: { floatAmount: 750 } }])
+
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Cairo Road/)
+  await press(page, 'Manager')
+  await page.getByRole('row', { name: 'Delete Employees' }).getByRole('checkbox').check()
+  await demo.behave({ path: 'getSecuritiesByType', reply: rights(0, 0) })
+  await press(page, 'Save Changes')
+  await answer(page, 'Save changes to this security group?', 'Yes')
+  await expect(page.getByText('Changes saved successfully')).toBeVisible()
+  expect((await sent()).map(({ value }) => value)).toEqual([0, 1])
+  await expect(page.getByRole('row', { name: 'Create Employees' }).getByRole('checkbox')).not.toBeChecked()
+})
+
 test('a float is sent only when it was read or typed, and "0" is refused', async ({ page, signIn, demo }) => {
   async function saveTillRights(group: string, change: () => Promise<unknown>) {
     await press(page, new RegExp(`^${group}`))

@@ -186,6 +186,31 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await expect(button(page, 'Finalize Purchase Order')).toBeDisabled()
 })
 
+test('an order that somebody else changed meanwhile is looked at before it is saved', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const lines = (qty: number) => [
+    { plu: 'RICE', description: 'Rice', qty, cost: 10, selling: 15 },
+    { plu: 'OIL', description: 'Oil', qty: 2, cost: 20, selling: 30 },
+  ]
+  await signIn()
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList: lines(5) } })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await page.getByLabel('Purchase Order Reference').fill('Week 9')
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList: lines(80) } })
+  await demo.behave({ path: '/update/1', reply: { success: true } })
+  await button(page, 'Finalize Purchase Order').click()
+  await expect(page.getByText('This order has changed since it was opened')).toBeVisible()
+  await expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Week 9')
+  expect(await demo.received('/update/1')).toEqual([])
+  await button(page, 'Finalize Purchase Order').click()
+  await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
+  expect((await demo.received('/update/1'))[0]!.body).toMatchObject({ items: [{ qty: 80 }, { qty: 2 }] })
+})
+
 test("a linked employee's payment in dollars goes for approval, the next employee's doesn't", async ({
   page,
   signIn,

@@ -33,6 +33,11 @@ export async function findBranch(key: string): Promise<Branch | undefined> {
   return branch
 }
 
+/** The branch as the registry has it now. */
+export async function readBranchAgain(branch: Branch): Promise<Branch> {
+  return (await readBranches()).find(({ StoreDB }) => StoreDB === branch.StoreDB) ?? branch
+}
+
 /** An edited branch, also in the list that this tab keeps: its old name would come back from there. */
 export function keepEdited(branch: Branch, edited: FranchiseStoreRecord): void {
   stored.viewedBranch.write({ ...branch, ...edited })

@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest'
 import { started } from '@/shared/capture/lines'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
-import { rowsOf, startEdit, totalsOf, withAdded, withChanged, withRemoved, type OrderEdit } from './orderEdit'
+import {
+  isSameOrder,
+  rowsOf,
+  startEdit,
+  totalsOf,
+  withAdded,
+  withChanged,
+  withRemoved,
+  withStoredLines,
+  type OrderEdit,
+} from './orderEdit'
 
 const saved = (plu: unknown, qty: unknown, cost: unknown) => ({ plu, qty, cost, selling: 30 }) as PurchaseOrderLine
 const line = (PLU: string, receivedQty: number, unitCost: number) =>
@@ -39,4 +49,12 @@ test('a line deleted after a change is saved neither way', () => {
 test('two saved lines of one item lose nothing', () => {
   const edit = startEdit({ purchaseList: [saved(2001, 3, 10), saved('2001', 1, 14)] })
   expect(edit.saved).toMatchObject([{ plu: '2001', qty: 4, cost: 11 }])
+})
+
+test('an edit goes on with what somebody else has made of the order meanwhile', () => {
+  const stored = startEdit({ purchaseList: [saved('rice', 80, 12), saved('oil', 1, 20), saved('soap', 5, 3)] })
+  const edit = withAdded(withRemoved(order, line('oil', 1, 20)), [line('salt', 1, 5)])
+  expect(shown(withStoredLines(edit, order, stored))).toEqual(['1 salt', '80 rice', '5 soap'])
+  expect(isSameOrder(order, stored)).toBe(false)
+  expect(isSameOrder(order, { saved: order.saved.map((one) => ({ ...one, currentQTY: 3 })), pending: [] })).toBe(true)
 })

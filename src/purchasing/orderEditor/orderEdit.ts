@@ -25,6 +25,19 @@ export function startEdit({ purchaseList }: Pick<PurchaseOrderRecord, 'purchaseL
   return { saved: [...byItem.values()], pending: [] }
 }
 
+/** Whether both hold the same lines. The stock on hand may differ. */
+export function isSameOrder(one: OrderEdit, other: OrderEdit): boolean {
+  const ordered = ({ saved }: OrderEdit) => saved.map(({ plu, qty, cost, selling }) => [plu, qty, cost, selling])
+  return JSON.stringify(ordered(one)) === JSON.stringify(ordered(other))
+}
+
+/** The order as it is stored by now, with the lines on top that were added, changed and deleted here. */
+export function withStoredLines({ saved, pending }: OrderEdit, before: OrderEdit, stored: OrderEdit): OrderEdit {
+  const has = (lines: PurchaseOrderLine[], plu: string) => lines.some((line) => line.plu === plu)
+  const isDeleted = ({ plu }: PurchaseOrderLine) => has(before.saved, plu) && !has(saved, plu)
+  return { saved: stored.saved.filter((line) => !isDeleted(line)), pending }
+}
+
 /** Added lines, newest first, then the order's own. A saved line without a quantity has no row, and is saved as it is. */
 export function rowsOf({ saved, pending }: OrderEdit): GrvLine[] {
   const own = saved.filter(hasRow).map((line) => pending.find(({ PLU }) => PLU === line.plu) ?? lineOfOrder(line, 2))

@@ -38,6 +38,19 @@ describe('the settings of a branch', () => {
     expect((await Storage.getCurrentStore())?.StoreName).toBe('Mulonga Fresh Cairo Road')
   })
 
+  it('keep what somebody else has changed since they were opened', async () => {
+    const settings = await open()
+    settings.form.draft.invoiceMessage = 'Typed here'
+    controls.behave({
+      path: /mulonga_ndola\/Online$/,
+      reply: { AllowBelowZero: 'N', Message: 'Old', laybyDuration: 7 },
+    })
+    await settings.readAgain()
+    await settings.save()
+    const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
+    expect(saved!.body).toMatchObject({ allowBelowZero: 'N', laybyDuration: 7, invoiceMessage: 'Typed here' })
+  })
+
   it.each(['getRegistrationDetails', '/Online$', 'systemsetting/', 'checkGateEntrySetting', 'TPIN/'])(
     'are not saved while %s fails',
     async (path) => {
