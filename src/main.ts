@@ -22,6 +22,7 @@ import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
 import { rightsGuard } from '@/session/rightsGuard'
 import { routeGuard } from '@/session/routeGuard'
+import { keepToStore } from '@/session/storeGuard'
 import { loadDataStore } from '@/store/loadDataStore'
 
 start()
@@ -45,6 +46,7 @@ function start() {
   else whenIdle(() => attempt('[START] links', followLinks))
   guardEntries(router)
   router.beforeEach(routeGuard)
+  keepToStore(router)
   router.beforeEach(rightsGuard)
   followScreens(router)
   trackUsage(router)

@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { press, rows } from '../steps.ts'
+import { button, press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -280,6 +280,41 @@ test('switching the store keeps the account; logging out leaves nothing but the 
   expect(await page.evaluate(() => localStorage.getItem('preferences.deviceID'))).toBe(device)
   await page.goto('/stock')
   await expect(page).toHaveURL(/\/(\?.*)?$/)
+})
+
+test('the browser\'s "back" opens no record of a store that was left, until that store is entered again', async ({
+  page,
+}) => {
+  const enter = async (store: string) => {
+    await page.getByRole('button', { name: store }).click()
+    await typePin(page, '1234')
+    await expect(page).toHaveURL(/\/stock$/)
+    await settled(page)
+  }
+  const switchStore = async () => {
+    await press(page, 'Toggle Menu')
+    for (const name of ['Sign Out', 'Switch Store', 'Yes, Log Out!']) await press(page, name)
+  }
+  await signInAccount(page)
+  await enter('Cairo')
+  await page.goto('/supplier-update?id=S012')
+  await settled(page)
+  await page.goto('/stock')
+  await switchStore()
+  await enter('Kabwata')
+  await page.goBack()
+  await expect(page).toHaveURL(/select-store/)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/stock$/)
+  await expect(button(page, 'Receive')).toBeVisible()
+
+  await switchStore()
+  await enter('Cairo')
+  await page.goto('/supplier-update?id=S012')
+  await settled(page)
+  await page.goto('/stock')
+  await page.goBack()
+  await expect(page).toHaveURL(/supplier-update/)
 })
 
 test('a delivery that is being captured is asked about before another store is entered', async ({ page }) => {

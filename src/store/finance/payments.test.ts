@@ -195,6 +195,12 @@ it('keeps the branch for the next page load without its keys, and not for anothe
   commit('setCurrentStore', await Storage.getCurrentStore())
   await dispatch('fetchStoreDetails', 4102)
   expect(getters.getStoreDetailss).toBeNull()
+  // The service needn't name the store.
+  demo.controls.behave({ path: 'by-store', reply: { id: 2, hasAccount: true } })
+  await dispatch('fetchStoreDetails', 4102)
+  expect(getters.getStoreDetailss).toBeNull()
+  await dispatch('fetchStoreDetails')
+  expect(getters.getStoreDetailss).toMatchObject({ id: 2 })
 })
 
 it('makes a payment link with the reference of the petty-cash service', async () => {

@@ -11,7 +11,8 @@ import type { Context } from '@/store/store'
 export interface PettyCashBranchRecord {
   id: number | string
   hasAccount?: boolean
-  StoreDB?: string
+  /** `CustomerID` of the store. The client adds this, since the record outlives a change of store and needn't name its own. */
+  askedFor?: number | string
   /** Key for expense requests. Both keys are held in memory only. */
   business_api_key?: string
   /** Key that payment links carry. */
@@ -102,9 +103,7 @@ export const trellanModule = defineModule({
       { storeDetails }: State,
       { getCurrentStore }: { getCurrentStore: StoreRecord | null },
     ): PettyCashBranchRecord | null =>
-      storeDetails?.StoreDB && getCurrentStore && storeDetails.StoreDB !== getCurrentStore.StoreDB
-        ? null
-        : storeDetails,
+      getCurrentStore && String(storeDetails?.askedFor) !== String(getCurrentStore.CustomerID) ? null : storeDetails,
     /** A link that was read for another employee or store isn't this employee's. */
     getPettyInfoDetailss(
       { pettyDetails }: State,
@@ -150,7 +149,7 @@ export const trellanModule = defineModule({
     async fetchStoreDetails({ commit }: Context<State>, customer?: number | string): Promise<PettyCashBranchRecord> {
       const id = customer ?? (await Storage.getCurrentStoreID())
       const branch = await busy(commit, getRecord<PettyCashBranchRecord>(pettyCash`api/branches/by-store/${id}`))
-      commit('setStoreDetails', branch)
+      commit('setStoreDetails', { ...branch, askedFor: id ?? undefined })
       return withoutKeys(branch)
     },
     /** `Username` carries the employee's id. For one who isn't linked the service may also answer `success` false. */
