@@ -110,7 +110,7 @@ describe('a list of invoices', () => {
     expect(cells('customer')).toEqual(['Banda', 'Zulu'])
     expect(list.findAll('tfoot div').map((sum) => sum.text())).toEqual(sums)
     await button('Export').trigger('click')
-    expect(vi.mocked(exportRows).mock.lastCall![0]).toHaveLength(count)
+    await vi.waitFor(() => expect(vi.mocked(exportRows).mock.lastCall?.[0]).toHaveLength(count))
   })
 
   it('ticks no row that can’t be ticked, neither by a press nor with all others', async () => {
