@@ -138,7 +138,7 @@ export const store = createRegistry(shared, namespaced)
 
 export const { commit, dispatch, getters } = store
 
-watchSyncEffect(() => (currencySymbol.value = getters.getBaseCurrency.Symbol))
+watchSyncEffect(() => (currencySymbol.value = getters.getBaseCurrency.Symbol || ''))
 
 /** What an action receives: `async getAllStock({ commit }: Context<State>): Promise<void>`. */
 export interface Context<State> {
