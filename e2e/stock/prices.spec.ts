@@ -72,6 +72,32 @@ for (const mode of ['Optimized', 'Legacy'])
     await expectPrice(page, PLU, SellingIncl)
   })
 
+test('a price takes back no cost that a delivery has changed since the list was loaded', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [delivered, corrected] = [taxed[0]!, taxed[1]!]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  for (const { PLU } of [delivered, corrected]) {
+    await find(page, PLU)
+    await field(page, 'Price').fill('777')
+    await demo.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost: 61.25 } })
+  }
+  await field(page, 'Cost').fill('55')
+  await press(page, 'Update Prices')
+  await told(page, '1 item got another cost meanwhile, which stays.')
+  await told(page, 'Prices Updated')
+  const [sent] = await demo.received('apply-chunk')
+  expect(sent!.body).toMatchObject({
+    changes: [
+      { plu: delivered.PLU, newCost: 61.25, newPrice: 777 },
+      { plu: corrected.PLU, newCost: 55, newPrice: 777 },
+    ],
+  })
+})
+
 test('the exported list comes back with new prices', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/mass-price-edit')

@@ -13,14 +13,15 @@ export type PriceChanges = ReturnType<typeof priceChanges>
  * outlives pages and searches, and so that a keystroke concerns only whatever shows that item.
  */
 export function priceChanges() {
-  const changedItemsMap = shallowReactive(new Map<string, { figures: MassPriceFigures; oldPrice: number }>())
+  const changedItemsMap = shallowReactive(new Map<string, Change>())
   /** What went out since these were loaded: their stored figures may be outdated, so typing them back is a change too. */
   const sentCodes = new Set<string>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
-  function track({ PLU, stored }: PriceRow, figures: MassPriceFigures): void {
+  function track({ PLU, stored, rate }: PriceRow, figures: MassPriceFigures, loadedCost = stored.cost): void {
+    const oldCost = toRaw(changedItemsMap).get(PLU)?.oldCost ?? loadedCost
     if (isSame(figures, stored) && !sentCodes.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price })
+    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price, oldCost, rate })
   }
 
   /** A figure that leads to no price changes nothing. */
@@ -38,7 +39,8 @@ export function priceChanges() {
       const [cost, price] = [toNumber(given.cost, NaN), toNumber(given.price, NaN)]
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
-        track(row, massPriceFigures(cost, price, row.rate))
+        changedItemsMap.delete(row.PLU)
+        track(row, massPriceFigures(cost, price, row.rate), NaN)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut }
@@ -63,6 +65,19 @@ export function priceChanges() {
     })
   }
 
+  /** The changed items whose cost nobody typed. */
+  const withLoadedCost = () =>
+    [...changedItemsMap].flatMap(([code, { figures, oldCost }]) => (figures.cost === oldCost ? code : []))
+
+  /** The cost that an item has by now, in place of the loaded one. Its typed price stays. True when it is another. */
+  function renewCost(code: string, cost: number): boolean {
+    const change = changedItemsMap.get(code)
+    if (!change || change.oldCost === cost) return false
+    const figures = massPriceFigures(cost, change.figures.price, change.rate)
+    changedItemsMap.set(code, { ...change, figures, oldCost: cost })
+    return true
+  }
+
   function noteSent(codes: Iterable<ItemCode>): void {
     for (const code of codes) sentCodes.add(String(code))
   }
@@ -75,10 +90,10 @@ export function priceChanges() {
       if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row.rate)
     }
     for (const [code, { newCost, newPrice }] of taken) {
-      const figures = changedItemsMap.get(code)?.figures
-      if (!figures) continue
-      if (isSame(figures, { cost: newCost, price: newPrice })) changedItemsMap.delete(code)
-      else changedItemsMap.set(code, { figures, oldPrice: newPrice })
+      const change = changedItemsMap.get(code)
+      if (!change) continue
+      if (isSame(change.figures, { cost: newCost, price: newPrice })) changedItemsMap.delete(code)
+      else changedItemsMap.set(code, { ...change, oldPrice: newPrice, oldCost: newCost })
     }
   }
 
@@ -103,11 +118,21 @@ export function priceChanges() {
     type,
     takeUpload,
     pending,
+    withLoadedCost,
+    renewCost,
     changedRows,
     noteSent,
     settle,
     loaded,
   }
+}
+
+interface Change {
+  figures: MassPriceFigures
+  oldPrice: number
+  /** As it was loaded, and no figure at all where a workbook gave the cost. */
+  oldCost: number
+  rate: number
 }
 
 const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price

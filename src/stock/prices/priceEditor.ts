@@ -1,7 +1,9 @@
 import { computed } from 'vue'
 import { useAction, useLoad } from '@/core/kit/load'
-import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
+import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { counted, cutLength } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
@@ -28,8 +30,23 @@ export function usePriceEditor(mode: FlowMode) {
   const sending = useAction((work: () => Promise<void>) => work())
 
   async function send(work: () => Promise<void>) {
-    await sending.run(work)
+    await sending.run(async () => {
+      await renewCosts()
+      await work()
+    })
     chunked?.recount()
+  }
+
+  /** Each price goes out with a cost. Where nobody typed one, a delivery may have changed it since the list was loaded. */
+  async function renewCosts() {
+    const codes = changes.withLoadedCost()
+    if (!codes.length) return
+    const { ended } = await sendEach(codes, 'Checking costs', (code) => dispatch('getItemByPLU', code))
+    const renewed = ended.filter((one) => {
+      if ('failure' in one) throw one.failure
+      return one.result && changes.renewCost(one.item, toNumber(one.result.InclCost))
+    })
+    if (renewed.length) showInfo(`${counted(renewed.length, 'item')} got another cost meanwhile, which stays.`)
   }
 
   async function sendAtOnce() {
