@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { dialogs, type DialogComponent, type DialogProps, type DialogResult } from '@/core/dialogs/dialogs'
 import { cleanValues, initialValues, problemWithFields, type QuestionValues } from '@/core/dialogs/questionFields'
 import { openQuestions, type WayOut } from '@/core/dialogs/questions'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 
 /*
  * Stands in for the user while nothing is drawn: for tests of code that calls `ask` or `openDialog`.
@@ -27,7 +27,7 @@ export async function confirmDialog(title: string, entries: QuestionValues = {})
     if (result === false) return ''
     open.answer({ by: 'confirm', confirmed: true, values, result })
   } catch (error) {
-    return failureText(error)
+    return tellInPlace(error)
   } finally {
     open.isBusy = false
   }

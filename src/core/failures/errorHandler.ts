@@ -172,7 +172,7 @@ export function failedReply(error: unknown): Record<string, unknown> {
  * The sentence for a place of one's own, such as a list or a dialog; `otherwise` when the failure says nothing. Taking it
  * counts as telling the failure, so no notice follows. For the console there is `messageOf`.
  */
-export function failureText(error: unknown, otherwise?: string): string {
+export function tellInPlace(error: unknown, otherwise?: string): string {
   const { userMessage } = classify(error)
   markTold(error)
   return otherwise && !(error as Error | null)?.message ? otherwise : userMessage

@@ -3,11 +3,11 @@ import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { franchise, get, post } from '@/core/requests/http'
 import { readable } from './classify'
-import { failureText } from './errorHandler'
+import { tellInPlace } from './errorHandler'
 import { withFailurePrefix } from './failurePrefix'
 
 const { controls } = useDemo()
-const save = (prefix: string) => withFailurePrefix(prefix, post(franchise`probe/save`)).catch(failureText)
+const save = (prefix: string) => withFailurePrefix(prefix, post(franchise`probe/save`)).catch(tellInPlace)
 
 it.each([
   ['Failed to save', 'Failed to save: The name is taken'],
@@ -24,7 +24,7 @@ it.each([
   controls.behave({ path: 'probe/stock', ...fault })
   const stock = get(franchise`probe/stock`)
   const checked = withFailurePrefix('The notes were merged, but their stock was not checked', stock)
-  expect(await checked.catch(failureText)).toMatch(told)
+  expect(await checked.catch(tellInPlace)).toMatch(told)
 })
 
 it('does not call a write failed whose answer was lost', async () => {

@@ -1,5 +1,5 @@
 import { isReadable } from './classify'
-import { failureText, isUnconfirmed } from './errorHandler'
+import { tellInPlace, isUnconfirmed } from './errorHandler'
 
 /** For the work of a dialog, which has no title for its failure: says what failed before the reason. */
 export async function withFailurePrefix<Result>(prefix: string, request: Promise<Result>): Promise<Result> {
@@ -10,6 +10,6 @@ export async function withFailurePrefix<Result>(prefix: string, request: Promise
     if (isUnconfirmed(error)) throw error
     // Whoever called it off needs no notice.
     if (isReadable(error) && error.normalizedError.isCanceled) throw error
-    throw new Error(`${prefix}${/[.!]$/.test(prefix) ? '' : ':'} ${failureText(error)}`, { cause: error })
+    throw new Error(`${prefix}${/[.!]$/.test(prefix) ? '' : ':'} ${tellInPlace(error)}`, { cause: error })
   }
 }

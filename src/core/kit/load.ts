@@ -13,7 +13,7 @@ import {
   type ShallowRef,
   type UnwrapRef,
 } from 'vue'
-import { failureText, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
+import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
@@ -78,7 +78,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
       return true
     } catch (error) {
       // Taken for an outdated request too: its failure concerns nobody, and must raise no notice.
-      const text = failureText(error)
+      const text = tellInPlace(error)
       if (mine === newest) failure.value = text
       return false
     } finally {

@@ -45,9 +45,8 @@ export function beginWork() {
   return begin({ isWork: true, isStopped: false })
 }
 
-/** A dialog waits for the user until the answered function is called. It has the keyboard now, not what opened it. */
+/** A dialog waits for the user until the answered function is called. */
 export function waitForUser() {
-  focused = wanted = null
   return begin({ isWork: false, isStopped: false })
 }
 
@@ -118,41 +117,7 @@ export function refuseIfStopped(): void {
   if (steps.at(-1)?.isStopped) throw new Error('This was not sent, because you stopped waiting.')
 }
 
-/** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
-let focused: Element | null = null
-let wanted: HTMLElement | null = null
-let wantedWith: FocusOptions | undefined
-
-/** Puts the keyboard into a place: at once, or as soon as the work that asks for it has ended. */
-export function takeFocus(place: HTMLElement | null | undefined, options?: FocusOptions): void {
-  place?.focus(options)
-  if (isHeld.value && place) [wanted, wantedWith] = [place, options]
-}
-
-/** Where the keyboard is, or will be again. */
-export function focusedPlace(): Element | null {
-  const active = document.activeElement === document.body ? focused : document.activeElement
-  const place = wanted ?? active
-  return place?.isConnected ? place : null
-}
-
-watch(
-  isHeld,
-  (isHeldNow) => {
-    if (isHeldNow) focused = focusedPlace()
-    else isWayOutAsked.value = false
-    for (const part of document.querySelectorAll('#app, .v-overlay-container')) part.toggleAttribute('inert', isHeldNow)
-  },
-  { flush: 'sync' },
-)
-watch(isHeld, (isHeldNow) => isHeldNow || giveFocusBack(), { flush: 'post' })
-
-function giveFocusBack(): void {
-  const isAdrift = document.activeElement === document.body
-  const place = focusedPlace() as HTMLElement | null
-  if (wanted || isAdrift) place?.focus(wanted ? wantedWith : { preventScroll: true })
-  wanted = null
-}
+watch(isHeld, () => (isWayOutAsked.value = false), { flush: 'sync' })
 
 function begin(step: Step) {
   steps.push(step)

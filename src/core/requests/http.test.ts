@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { openQuestions } from '@/core/dialogs/questions'
-import { failureText, isUnconfirmed, needsNoNotice, wasRefused } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed, needsNoNotice, wasRefused } from '@/core/failures/errorHandler'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
 import { takeKeptSession } from '@/core/storage/tabSession'
@@ -96,7 +96,7 @@ describe('a reply with a good status', () => {
   ])('fails: %s', async (name, reply, request, words) => {
     answer(reply)
     const failure = await failureOf(request())
-    expect(failureText(failure)).toMatch(words)
+    expect(tellInPlace(failure)).toMatch(words)
     expect(wasRefused(failure)).toBe(name.includes('refused'))
   })
 })
@@ -124,7 +124,7 @@ it.each([
   controls.behave({ path: 'probe', ...behaviour })
   const failure = await failureOf(post(probe, { note }, { as }))
   expect(isUnconfirmed(failure)).toBe(mayBeSaved)
-  expect(failureText(failure).includes('may have been saved')).toBe(mayBeSaved)
+  expect(tellInPlace(failure).includes('may have been saved')).toBe(mayBeSaved)
 })
 
 it('asks before it repeats a write that may have been saved, unless the service knows it by its id', async () => {

@@ -1,11 +1,11 @@
-import { failedReply, failureText, isUnconfirmed } from '@/core/failures/errorHandler'
+import { failedReply, tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 
 /**
  * A failure in the adapter's own words where it gave some: its 401 is about a key, not about the user's sign-in. The
  * warning that a write may have been saved is never replaced.
  */
 export function adapterFailure(failure: unknown, otherwise: string): string {
-  const usual = failureText(failure, otherwise)
+  const usual = tellInPlace(failure, otherwise)
   const { message } = failedReply(failure)
   return typeof message === 'string' && message && !isUnconfirmed(failure) ? message : usual
 }

@@ -1,4 +1,4 @@
-import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { getSmartInvoiceResponseInfo } from '@/store/fiscal/smartInvoiceCodes'
 
@@ -49,7 +49,7 @@ export function outcomeOf(reply: unknown): Outcome {
 
 /** A failed request is never an acceptance, whatever code its body carries. */
 export function outcomeOfFailure(failure: unknown): Outcome {
-  const reason = failureText(failure)
+  const reason = tellInPlace(failure)
   const error = (failure as { response?: { data?: unknown } }).response?.data || { code: 'SYSTEM_ERROR' }
   const outcome = outcomeOf({ message: reason, ...(isRecord(error) && error) })
   if (isUnconfirmed(failure)) return { ...outcome, verdict: 'unanswered', status: 'unknown', message: reason, error }

@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { readDate } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import type { SupplierGrvRow, SupplierListRow } from '@/store/purchasing/suppliers'
@@ -33,7 +33,7 @@ export async function loadCentralGrvs(): Promise<CentralGrvs> {
         const vouchers = await dispatch('getGRVsBySupplier', supplier.SuppCode)
         return vouchers.map((voucher, place) => centralRow(voucher, supplier, place))
       } catch (error) {
-        failures.push({ supplier, reason: failureText(error) })
+        failures.push({ supplier, reason: tellInPlace(error) })
         return []
       }
     }),
@@ -54,7 +54,7 @@ export function searchedText(row: CentralGrvRow): string {
 async function loadSuppliers(): Promise<SupplierListRow[]> {
   const filter = { Name: '', contact: '', Limit: mostSuppliers, offset: 0, orderBy: 'SupplierName asc' }
   return dispatch('getAllSuppliers', filter).catch((error: unknown) => {
-    throw new Error(failureText(error, 'Failed to load central GRV data.'))
+    throw new Error(tellInPlace(error, 'Failed to load central GRV data.'))
   })
 }
 

@@ -1,5 +1,5 @@
 import { ask, askFor } from '@/core/dialogs/questions'
-import { failedStatus, failureText } from '@/core/failures/errorHandler'
+import { failedStatus, tellInPlace } from '@/core/failures/errorHandler'
 import { requestAccountReset, requestEmployeeReset, setEmployeePassword } from './requests'
 
 interface Refusals {
@@ -68,7 +68,7 @@ async function sendResetLink(
     validate: ({ value }) => (value ? '' : 'You need to enter an email address!'),
     work: ({ value }) =>
       send(value).catch((error) =>
-        Promise.reject(new Error(failedStatus(error) === 403 ? wrongEmail : (other ?? failureText(error)))),
+        Promise.reject(new Error(failedStatus(error) === 403 ? wrongEmail : (other ?? tellInPlace(error)))),
       ),
   })
   if (!email) return false

@@ -57,7 +57,7 @@ export async function signInEmployee(password: string, way: Way): Promise<string
   if (!check.isValid) return check.failure ?? 'Incorrect Password'
   if (!check.employee) return 'User not found.'
   if (isSupportEntry(check.employee)) return goOn({ name: 'verifySupportLogin' })
-  if (!check.requires2FA) return letIn(check.employee, way)
+  if (!check.requires2FA) return completeSignIn(check.employee, way)
   if (!check.loginAttemptId)
     return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
   keepOtpSession({ ...otpSessionOf(check), email: check.email ?? check.employee.Email ?? null })
@@ -67,7 +67,7 @@ export async function signInEmployee(password: string, way: Way): Promise<string
 }
 
 /** The last check, after which the employee is signed in. */
-export async function letIn(employee: EmployeeRecord, { to, context, isRecordedFirst }: Way): Promise<string> {
+export async function completeSignIn(employee: EmployeeRecord, { to, context, isRecordedFirst }: Way): Promise<string> {
   // Groups that can't be loaded fail here with their reason; the gate would only refuse.
   if (!findGroup(await Storage.getAllSecurities(), employee.Type)) await dispatch('getAllSecurities')
   if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'

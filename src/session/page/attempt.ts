@@ -1,6 +1,6 @@
 import { reactive, ref, toRef } from 'vue'
 import { isReadable } from '@/core/failures/classify'
-import { failureText, tellFailure, wasRefused } from '@/core/failures/errorHandler'
+import { tellInPlace, tellFailure, wasRefused } from '@/core/failures/errorHandler'
 import { useAction } from '@/core/kit/load'
 import { whileLoading } from '@/core/messages/loading'
 
@@ -21,7 +21,7 @@ export function useAttempt(work: () => Promise<string | void>, retype?: () => vo
 /** A refusal belongs in the form. A service that failed goes through the failure path, which offers a way to support. */
 function problemOf(error: unknown): string {
   const isOwnWord = error instanceof Error && error.constructor === Error && !isReadable(error)
-  if (isOwnWord || wasRefused(error)) return failureText(error)
+  if (isOwnWord || wasRefused(error)) return tellInPlace(error)
   tellFailure(error)
   return ''
 }

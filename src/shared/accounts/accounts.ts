@@ -2,7 +2,7 @@ import { computed, proxyRefs, ref, watch } from 'vue'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
-import { takeFocus } from '@/core/navigation/holding'
+import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { Storage } from '@/core/storage/storage'
 import { useDemo } from '@/testing/demo'
 import { basicSettingsOf, type SettingsSources } from './basicSettings'
@@ -55,7 +55,7 @@ describe('the settings of a branch', () => {
     'are not saved while %s fails',
     async (path) => {
       controls.behave({ path: new RegExp(path), breaks: true })
-      expect(await (await open()).save().catch(failureText)).toContain('nothing was saved')
+      expect(await (await open()).save().catch(tellInPlace)).toContain('nothing was saved')
       expect(controls.requests('saveBasicSettings')).toEqual([])
     },
   )

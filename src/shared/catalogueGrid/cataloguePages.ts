@@ -1,5 +1,5 @@
 import { getCurrentScope, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { shownLoads } from '@/core/navigation/holding'
 import { isSet } from '@/core/values/flags'
 import type { StockBrowseItem, StockBrowseRequest } from '@/store/catalogue/stock'
@@ -78,7 +78,7 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
       failure.value = ''
       return true
     } catch (error) {
-      const text = failureText(error)
+      const text = tellInPlace(error)
       if (mine === newest) failure.value = text
       return false
     } finally {

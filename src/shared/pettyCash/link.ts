@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { failureText, nullIfNotFound, orFailureNotice, quietly } from '@/core/failures/errorHandler'
+import { tellInPlace, nullIfNotFound, orFailureNotice, quietly } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
 import { showError, showWarning } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
@@ -105,7 +105,7 @@ async function checkLink(isRequired: boolean): Promise<PettyCashLinkStatus | nul
     if (isSet(link.success) || isRequired) return link
     showWarning('Could not verify account status. Proceeding to payment screen.')
   } catch (error) {
-    console.warn('The petty-cash link could not be checked:', failureText(error))
+    console.warn('The petty-cash link could not be checked:', tellInPlace(error))
     showError('An error occurred. Proceeding to payment screen.')
   }
   return null

@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { pettyCash, post, type Address, type ServerReplyEnvelope } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
@@ -26,7 +26,7 @@ async function signInStep(address: Address, body: object, refused: string, faile
     (error: { response?: { data?: string | { message?: string } } }) => {
       const said = error.response?.data
       const words = typeof said === 'string' ? said : said?.message
-      throw new Error(words && !words.includes('<') ? words : `${failed}. ${failureText(error)}`)
+      throw new Error(words && !words.includes('<') ? words : `${failed}. ${tellInPlace(error)}`)
     },
   )
   if (!isSet(reply?.success)) throw new Error(reply?.message || refused)

@@ -1,5 +1,5 @@
 import { expect, it, onTestFinished } from 'vitest'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
@@ -67,7 +67,7 @@ it('takes a member in again that could not be put back', async () => {
   const leftOut: LeftOut = new Map()
   const refused = { status: 500, reply: { message: 'This licence was canceled' } }
   controls.behave({ path: 'Franchise/Store', method: 'POST', times: 4, ...refused })
-  expect(await saveGroup(lusaka, leftOut).catch(failureText)).toContain('It is out of the group now')
+  expect(await saveGroup(lusaka, leftOut).catch(tellInPlace)).toContain('It is out of the group now')
   expect(await codes()).toEqual([])
 
   await saveGroup(lusaka, leftOut)

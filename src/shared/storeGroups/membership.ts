@@ -1,4 +1,4 @@
-import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
@@ -45,7 +45,7 @@ export async function saveGroup(group: StoreGroupRecord, leftOut: LeftOut = new 
   ]
   const outcomes = await Promise.allSettled(changes.map(({ change }) => change))
   const problems = outcomes.flatMap((outcome, index) =>
-    outcome.status === 'rejected' ? `${changes[index]!.member.StoreName}: ${failureText(outcome.reason)}` : [],
+    outcome.status === 'rejected' ? `${changes[index]!.member.StoreName}: ${tellInPlace(outcome.reason)}` : [],
   )
   if (problems.length) throw new Error(`The group was not saved. ${problems.join(' ')}`, { cause: problems })
   await dispatch('updateStoreGroup', group)
@@ -59,9 +59,9 @@ async function renew(group: StoreGroupRecord, member: StoreGroupMember, leftOut:
   try {
     await made(join(group, member, account), () => isIn(group, member))
   } catch (failure) {
-    const reason = failureText(failure)
+    const reason = tellInPlace(failure)
     await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
-      const text = `${reason} It is out of the group now: update again, or add it. ${failureText(second)}`
+      const text = `${reason} It is out of the group now: update again, or add it. ${tellInPlace(second)}`
       throw new Error(text, { cause: second })
     })
     leftOut.delete(member.store_id)

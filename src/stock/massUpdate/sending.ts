@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
 import { postMassUpdate, readScaleItems } from './requests'
@@ -36,6 +36,6 @@ async function pushToScale(scope: Scope): Promise<void> {
     showInfo(`sending ${items.length} item(s) to scale`)
     if (items.length) await dispatch('sendPriceToScale', items)
   } catch (error) {
-    showWarning(`Stock settings saved, but scale push failed: ${failureText(error)}`)
+    showWarning(`Stock settings saved, but scale push failed: ${tellInPlace(error)}`)
   }
 }

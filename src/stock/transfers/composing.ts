@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
-import { failureText, quietly, wasRefused } from '@/core/failures/errorHandler'
+import { tellInPlace, quietly, wasRefused } from '@/core/failures/errorHandler'
 import { throwErr } from '@/core/messages/messages'
 import { hold } from '@/core/navigation/holding'
 import { returnTo, router } from '@/core/navigation/router'
@@ -42,7 +42,7 @@ export async function lockOrGiveUp(draft: Draft): Promise<boolean> {
     // No answer is no refusal: what was changed so far waits for "Retry".
     if (!wasRefused(error)) throw error
     if (hasUnsavedLines(draft)) {
-      const text = `Transfer ${draft.documentNumber} stays as it was sent. ${failureText(error)}`
+      const text = `Transfer ${draft.documentNumber} stays as it was sent. ${tellInPlace(error)}`
       void throwErr(text, 'Your changes were not saved')
       commit('clearItemsToSend')
     } else tellLockRefused(error)

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
-import { failureText, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
 import { showError } from '@/core/messages/messages'
 import { untilCalledOff } from '@/core/navigation/holding'
 import { reloadScreen } from '@/core/navigation/reload'
@@ -38,7 +38,7 @@ export async function takeEditLock(stockSentId: string | number): Promise<void> 
 }
 
 export function tellLockRefused(error: unknown): void {
-  console.warn('The edit lock was refused:', failureText(error))
+  console.warn('The edit lock was refused:', tellInPlace(error))
   showError('Cannot edit this transfer right now. Please try again.')
 }
 
@@ -53,7 +53,7 @@ export function releaseEditLock(stockSentId: string | number): Promise<void> {
     try {
       await dispatch('clearTransferEditing', stockSentId)
     } catch (error) {
-      console.warn('The edit lock could not be released:', failureText(error))
+      console.warn('The edit lock could not be released:', tellInPlace(error))
       if (isUnconfirmed(error)) releaseLockByBeacon(lock.database, lock.id)
       else held = lock
     }

@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { isRecord } from '@/core/values/shapes'
 import { toNumber } from '@/core/values/numbers'
 import {
@@ -157,7 +157,7 @@ export const stockLinkingModule = defineModule({
       }
       await link()
       await dispatch('recalculateItemCost', payload.child).catch((error: unknown) =>
-        showWarning(`The items were linked, but the cost was not recalculated. ${failureText(error)}`),
+        showWarning(`The items were linked, but the cost was not recalculated. ${tellInPlace(error)}`),
       )
     },
     async deleteCaseLink(_: Context<object>, plu: ItemCode): Promise<void> {

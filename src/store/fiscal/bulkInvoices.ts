@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { openResponseFile } from '@/core/hosts/files'
 import { bulkInvoicing, getList, getRecord, post, postForFile } from '@/core/requests/http'
 import { period } from '@/core/values/period'
@@ -106,7 +106,7 @@ export const bulkInvoicesModule = defineModule({
         return true
       } catch (error) {
         if (!(error instanceof Error && error.message)) return Promise.reject(error)
-        const message = failureText(error)
+        const message = tellInPlace(error)
         void ask({ title: 'Download Failed', text: `Error :: ${message}`, icon: 'error', confirm: 'OK', cancel: false })
       }
     },

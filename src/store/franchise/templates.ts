@@ -1,4 +1,4 @@
-import { afterWrite, failureText } from '@/core/failures/errorHandler'
+import { afterWrite, tellInPlace } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { askFor } from '@/core/dialogs/questions'
@@ -338,7 +338,7 @@ const severalMainStores =
 type CustomerID = string | number
 
 function tell(error: unknown, otherwise: string): void {
-  void throwErr(failureText(error, otherwise))
+  void throwErr(tellInPlace(error, otherwise))
 }
 
 /** The list shows the switch's new position at once, and the old one again when the service refuses. */

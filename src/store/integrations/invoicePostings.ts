@@ -1,4 +1,4 @@
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { get, onlineSales, type Address } from '@/core/requests/http'
 import { isNothing, type Expectation } from '@/core/requests/replies'
 import { defineModule } from '@/store/registry'
@@ -134,7 +134,7 @@ function postingMonitor(keyGetter: KeyGetter, provider?: string) {
       if (isLatest()) take(state, isNothing(reply) ? null : reply)
       return undefined
     } catch (failure) {
-      const reason = failureText(failure, otherwise)
+      const reason = tellInPlace(failure, otherwise)
       if (isLatest()) state.error = reason
       return reason
     }

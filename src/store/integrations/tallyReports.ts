@@ -1,5 +1,5 @@
 import { storeDB } from '@/core/storage/currentSession'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { isTrue } from '@/core/values/flags'
 import { getFile, printing, type Address } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
@@ -92,7 +92,7 @@ export const tallyReportsModule = defineModule({
         const address = def.path(params.DB || (await storeDB()))
         return (await getFile(address, { query, headers: { Accept: 'application/octet-stream' } })).data
       } catch (failure) {
-        commit('tallyReports/SET_ERROR', failureText(failure, 'Failed to download report'))
+        commit('tallyReports/SET_ERROR', tellInPlace(failure, 'Failed to download report'))
         throw failure
       } finally {
         commit('tallyReports/SET_LOADING', false)

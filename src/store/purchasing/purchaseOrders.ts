@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { backOffice, del, getList, post, postForList, printing, put, withQuery } from '@/core/requests/http'
 import { showError, showWarning } from '@/core/messages/messages'
 import { period } from '@/core/values/period'
@@ -189,7 +189,7 @@ export async function approveOneByOne(orderNums: (number | string)[]): Promise<A
     success: outcomes.filter(({ success }) => success).map(({ item }) => item),
     failures: outcomes
       .filter(({ success }) => !success)
-      .map(({ item, failure }) => ({ orderNum: item, reason: failureText(failure, 'Unknown error') })),
+      .map(({ item, failure }) => ({ orderNum: item, reason: tellInPlace(failure, 'Unknown error') })),
   }
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
-import { failureText } from '@/core/failures/errorHandler'
+import { tellInPlace } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
@@ -158,7 +158,7 @@ const requests: Record<string, () => Promise<unknown>> = {
   removeStoreFromFranchiseGroup: () => dispatch('removeStoreFromFranchiseGroup', 1),
   saveStockTransfer: () => dispatch('saveStockTransfer', { storeID: 4102, description: 'Friday' }),
   updateSentTransfer: async () => {
-    await dispatch('setTransferEditing', 701).catch(failureText)
+    await dispatch('setTransferEditing', 701).catch(tellInPlace)
     return dispatch('updateSentTransfer', { stockSentId: 701, storeID: 4102, saleNum: 701, items: [], total: 0 })
   },
   setTransferEditing: () => dispatch('setTransferEditing', 701),

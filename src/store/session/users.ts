@@ -4,7 +4,7 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { joined } from '@/core/requests/joined'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { forgetReportedUser, reportUser } from '@/core/failures/errorReports'
-import { failedStatus, failureText, orFailureNotice, titled } from '@/core/failures/errorHandler'
+import { failedStatus, tellInPlace, orFailureNotice, titled } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import {
   backOffice,
@@ -304,5 +304,5 @@ function withoutUnknownPin(record: EmployeeRecord): EmployeeRecord {
 }
 
 function failedCheck(error: unknown): PasswordCheck {
-  return { isValid: false, status: failedStatus(error), failure: failureText(error) }
+  return { isValid: false, status: failedStatus(error), failure: tellInPlace(error) }
 }

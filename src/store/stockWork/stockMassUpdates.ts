@@ -1,5 +1,5 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { failureText, isUnconfirmed } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import { backOffice, franchise, post, put } from '@/core/requests/http'
 import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
@@ -76,7 +76,7 @@ export const stockMassUpdatesModule = defineModule({
           message?: string
           response?: { data?: { message?: string } }
         }
-        const reason = isUnconfirmed(failure) ? failureText(failure) : response?.data?.message || message
+        const reason = isUnconfirmed(failure) ? tellInPlace(failure) : response?.data?.message || message
         const error = success ? null : reason || 'Unknown error'
         const raw = response?.data ?? null
         const isLost = !success && isUnconfirmed(failure)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CurrencyRecord } from '@/core/storage/records'
-import { balanceTone, readyToSave } from './supplierRecord'
+import { owedTone, readyToSave } from './supplierRecord'
 
 const kwacha: CurrencyRecord = { id: 1, Name: 'Kwacha', Symbol: 'K', Rate: 1, Base: true }
 const dollar: CurrencyRecord = { id: 2, Name: 'Dollar', Symbol: '$', Rate: 26, Base: false }
@@ -30,5 +30,5 @@ test('fields that the form does not know go back unchanged', () => {
 })
 
 test('a balance is coloured by who owes whom', () => {
-  expect([0, 12, -12].map((Balance) => balanceTone({ Balance }))).toEqual(['good', 'bad', 'alert'])
+  expect([0, 12, -12].map((Balance) => owedTone({ Balance }))).toEqual(['good', 'bad', 'alert'])
 })

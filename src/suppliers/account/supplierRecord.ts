@@ -3,7 +3,7 @@ import { isAnythingSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 
-export const isVatRegistered = ({ VAT }: Pick<SupplierRecord, 'VAT'>) => isAnythingSet(VAT)
+export const chargesVat = ({ VAT }: Pick<SupplierRecord, 'VAT'>) => isAnythingSet(VAT)
 
 /** Nothing for a supplier whose currency the store doesn't have. */
 export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRecord[]): CurrencyRecord | undefined {
@@ -16,13 +16,13 @@ export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRec
  * it came: the base currency in its place would change what every amount of the account means.
  */
 export function readyToSave(supplier: SupplierRecord, currencies: CurrencyRecord[], base: CurrencyRecord) {
-  const VAT = isVatRegistered(supplier)
+  const VAT = chargesVat(supplier)
   const currency = currencyOf(supplier, currencies) ?? (supplier.currency || base)
   return { ...supplier, VAT, Vat_Reg: VAT, Terms: supplier.Terms ?? 0, currency }
 }
 
 /** Owing is red; having paid too much deserves a look as well. */
-export function balanceTone({ Balance }: Pick<SupplierRecord, 'Balance'>) {
+export function owedTone({ Balance }: Pick<SupplierRecord, 'Balance'>) {
   const owed = toNumber(Balance)
   if (owed === 0) return 'good'
   return owed > 0 ? 'bad' : 'alert'

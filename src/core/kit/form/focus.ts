@@ -1,5 +1,5 @@
 import type { ObjectDirective } from 'vue'
-import { takeFocus } from '@/core/navigation/holding'
+import { takeFocus } from '@/core/navigation/keyboardPlace'
 
 /**
  * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. Vuetify's own

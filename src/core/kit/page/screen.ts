@@ -1,5 +1,5 @@
 import { onBeforeUnmount, onMounted, watchEffect, type InjectionKey, type Ref } from 'vue'
-import { focusedPlace, takeFocus } from '@/core/navigation/holding'
+import { focusedPlace, takeFocus } from '@/core/navigation/keyboardPlace'
 
 /** Provided by a frame whose top bar has "Back", so that a screen doesn't show it a second time. */
 export const barKey: InjectionKey<true> = Symbol('bar')

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { failureText, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showSuccess, throwErr } from '@/core/messages/messages'
 import { counted } from '@/core/values/format'
 import { sendEach, summaryOf } from '@/shared/batches/sendEach'
@@ -35,6 +35,6 @@ export async function retryInvoices(invoices: string[]): Promise<void> {
 
   const unanswered = failures.filter(({ failure }) => isUnconfirmed(failure)).length
   const counts = { failed: failures.length - unanswered, unanswered, unsent: unsent.length }
-  const reasons = failures.map(({ item, failure }) => `Invoice ${item}: ${failureText(failure)}`)
+  const reasons = failures.map(({ item, failure }) => `Invoice ${item}: ${tellInPlace(failure)}`)
   void throwErr(reasons.join('\n'), summaryOf(`${succeeded} retried`, counts))
 }

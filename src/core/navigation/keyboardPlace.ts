@@ -1,0 +1,43 @@
+import { watch } from 'vue'
+import { isHeld } from './holding'
+
+/** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
+let focused: Element | null = null
+let wanted: HTMLElement | null = null
+let wantedWith: FocusOptions | undefined
+
+/** Puts the keyboard into a place: at once, or as soon as the work that asks for it has ended. */
+export function takeFocus(place: HTMLElement | null | undefined, options?: FocusOptions): void {
+  place?.focus(options)
+  if (isHeld.value && place) [wanted, wantedWith] = [place, options]
+}
+
+/** Where the keyboard is, or will be again. */
+export function focusedPlace(): Element | null {
+  const active = document.activeElement === document.body ? focused : document.activeElement
+  const place = wanted ?? active
+  return place?.isConnected ? place : null
+}
+
+/** A dialog has the keyboard now, not what opened it. */
+export function forgetPlace(): void {
+  focused = wanted = null
+}
+
+// A held page takes no key and no press, and loses the keyboard by that.
+watch(
+  isHeld,
+  (isHeldNow) => {
+    if (isHeldNow) focused = focusedPlace()
+    for (const part of document.querySelectorAll('#app, .v-overlay-container')) part.toggleAttribute('inert', isHeldNow)
+  },
+  { flush: 'sync' },
+)
+watch(isHeld, (isHeldNow) => isHeldNow || giveFocusBack(), { flush: 'post' })
+
+function giveFocusBack(): void {
+  const isAdrift = document.activeElement === document.body
+  const place = focusedPlace() as HTMLElement | null
+  if (wanted || isAdrift) place?.focus(wanted ? wantedWith : { preventScroll: true })
+  wanted = null
+}
