@@ -5,6 +5,7 @@ import { accountsOf } from '../../demo/sales/customerAccounts.data.ts'
 import { nameOf } from '../../demo/sales/customerRecords.ts'
 import { World } from '../../demo/world/world.ts'
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
+import { settled } from '../soundness.ts'
 import { choose, dialog, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -177,10 +178,12 @@ test('a batch whose deletion was not answered leaves the table, and its workbook
   await page.getByRole('tab', { name: 'Upload New Invoices' }).click()
   const [headers] = await readSheet(workbookTemplate)
   await loseAnswer(/zephra\/upload/)
-  for (const number of ['T-1', 'T-2']) {
-    await upload(page, [headers!, [1, '20260305', customer, number]])
-    if (number === 'T-1') await expect(page.getByText('Look for the batch before you try again')).toBeVisible()
-  }
+  const uploadSale = (number: string) => upload(page, [headers!, [1, '20260305', customer, number]])
+  await uploadSale('T-1')
+  await expect(page.getByText('Look for the batch before you try again')).toBeVisible()
+  // The client waits until what it shows has been read again.
+  await settled(page)
+  await uploadSale('T-2')
   await press(page, "Don't Send")
   expect(await demo.received('zephra/upload')).toHaveLength(1)
 })

@@ -65,10 +65,10 @@ export interface Registry<Shared extends Modules, Namespaced extends Modules> {
 }
 
 /**
- * The client's data store. Its names are an interface of their own: some thirty actions that no screen uses serve hosts and
- * support staff, and stay. `shared` modules join one name space, where a name that two of them define runs both in the
- * order of the list; the names of `namespaced` modules begin with the module's key and a slash. Getters and actions have
- * tables of their own, so they may share a name.
+ * The client's data store. Some thirty of its actions have no caller: they record how a request that the services offer is
+ * made, ready for the screen that comes to need it. `shared` modules join one name space, where a name that two of them
+ * define runs both in the order of the list; the names of `namespaced` modules begin with the module's key and a slash.
+ * Getters and actions have tables of their own, so they may share a name.
  */
 export function createRegistry<Shared extends Modules, Namespaced extends Modules>(
   shared: Shared,
