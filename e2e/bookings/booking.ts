@@ -21,6 +21,11 @@ interface Booking {
   success: string | RegExp
   /** Words of other notices that come with it, or on the way there. */
   alsoTold?: string[]
+  /**
+   * What the client says instead of booking it again, when a colleague has done the same since the screen was opened. Null
+   * for something new, on which nobody can be first.
+   */
+  colleagueWasFirst?: string | RegExp | null
   /** Booked, but the answer was lost: */
   lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -45,6 +50,7 @@ const faults = [
  */
 export function booking(name: string, flow: Booking) {
   loseAnswer(name, flow)
+  if (flow.colleagueWasFirst) letColleagueGoFirst(name, flow.colleagueWasFirst, flow)
   const { session, write, sends, fill, button, isKept, success, alsoTold = [] } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn, appeared }) => {
     await signIn(session)
@@ -110,6 +116,30 @@ function loseAnswer(name: string, { session, write, fill, button, lost, alsoTold
     else await expect.poll(() => bodies.length).toBe(2)
     expect(new Set(bodies.map(idIn)).size).toBe(1)
     expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
+  })
+}
+
+/** Two people have the same document open. The second one hears of it, and books nothing. */
+function letColleagueGoFirst(name: string, words: string | RegExp, { session, write, fill, button }: Booking) {
+  test(`${name} that a colleague has dealt with is not booked again`, async ({ page, signIn, context }) => {
+    await signIn(session)
+    await fill(page)
+    const colleague = await context.newPage()
+    await fill(colleague)
+    const booked = colleague.waitForResponse(write)
+    await (await button(colleague)).click()
+    expect((await booked).ok()).toBe(true)
+    await colleague.close()
+
+    let sent = 0
+    await page.route(write, async (route) => {
+      sent += 1
+      await route.fallback()
+    })
+    await (await button(page)).click()
+    await expect(page.getByText(words).filter({ visible: true })).toHaveCount(1)
+    await answered(page, 300)
+    expect(sent, 'requests that book').toBe(0)
   })
 }
 

@@ -22,6 +22,7 @@ booking('a fiscal submission', {
     await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
   },
   success: '1 invoice processed successfully',
+  colleagueWasFirst: '1 invoice dealt with by somebody else meanwhile, and not sent again',
   lost: {
     async shows(page) {
       await press(page, 'OK')

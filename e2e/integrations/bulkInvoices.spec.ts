@@ -304,7 +304,11 @@ test('refused retries are counted, and accepted invoices stay accepted when the 
   await expect(dialog(page, 'Failed Invoices').getByText('Message: The day is closed')).toHaveCount(3)
   await press(page, 'OK')
 
-  await demo.behave({ path: 'zephra/2', status: 503 })
+  // The service dies while the invoices go out.
+  await page.route(/zephra\/invoice/, async (route) => {
+    await demo.behave({ path: 'zephra/2', status: 503 })
+    await route.fallback()
+  })
   await tickAll(page)
   await press(page, 'Retry Invoices')
   await press(page, 'Yes, Retry')

@@ -1,6 +1,7 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showError, showSuccess } from '@/core/messages/messages'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import { dispatch } from '@/store/store'
@@ -41,7 +42,13 @@ export async function deleteInvoice(shown: ShownInvoices, invoice: BulkInvoiceRe
     await ask({ title: 'NOT ALLOWED!', text, icon: 'warning', confirm: 'Ok', closeButton: true })
     return
   }
-  if (!(await deleted(`Invoice No. : ${number}`, () => dispatch('deleteBulkSingleInvoice', invoiceId)))) return
+  const isGone = await deleted(`Invoice No. : ${number}`, async () => {
+    const isThisReady = (one: BulkInvoiceRecord) => one.invoiceId === invoiceId && isReady(one)
+    const gone = `Invoice ${number} was submitted or deleted by somebody else meanwhile.`
+    await stillOpen(shown.renewed(), (invoices) => !invoices.some(isThisReady) && gone)
+    await dispatch('deleteBulkSingleInvoice', invoiceId)
+  })
+  if (!isGone) return
   shown.remove(invoiceId)
   showSuccess('Done')
   await shown.reload()
@@ -51,7 +58,14 @@ export async function deleteInvoice(shown: ShownInvoices, invoice: BulkInvoiceRe
 export async function deleteBatch(shown: ShownInvoices): Promise<number | undefined> {
   const { batch } = shown
   if (batch === null) return void showError('Please select a batch')
-  if (!(await deleted(`Batch No. : ${batch}`, () => dispatch('deleteBulkBatch', batch)))) return
+  const isGone = await deleted(`Batch No. : ${batch}`, async () => {
+    await stillOpen(shown.renewed(), (invoices) => {
+      if (invoices.length === 0) return `Batch ${batch} was deleted by somebody else meanwhile.`
+      return !invoices.every(isReady) && `Batch ${batch} was submitted by somebody else meanwhile.`
+    })
+    await dispatch('deleteBulkBatch', batch)
+  })
+  if (!isGone) return
   shown.dropBatch()
   showSuccess('Batch deleted successfully')
   return batch

@@ -1,6 +1,7 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, confirmed } from '@/core/dialogs/questions'
-import { showSuccess, showWarning } from '@/core/messages/messages'
+import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { counted } from '@/core/values/format'
 import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
@@ -11,7 +12,8 @@ import { postInvoice } from './requests'
 import type { ShownInvoices } from './shownInvoices'
 
 export async function submitInvoices(shown: ShownInvoices, selected: BulkInvoiceRecord[]): Promise<void> {
-  const ready = selected.filter(isReady)
+  if (!selected.some(isReady)) return
+  const ready = await stillWaiting(shown, selected.filter(isReady), isReady)
   if (ready.length === 0) return
   const { accepted, failures, unsent } = await sendAll(shown, ready, false)
   if (accepted) showSuccess(`${counted(accepted, 'invoice')} processed successfully`)
@@ -27,12 +29,14 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
   }
   if (!(await confirmRetry(`the selected ${waiting.length} invoice(s)`))) return false
 
+  const unsettled = await stillWaiting(shown, waiting, (invoice) => !isAccepted(invoice))
+  if (unsettled.length === 0) return true
   shown.tell('Retrying invoices...')
-  const cleared = waiting.map((invoice) => ({ ...invoice, message: '' }))
+  const cleared = unsettled.map((invoice) => ({ ...invoice, message: '' }))
   const { accepted, failures, unsent } = await sendAll(shown, cleared, true)
   const unanswered = failures.filter(({ verdict }) => verdict === 'unanswered').length
   const failed = failures.length - unanswered
-  if (accepted === waiting.length) {
+  if (accepted === cleared.length) {
     const text = accepted === 1 ? 'Invoice process successfully' : `All ${accepted} invoices retried successfully`
     await ask({ title: 'Success!', text, icon: 'success', confirm: 'OK', cancel: false })
   } else {
@@ -41,13 +45,16 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
     await openDialog(FailedInvoices, { failures, unsent })
   }
   const summary = summaryOf(`${accepted} succeeded`, { failed, unanswered, unsent })
-  shown.tell(`Retry completed: ${summary}`, accepted === waiting.length)
+  shown.tell(`Retry completed: ${summary}`, accepted === cleared.length)
   return true
 }
 
 /** For the invoice's dialog: true once it is accepted, false when the user thought again. Any other end fails. */
 export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<boolean> {
   if (!(await confirmRetry(`invoice ${invoice.invoiceId}`))) return false
+  const isWaiting = (one: BulkInvoiceRecord) => one.invoiceId === invoice.invoiceId && !isAccepted(one)
+  const gone = `Invoice ${invoice.invoiceId} was accepted or deleted meanwhile.`
+  await stillOpen(shown.renewed(), (invoices) => !invoices.some(isWaiting) && gone)
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)
   await shown.reload()
   // Where the answer was lost, the service may know by now that the invoice went through.
@@ -55,6 +62,19 @@ export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRec
   if (verdict === 'accepted' || (verdict === 'unanswered' && isKnownAsAccepted)) return true
   if (verdict !== 'refused') throw new Error(message)
   throw new Error(error ? `Failed to retry invoice: ${message}` : `Code: ${code}. ${message}`)
+}
+
+/** As they are stored now, without those that somebody else has sent or deleted since. */
+async function stillWaiting(
+  shown: ShownInvoices,
+  chosen: BulkInvoiceRecord[],
+  isWaiting: (invoice: BulkInvoiceRecord) => boolean,
+): Promise<BulkInvoiceRecord[]> {
+  const ids = chosen.map(({ invoiceId }) => invoiceId)
+  const waiting = (await shown.renewed()).filter((one) => ids.includes(one.invoiceId) && isWaiting(one))
+  const settled = chosen.length - waiting.length
+  if (settled) showInfo(`${counted(settled, 'invoice')} dealt with by somebody else meanwhile, and not sent again`)
+  return waiting
 }
 
 function confirmRetry(what: string): Promise<boolean> {

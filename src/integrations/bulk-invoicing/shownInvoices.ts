@@ -74,6 +74,13 @@ export function useShownInvoices() {
     else if (stats) await showPeriod(lastLimit)
   }
 
+  /** As the service has them now: somebody else may have sent, corrected or deleted some. Fails without an answer. */
+  async function renewed(): Promise<BulkInvoiceRecord[]> {
+    const { batch } = load.value
+    load.value = await read(batch === null ? { limit: lastLimit } : { batch })
+    return invoices.value
+  }
+
   function dropBatch(): void {
     if (load.value.batch !== null) load.value = nothing
   }
@@ -113,6 +120,7 @@ export function useShownInvoices() {
     showBatch,
     showPeriod,
     reload,
+    renewed,
     dropBatch,
     mark,
     record,

@@ -1,0 +1,26 @@
+import { doubtWhatIsShown } from '@/core/navigation/holding'
+import { refusedCode } from './replies'
+
+/**
+ * Several people work in one shop: what a screen lists may have been approved, paid or received since. Whatever books,
+ * deletes or posts on an existing document first asks how it stands now, inside its own request, so that no screen can leave
+ * the question out:
+ *
+ *     await stillOpen(readOrder(number), ({ approved }) => isSet(approved) && `Order ${number} was approved meanwhile.`)
+ *     await put(backOffice`purchaseOrder/${await storeDB()}/approve/${number}`)
+ *
+ * `closedBy` answers what stands against it, with the name of who was first where the service tells it. Then this fails with
+ * these words, nothing goes out, and the screen reads again what it shows.
+ */
+export async function stillOpen<State>(
+  reading: Promise<State>,
+  closedBy: (state: State) => string | false | null | undefined,
+): Promise<State> {
+  const state = await reading
+  const reason = closedBy(state)
+  if (reason) {
+    doubtWhatIsShown()
+    throw Object.assign(new Error(reason), { code: refusedCode })
+  }
+  return state
+}
