@@ -132,7 +132,7 @@ const namespaced = {
 /**
  * The client's data store: shared state and named actions, typed by name.
  *
- *     const supplier = await dispatch('getSupplier', code)
+ *     const supplier = await dispatch('getSupplierByCode', code)
  */
 export const store = createRegistry(shared, namespaced)
 

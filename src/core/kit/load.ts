@@ -127,7 +127,7 @@ export function useJointFailure(first: Attempt, second: Attempt) {
  *     }, 'Could not save the supplier')
  *     <v-btn :loading="save.isBusy" @click="save.run()">
  *
- * With `{ holds: false }` the user goes on meanwhile, as during an export or the look-up of a scanned code. Such work
+ * With `{ holds: false }` the user goes on meanwhile, as while labels print or a report downloads. Such work
  * leads nowhere, opens nothing, and changes only what its own screen shows.
  */
 export function useAction<Arguments extends unknown[], Result>(

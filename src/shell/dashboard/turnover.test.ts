@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { periodOf } from './turnover'
-import { niceTicks } from './TurnoverChart.vue'
+import { niceTicks } from '@/core/kit/DayChart.vue'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 2, 10, 23, 30) }))
 
