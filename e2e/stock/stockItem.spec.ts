@@ -178,6 +178,56 @@ test('prices wait for tax labels that did not come with the store', async ({ pag
   await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
+test('another tax rate moves neither the cost nor the price that was typed, and what is shown is sent', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await press(page, 'Confirm Code')
+  await typeInto(page, 'Item Name', 'Maize seed')
+  await choose(page, 'Main Category', 'Household')
+  await typeInto(page, 'Inclusive Cost', '200')
+  await typeInto(page, 'Selling Price (Incl)', '250')
+  await page.getByRole('radio', { name: /\(C3\)$/ }).check()
+  await expect(page.getByLabel('Inclusive Cost')).toHaveValue('200')
+  await expect(page.getByLabel('Exclusive Cost')).toHaveValue('200')
+  await expect(page.getByLabel('Selling Price (Excl)')).toHaveValue('250')
+  await press(page, 'SAVE ITEM')
+  await expect(page).toHaveURL(/stock-edit/)
+
+  // Nothing is typed into the stored item, so its cost before VAT stays.
+  await page.getByRole('radio', { name: /\(A\)$/ }).check()
+  await expect(page.getByLabel('Inclusive Cost')).toHaveValue('232')
+  await expect(page.getByLabel('Gross Profit %')).toHaveValue('7.2')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([
+    { body: { TaxLabels: 'C3', InclCost: 200, SellingIncl: 250 } },
+    { body: { TaxLabels: 'A', InclCost: 200, SellingIncl: 250, GP: 7.2 } },
+  ])
+})
+
+test('the packaging of an item is turned on and off by hand alone', async ({ page, signIn, demo }) => {
+  const option = page.getByLabel('Add Packaging / Unit Of Measure')
+  await signIn()
+  await openItem(page, matches)
+  await option.check()
+  await choose(page, 'Packaging', 'Bag')
+  await page.keyboard.press('Control+A')
+  await page.keyboard.type('Carton', { delay: 40 })
+  await page.keyboard.press('Tab')
+  await choose(page, 'Unit Of Measure', 'Kilogram')
+  await option.uncheck()
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { package_unit: 'CT', unit_of_measure: 'KG' } }])
+  await expect(option).not.toBeChecked()
+  await page.reload()
+  await expect(option).toBeChecked()
+})
+
 test('an emptied cost is asked for, also where it is the only one that the form shows', async ({
   page,
   signIn,

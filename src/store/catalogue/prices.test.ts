@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import {
+  atOtherRate,
   grossProfit,
   markup,
   massPriceFigures,
@@ -54,6 +55,13 @@ describe('a typed figure moves the others', () => {
     expect(figures).toMatchObject({ selling: 130.32, sellingWithoutVat: 112.34 })
     expect(markup(figures.costWithVat, figures.selling)).toBe(12.34)
   })
+})
+
+test.each<[typed: 'cost' | 'costWithVat', expected: Partial<PriceFigures>]>([
+  ['cost', { cost: 100, costWithVat: 100, grossProfit: 31.03, markup: 45 }],
+  ['costWithVat', { cost: 116, costWithVat: 116, grossProfit: 20, markup: 25 }],
+])('at another tax rate the %s that was typed stays, and the selling price with VAT', (typed, expected) => {
+  expect(atOtherRate(stored, typed, { rate: 0 })).toEqual({ selling: 145, sellingWithoutVat: 145, ...expected })
 })
 
 test('unit costs of a delivery keep more decimals', () => {

@@ -93,6 +93,25 @@ export function repriced(
   return next
 }
 
+/** What another tax rate moves: neither the cost that was typed last nor the selling price with VAT. */
+export function atOtherRate(
+  figures: PriceFigures,
+  typedCost: 'cost' | 'costWithVat',
+  { rate, decimals }: PriceOptions,
+): PriceFigures {
+  const next = { ...figures, sellingWithoutVat: withoutVat(figures.selling, rate, decimals) }
+  if (typedCost === 'costWithVat') return { ...next, cost: withoutVat(figures.costWithVat, rate, decimals) }
+
+  const costWithVat = withVat(figures.cost, rate, decimals)
+  if (costWithVat === figures.costWithVat) return next
+  return {
+    ...next,
+    costWithVat,
+    grossProfit: grossProfit(costWithVat, figures.selling, decimals),
+    markup: markup(costWithVat, figures.selling, decimals),
+  }
+}
+
 /** The linked figures of the mass price editor, which takes its percentages on the amounts without VAT. */
 export interface MassPriceFigures {
   /** Without VAT. */
