@@ -51,14 +51,23 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await page.getByRole('link', { name: 'Return Back to P.O list' }).click()
     await button(page, 'Keep Editing').click()
 
+    // The order keeps its reference and its delivery date, unless they are typed over.
+    const date = page.getByLabel('Expected Delivery Date')
+    await expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Weekly order')
+    const deliveryDate = await date.inputValue()
+    expect(deliveryDate).toMatch(/^\d{4}-\d\d-\d\d$/)
+    await date.fill('')
     await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
     await page.keyboard.press('Control+Enter')
-    await expect(page.getByLabel('Expected Delivery Date')).toBeFocused()
-    await page.getByLabel('Expected Delivery Date').fill('2031-01-15')
+    await expect(date).toBeFocused()
+    await date.fill(deliveryDate)
     await page.keyboard.press('Control+Enter')
     await button(page, 'OK').click()
 
-    const { items } = (await demo.received('/update/')).at(-1)!.body as { items: { PLU: string; qty: number }[] }
+    const { items, ...head } = (await demo.received('/update/')).at(-1)!.body as {
+      items: { PLU: string; qty: number }[]
+    }
+    expect(head).toMatchObject({ invoiceNumber: 'Festive drinks', deliveryDate })
     expect(items[0]).toMatchObject({ PLU: listed, qty: 50, cost: 10 })
     expect(items.some(({ qty }) => qty === 1)).toBe(true)
     expect(items.filter(({ PLU, qty }) => PLU === removed && qty > 1)).toEqual([])
@@ -209,6 +218,25 @@ test('an order that somebody else changed meanwhile is looked at before it is sa
   await button(page, 'Finalize Purchase Order').click()
   await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
   expect((await demo.received('/update/1'))[0]!.body).toMatchObject({ items: [{ qty: 80 }, { qty: 2 }] })
+})
+
+test('a correction on the first page of an order stays in sight', async ({ page, signIn, demo }) => {
+  const purchaseList = Array.from({ length: 25 }, (_, index) => ({
+    plu: `P${index}`,
+    description: `Goods ${index}.`,
+    qty: 1,
+    cost: 10,
+    selling: 15,
+  }))
+  await signIn()
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList } })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await row(page, 'Goods 3.').getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabel('Quantity Received').fill('7')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'Goods 3.')).toContainText('K 70')
+  await row(page, 'Goods 4.').getByRole('button', { name: 'Remove' }).click()
+  await expect(page.getByText('Showing 1 - 10 of 24')).toBeVisible()
 })
 
 test("a linked employee's payment in dollars goes for approval, the next employee's doesn't", async ({

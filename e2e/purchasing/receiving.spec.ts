@@ -11,7 +11,8 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, clearNotices, figureIn, refused, rows, told } from '../steps.ts'
+import { settled } from '../soundness.ts'
+import { choose, clearNotices, dialog, figureIn, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -217,6 +218,10 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await expect(field(page, 'Quantity Received')).toBeHidden()
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
+  // Nobody pays for what went back.
+  await settled(page)
+  await expect(page).toHaveURL('/stock')
+  await expect(dialog(page)).toBeHidden()
   const returned = (await demo.received('CreateGRV'))[1]!
   expect(returned.query).toEqual({ isProcessed: 'true' })
   expect(returned.body).toMatchObject({
@@ -269,6 +274,17 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await receiveFrom(page, 'S001')
   await answer(page, 'Go on with what was captured?', 'Start Anew')
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
+})
+
+test('an order that is being written for a supplier is no delivery from them', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page, false)
+  await expect(page.getByRole('heading', { name: /^Purchase Order Items \(K [\d,.]+\)$/ })).toBeVisible()
+  await receiveFrom(page, 'S004')
+  const question = page.getByRole('alertdialog', { name: 'Drop what was captured?' })
+  await expect(question).toContainText('New purchase order for supplier S004')
+  await question.getByRole('button', { name: 'Drop It' }).click()
+  await expect(page.getByText('No items yet.')).toBeVisible()
 })
 
 test('the extra costs of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({

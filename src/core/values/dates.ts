@@ -102,6 +102,8 @@ export const periods = {
   thisMonth: (): DateRange => ({ from: firstOfMonth(0), to: day(1) }),
   previousMonth: (): DateRange => ({ from: firstOfMonth(1), to: firstOfMonth(0) }),
   thisYear: (): DateRange => ({ from: toDateText(startOfYear(new Date())), to: day(1) }),
+  /** For what belongs to one document, whenever it was. */
+  ever: (): DateRange => ({ from: '2000-01-01', to: day(1) }),
 }
 
 const serverDateTime = ({ date, time }: ServerDateTime) =>

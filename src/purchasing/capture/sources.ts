@@ -3,7 +3,7 @@ import { router } from '@/core/navigation/router'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
-import { documentAt, readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
@@ -14,7 +14,7 @@ export function readCaptureAddress() {
   return {
     /** Names the document. */
     key: documentAt(router.currentRoute.value)!,
-    isVoucher: !['', 'false'].includes(addressValue('isGRV')),
+    isVoucher: isVoucher(router.currentRoute.value.query),
     supplier: addressValue('supplier'),
     /** The order that is received. */
     orderNumber: addressValue('orderNumber'),

@@ -1,6 +1,8 @@
-import { backOffice, getRecord } from '@/core/requests/http'
+import { backOffice, getList, getRecord } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
+import { extractDatePart, periods } from '@/core/values/dates'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
+import type { PurchaseOrderLine, PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 
 export interface PurchaseOrderRecord {
   orderNum: number
@@ -9,4 +11,13 @@ export interface PurchaseOrderRecord {
 
 export async function readOrder(orderNum: string): Promise<PurchaseOrderRecord> {
   return getRecord(backOffice`purchaseOrder/${await storeDB()}/getOrder/${orderNum}`, { having: 'orderNum' })
+}
+
+/** The order comes without its head, which only the supplier's list of orders has. */
+export async function readHead(orderNum: string, supplier: string) {
+  const query = { ...periods.ever(), id: supplier }
+  const address = backOffice`purchaseOrder/${await storeDB()}/getBySupplier`
+  const orders = await getList<PurchaseOrderRow>(address, { query, orEmpty: true })
+  const order = orders.find((row) => isOwnStore(row) && String(row.orderNum) === orderNum)
+  return { reference: order?.description ?? '', deliveryDate: extractDatePart(order?.delivery ?? '') }
 }

@@ -66,22 +66,28 @@ export function documentAt({ name, query }: Pick<RouteLocationNormalized, 'name'
   if (query.grvNumber) return `Return on GRV ${query.grvNumber}`
   if (query.orderNumber) return `Purchase Order ${query.orderNumber}`
   if (query.smartInv === 'true') return `Smart Invoice ${query.invoiceNumber} of ${query.supplier}`
-  return newKey(String(query.supplier || getters.getSelectedSupplierCode))
+  return newKey(isVoucher(query), String(query.supplier || getters.getSelectedSupplierCode))
 }
+
+/** Whether the address of a capture screen asks for a voucher. Else it is an order. */
+export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 'false'].includes(String(isGRV ?? ''))
 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
   await offerToPrintVoucher(grvNumber, options)
-  await payAndLeave(grvNumber)
-}
-
-export async function payAndLeave(grvNumber: DocumentNumber): Promise<void> {
   if (grvNumber) await offerToPayVoucher(grvNumber)
   await goTo({ name: 'stock' }, { replace: true })
 }
 
+/** What follows a voucher that nobody pays for now: goods that went back, or a delivery that is kept for later. */
+export async function leaveAndPrint(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
+  await goTo({ name: 'stock' }, { replace: true })
+  await offerToPrintVoucher(grvNumber, options)
+}
+
 const savedVoucherKey = (grvNumber: DocumentNumber) => `Saved GRV ${grvNumber}`
-const newKey = (supplier: string) => `Supplier ${supplier}`
+const newKey = (isDelivery: boolean, supplier: string) =>
+  `${isDelivery ? 'New delivery from' : 'New purchase order for'} supplier ${supplier}`
 
 const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
 
@@ -98,12 +104,13 @@ const mayDropCapture = askBeforeDropping(
   (to) => ![undefined, getters.getCapturedDocument.key].includes(documentAt(to)),
 )
 
-/** The supplier's last document may wait to be gone on with, or have been given up long ago. */
+/** The supplier's last delivery or order may wait to be gone on with, or have been given up long ago. */
 async function startNew(query: { isGRV: string; supplier: string }): Promise<void> {
-  if (isUnfinished(newKey(query.supplier))) {
+  const key = newKey(isVoucher(query), query.supplier)
+  if (isUnfinished(key)) {
     const { by } = await ask({
       title: 'Go on with what was captured?',
-      text: 'What you entered for this supplier last is neither saved nor sent.',
+      text: `${key}: what you entered is neither saved nor sent.`,
       icon: 'question',
       confirm: 'Go On',
       deny: 'Start Anew',
