@@ -147,19 +147,16 @@ booking('the return of an expense', {
   lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
 })
 
-const assetAction = (page: Page) => button(rows(page, entry), /^Return/)
-let entry = ''
-
 booking('the return of a fixed asset', {
   write: /returnByLedgerId/,
   sends: { id: expect.any(Number), requestBy: 'Chanda' },
   async fill(page) {
     await page.goto('/AssetRecords')
     await button(page, 'This Year').click()
-    entry = await rows(page).first().locator('[data-column=ledgerID]').innerText()
+    await button(rows(page).first(), /^Return/).click()
   },
-  button: assetAction,
-  isKept: (page) => expect(assetAction(page)).toBeVisible(),
+  button: (page) => confirm(page, 'Yes, return it!'),
+  isKept: (page) => expect(confirm(page, 'Yes, return it!')).toBeVisible(),
   success: 'Successfully returned',
   lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
 })

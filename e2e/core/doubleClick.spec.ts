@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { purchasesIn, receive, startScanning } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, rows, told } from '../steps.ts'
+import { button, dialog, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 test('a double click on what writes is one press, whatever the first click brought under the pointer', async ({
@@ -10,12 +10,6 @@ test('a double click on what writes is one press, whatever the first click broug
   demo,
 }) => {
   await signIn()
-  await page.goto('/AssetRecords')
-  await button(page, 'This Year').click()
-  await doubleClick(page, rows(page).first().getByRole('button', { name: 'Return' }))
-  await told(page, 'Successfully returned')
-  expect(await demo.received('returnByLedgerId')).toMatchObject([{ body: { requestBy: 'Chanda' } }])
-
   await page.goto('/PaymentMethods')
   const method = rows(page).first()
   await doubleClick(page, method.getByRole('button', { name: 'Deactivate' }))

@@ -34,7 +34,11 @@ test('an expense is paid directly, found by its category and returned', async ({
   await expect(button(page, 'Retry')).toBeVisible()
 })
 
-test('a lapsed link is renewed, and an expense in dollars goes to petty cash', async ({ page, signIn, demo }) => {
+test('a lapsed link is renewed, and petty cash is asked for what was typed, also for a supplier in dollars', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn({ employee: '106' })
   await page.goto('/viewExpenseRecords')
   await expect(page.getByLabel('Petty Cash Integrated')).toBeChecked()
@@ -58,7 +62,7 @@ test('a lapsed link is renewed, and an expense in dollars goes to petty cash', a
   const [request] = await demo.received('expense-requests/create')
   expect(request?.body).toMatchObject({
     userId: 5106,
-    amount: 3062.4,
+    amount: 116,
     accountType: 'MTN_DEPOSIT',
     expenseType: 'Cleaning',
   })
@@ -151,6 +155,8 @@ test('assets are bought from both dialogs and returned; their categories are kep
   const totals = page.getByRole('region', { name: 'Assets by Category' })
   await expect(totals).toContainText(/Delivery Vehicles\s*K 23,200\s*2 transactions/)
   await rows(page, 'Motorbike').getByRole('button', { name: 'Return' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('Motorbike: K 11,600 are booked back.')
+  await confirm(page, 'Yes, return it!').click()
   await expect(totals).toContainText(/Delivery Vehicles\s*K 11,600/)
 
   await page.goto('/AssetCategories')

@@ -51,7 +51,8 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await confirm(page, 'Cancel').click()
 
   await chooseOption(page, 'Kiosk & Bar', 'View Details')
-  await button(page, 'Money OUT (K 312.5)').click()
+  await expect(page.getByText('Whatever the period: K 1,000 in, K 312.5 out')).toBeVisible()
+  await button(page, /^Money OUT \(K 312\.5\), /).click()
   await expect(rows(page, 'Fee: Change')).toBeVisible()
   await button(page, 'Safe Close / Finalize').click()
   await button(page, 'Close Safe / Finalize').click()
@@ -167,4 +168,45 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
     dateTime: lightFormat(tomorrow, "yyyy-MM-dd'T'HH:mm"),
     enties: [{ index: 0 }, { index: 1, value: 0.2 }, { index: 2, debit: false }],
   })
+})
+
+test("a journal's line loses its account with the currency, which stands once there are lines", async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  const account = page.getByRole('combobox', { name: 'Account', exact: true })
+  await choose(page, 'Chart Type', 'Asset')
+  await choose(page, 'Account', 'Main Safe')
+  await expect(account).toHaveValue('Main Safe')
+  await choose(page, 'Currency', 'US Dollar')
+  await expect(account).toHaveValue('')
+  await addJournalLine(page, 'Asset', 'Dollar Account', '100')
+  await expect(rows(page, 'Dollar Account')).toContainText('$ 100')
+  await page.getByText('US Dollar', { exact: true }).click()
+  await expect(page.getByText('The entries below are in this currency.')).toBeVisible()
+  await expect(page.getByRole('listbox')).toHaveCount(0)
+})
+
+test('every amount names the currency that is booked, whatever the account is kept in', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await fillMove(page, 'Dollar Account', 'Main Safe', '100')
+  const amount = page.getByRole('dialog').locator('.v-text-field').filter({ hasText: 'Transfer Amount' })
+  await expect(amount.getByText('K', { exact: true })).toBeVisible()
+
+  // The balance and the entries of an account come in the base currency, its totals in its own.
+  const details = { chartName: 'Hosting', balance: 2640, moneyIN: 100, moneyOUT: 0, symbol: '$' }
+  const entry = { date: '2026-03-02 08:00:00', reason: 'Server', amount: 264, closed: '0', user: 'Chanda' }
+  await demo.behave({ path: 'getSafeDetails', reply: details })
+  await demo.behave({ path: 'getSafeTransactions', reply: [entry] })
+  await page.goto('/expense-category/details?chartID=5001')
+  await expect(page.getByText(/^Balance\s*K 2,640/)).toBeVisible()
+  await expect(page.getByText(/^Money paid\s*\$ 100\s*Whatever the period/)).toBeVisible()
+  await expect(rows(page, 'Server').first()).toContainText('K 264')
 })

@@ -57,6 +57,23 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
 })
 
+test("yesterday's cash-ups are found after today's finalizing, without figures that nobody sent", async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/storeCashups')
+  await button(page, 'Yesterday').click()
+  await rows(page).first().getByRole('checkbox').check()
+  await button(page, 'Finalize').click()
+  await told(page, /Finalized as Group/)
+  await page.getByRole('tab', { name: 'PROCESSED' }).click()
+  const today = rows(page, 'Today at')
+  await expect(today).toHaveCount(1)
+  for (const figure of ['Expected', 'CombinedDeclared', 'CombinedDiff'])
+    await expect(today.locator(`[data-column=${figure}]`)).toHaveText('–')
+})
+
 test('cash-ups are finalized although their report fails, which is told', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/storeCashups')

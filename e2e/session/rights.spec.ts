@@ -27,6 +27,8 @@ for (const [address, right] of [
   ['/create-manual-ledger-entry', 'manualEntry'],
   ['/mass-price-edit', 'massPriceEditor'],
   ['/stock-adjustment', 'Adjustment'],
+  ['/currency', 'currency'],
+  ['/view-safe?chartID=1002', 'financePanel'],
 ])
   test(`who types ${address} without the right comes to the dashboard`, async ({ page, signIn, demo }) => {
     await signIn(cashier)

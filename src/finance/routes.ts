@@ -13,8 +13,13 @@ export const financeRoutes = {
       ...needs('financePanel', 'ViewAllSafes'),
       viewKeys: ['kind'],
     }),
-    // Head office shows the same accounts, and leads on from them, without asking.
-    screen('view-safe', '/view-safe', () => import('./safes/SafeView.vue')),
+    // The payment methods lead here too. So does head office, whose way asks for no right.
+    screen(
+      'view-safe',
+      '/view-safe',
+      () => import('./safes/SafeView.vue'),
+      needs('financePanel', 'ViewAllSafes', 'Payment'),
+    ),
     screen('DebtorSafe', '/DebtorSafe', () => import('./safes/Debtorsafe.vue')),
     screen(
       'create-manual-ledger-entry',
@@ -63,7 +68,7 @@ export const financeRoutes = {
     screen('storeCashups', '/storeCashups', () => import('./tills/StoreCashups.vue'), needs('bofficeCashup')),
 
     // Currencies and payment methods
-    screen('currency', '/currency', () => import('./currencies/CurrencySetupView.vue')),
+    screen('currency', '/currency', () => import('./currencies/CurrencySetupView.vue'), needs('currency')),
     screen('PaymentMethods', '/PaymentMethods', () => import('./paymentMethods/PaymentMethods.vue'), needs('Payment')),
 
     // The payments partner

@@ -63,11 +63,11 @@ describe('the period', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2099, 2, 31, 23, 50) })
     onTestFinished(() => void vi.useRealTimers())
     await tab('Today').trigger('click')
-    expect(selector.text()).toContain('Mar 31, 2099 - Apr 1, 2099')
+    expect(selector.text()).toContain('Range: Mar 31, 2099')
     vi.setSystemTime(new Date(2099, 3, 1, 8, 0))
     expect(period.range).toEqual({ from: '2099-04-01', to: '2099-04-02' })
     await flushPromises()
-    expect(selector.text()).toContain('Apr 1, 2099 - Apr 2, 2099')
+    expect(selector.text()).toContain('Range: Apr 1, 2099')
 
     const typed = { from: '2026-03-01 08:00', to: '2026-03-02 17:30' }
     setPeriod(5, typed)
@@ -81,12 +81,23 @@ describe('the period', () => {
     expect(toasts.at(-1)?.message).toBe('Invalid Time Frame')
     expect(reload).not.toHaveBeenCalled()
 
-    const [start, end] = selector.findAll('input')
-    await start!.setValue('2026-03-01T08:00')
-    await end!.setValue('2026-03-02T17:30')
-    expect(period.range).toEqual(periods.thisMonth())
+    const type = async (...dates: string[]) => {
+      const fields = selector.findAll('input:not([type=checkbox])')
+      for (const [index, date] of dates.entries()) await fields[index]!.setValue(date)
+    }
+    await type('2026-03-02', '2026-03-01')
     await selector.find('form').trigger('submit')
-    expect(period).toEqual({ tab: 5, range: { from: '2026-03-01 08:00', to: '2026-03-02 17:30' } })
+    expect(period.range).toEqual(periods.thisMonth())
+    await type('2026-02-27', '2026-02-28')
+    await selector.find('form').trigger('submit')
+    expect(period).toEqual({ tab: 5, range: { from: '2026-02-27', to: '2026-03-01' } })
+    expect(selector.text()).toContain('Feb 27, 2026 - Feb 28, 2026')
+
+    await selector.find('input[type=checkbox]').setValue(true)
+    await type('2026-02-27T08:00')
+    await selector.find('form').trigger('submit')
+    expect(period.range).toEqual({ from: '2026-02-27 08:00', to: '2026-02-28 23:59' })
+    expect(selector.text()).toContain('Feb 27, 2026 08:00 - Feb 28, 2026 23:59')
   })
 })
 

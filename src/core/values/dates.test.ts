@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { dateTimeHelper, dateTimeManager, displayDate, extractDatePart } from './dates'
+import { dateTimeHelper, dateTimeManager, displayDate, extractDatePart, periodText, wholeDays } from './dates'
 
 function itIs(now: string) {
   vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] })
@@ -30,6 +30,16 @@ describe('periods end on the day after their last one', () => {
     expect(dateTimeHelper.isGreaterThanTwoMonths({ from: '2026-01-01', to: '2026-03-02' })).toBe(true)
     expect(dateTimeHelper.isGreaterThanTwoMonths({ from: '2026-01-01', to: '2026-03-01' })).toBe(false)
   })
+})
+
+it.each([
+  [{ from: '2026-12-26', to: '2026-12-27' }, 'Dec 26, 2026', '2026-12-27'],
+  [{ from: '2026-12-01', to: '2027-01-01' }, 'Dec 1, 2026 - Dec 31, 2026', '2027-01-01'],
+  [{ from: '2026-12-01 08:00', to: '2026-12-02 17:30' }, 'Dec 1, 2026 08:00 - Dec 2, 2026 17:30', '2026-12-03'],
+  [{ from: '2026-12-01 00:00', to: '2026-12-02 00:00' }, 'Dec 1, 2026 00:00 - Dec 2, 2026 00:00', '2026-12-02'],
+])('%j reads %s, and touches no day from %s on', (range, text, end) => {
+  expect(periodText(range)).toBe(text)
+  expect(wholeDays(range)).toEqual({ from: range.from.slice(0, 10), to: end })
 })
 
 it.each([

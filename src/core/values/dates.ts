@@ -9,10 +9,11 @@ import {
   startOfMonth,
   startOfYear,
   subDays,
+  subMilliseconds,
   subMonths,
 } from 'date-fns'
 
-/** A period of local days: `to` is the day after the last one. */
+/** A period of local days: `to` is the day after the last one. One that begins or ends within a day holds times too. */
 export interface DateRange {
   from: string
   to: string
@@ -105,6 +106,29 @@ export const periods = {
   /** For what belongs to one document, whenever it was. */
   ever: (): DateRange => ({ from: '2000-01-01', to: day(1) }),
 }
+
+/** The last day of a period. */
+export function lastDayOf({ to }: DateRange): Date | null {
+  const end = readDate(to)
+  return end && subMilliseconds(end, 1)
+}
+
+/** The days that a period touches, for what can't begin or end within one. */
+export function wholeDays(range: DateRange): DateRange {
+  const last = lastDayOf(range)
+  return { from: extractDatePart(range.from), to: last ? toDateText(addDays(last, 1)) : range.to }
+}
+
+/** "Dec 1, 2026 - Dec 20, 2026", by the first and the last day; one day stands alone, and typed times are shown. */
+export function periodText(range: DateRange, joint = ' - '): string {
+  const [from, last] = [readDate(range.from), lastDayOf(range)]
+  if (!from || !last) return ''
+  const hasTimes = [range.from, range.to].some((end) => end.length > dateText.length)
+  const ends = hasTimes ? [momentText(range.from), momentText(range.to)] : [monthDayYear(from), monthDayYear(last)]
+  return [...new Set(ends)].join(joint)
+}
+
+const momentText = (text: string) => `${monthDayYear(readDate(text)!)} ${text.slice(11, 16)}`.trim()
 
 const serverDateTime = ({ date, time }: ServerDateTime) =>
   new Date(date.year, date.month - 1, date.day, time.hour, time.minute)

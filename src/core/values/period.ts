@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { periods, toDateText, type DateRange } from './dates'
+import { addDays } from 'date-fns'
+import { lastDayOf, periods, readDate, toDateText, type DateRange } from './dates'
 
 /** A preset is kept as what works out its days, so that "Today" is another day after midnight. */
 type ChosenPeriod = DateRange | (() => DateRange)
@@ -21,8 +22,32 @@ export const period = reactive({
   },
 })
 
-/** The period that the user typed in; null while a preset holds. */
-export const typedRange = computed(() => (typeof chosen.value === 'function' ? null : chosen.value))
+/** A period of one's own, as its fields hold it: the first and the last day, or two moments. */
+export interface TypedPeriod {
+  hasTimes: boolean
+  from: string
+  to: string
+}
+
+/** What the user typed in; empty while a preset holds. */
+export const typedPeriod = computed((): TypedPeriod => {
+  const range = typeof chosen.value === 'function' ? null : chosen.value
+  const [from, last] = [readDate(range?.from), range && lastDayOf(range)]
+  if (!range || !from || !last) return { hasTimes: false, from: '', to: '' }
+  const hasTimes = range.from.includes(':')
+  return hasTimes
+    ? { hasTimes, from: range.from.replace(' ', 'T'), to: range.to.replace(' ', 'T') }
+    : { hasTimes, from: toDateText(from), to: toDateText(last) }
+})
+
+/** Null for one that lacks an end, or ends before it begins. */
+export function rangeOf({ hasTimes, from, to }: TypedPeriod): DateRange | null {
+  const last = readDate(to)
+  if (!from || !last || to < from) return null
+  return hasTimes
+    ? { from: from.replace('T', ' '), to: to.replace('T', ' ') }
+    : { from, to: toDateText(addDays(last, 1)) }
+}
 
 export const periodTabs = [
   { label: 'This Year', tab: 1, range: periods.thisYear },

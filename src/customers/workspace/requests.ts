@@ -1,7 +1,6 @@
-import { subDays } from 'date-fns'
 import { backOffice, getList } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import { toDateText, withSeconds, type DateRange } from '@/core/values/dates'
+import { lastDayOf, toDateTimeText, withSeconds, type DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 
 export interface DebtorLaybyRow {
@@ -22,11 +21,11 @@ export async function readLaybyItems(debtorId: string): Promise<DebtorLaybyRow[]
   return getList(backOffice`layby/${await storeDB()}/sales/debtor/${debtorId}`, { query, orEmpty: true })
 }
 
-/** The service wants times with seconds: those of a custom period, else the first and the last of the day. */
-export function laybyBounds({ from, to }: Partial<DateRange>, today = new Date()): DateRange {
-  const at = (bound: string, usualTime: string) => (bound.includes(':') ? withSeconds(bound) : `${bound} ${usualTime}`)
+/** The service wants times with seconds, and takes the last one in: the end of the last day, unless a time was typed. */
+export function laybyBounds(range: DateRange): DateRange {
+  const { from, to } = range
   return {
-    from: at(from || toDateText(subDays(today, 30)), '00:00:00'),
-    to: at(to || toDateText(today), '23:59:59'),
+    from: from.includes(':') ? withSeconds(from) : `${from} 00:00:00`,
+    to: to.includes(':') ? withSeconds(to) : toDateTimeText(lastDayOf(range)!),
   }
 }

@@ -17,9 +17,9 @@ it('sends one amount for an expense without VAT, and the time with its seconds',
   expect(expenseToSend(expense)).toMatchObject({ InclAmount: '250.5', ExclAmout: 215.95, hasVat: true })
 })
 
-it('asks for approval only with a payout, in the currency of the supplier', () => {
+it('asks for approval only with a payout', () => {
   const supplier = { SuppCode: 'S1', currency: 2 } as SupplierListRow
   const request = expenseToSend({ ...expense, supplier }, { accountType: 'CASH', accountNumber: '097' })
-  expect(request).toMatchObject({ SupID: 'S1', supplierCurrency: 2, accountType: 'CASH', accountNumber: '097' })
+  expect(request).toMatchObject({ SupID: 'S1', accountType: 'CASH', accountNumber: '097' })
   expect([request, expenseToSend(expense)].map(needsApproval)).toEqual([true, false])
 })

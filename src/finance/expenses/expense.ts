@@ -36,7 +36,7 @@ export const emptyExpense = (): ExpenseDraft => ({
   reason: '',
 })
 
-/** With a payout it goes to the petty-cash service, which takes the amount as one in the supplier's currency. */
+/** With a payout it goes to the petty-cash service. */
 export function expenseToSend(expense: ExpenseDraft, payout?: Payout): ExpenseForm {
   const { inclusive, exclusive } = amountsToSend(expense.amounts)
   const form = {
@@ -59,6 +59,5 @@ export function expenseToSend(expense: ExpenseDraft, payout?: Payout): ExpenseFo
     subType: '',
     linked: true,
     pettyCash: true,
-    supplierCurrency: expense.supplier?.currency,
   }
 }

@@ -18,7 +18,7 @@ it('sends one amount without VAT, whatever the hidden field holds', () => {
   expect(amountsToSend({ ...pair, hasVat: false })).toEqual({ inclusive: 250, exclusive: 250 })
 })
 
-it('adds up by account: the largest first, equal ones as they came', () => {
+it('adds up by account and currency: the largest first, equal ones as they came', () => {
   expect(
     accountTotals([
       { acc_name: 'Rent', amount: '15.5', symbol: '$' },
@@ -29,8 +29,9 @@ it('adds up by account: the largest first, equal ones as they came', () => {
     ]),
   ).toEqual([
     { name: 'Wages', total: 21, count: 1, symbol: 'K' },
-    { name: 'Rent', total: 20, count: 3, symbol: '$' },
-    { name: 'Unknown Account', total: 20, count: 1, symbol: 'ZMW' },
+    { name: 'Unknown Account', total: 20, count: 1, symbol: 'K' },
+    { name: 'Rent', total: 15.5, count: 1, symbol: '$' },
+    { name: 'Rent', total: 4.5, count: 2, symbol: 'K' },
   ])
 })
 

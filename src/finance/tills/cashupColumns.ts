@@ -1,6 +1,5 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
-import { formatMoney } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { CashupRecord, StoreCashupRecord } from '@/store/finance/cashups'
 
@@ -15,21 +14,23 @@ export type Cashup = Omit<CashupRecord, 'CombinedDeclared' | 'CombinedDiff'> & P
 export function cashupColumns(kind: 'Cashup' | 'Group'): ListColumn<Cashup>[] {
   return [
     { key: 'CashupNum', label: `${kind} No.`, isName: true, text: ({ CashupNum }) => `${kind} No. : #${CashupNum}` },
-    { key: 'Date', label: 'Date', format: 'date' },
+    { key: 'Date', label: kind === 'Group' ? 'Finalized' : 'Date', format: 'date' },
     { key: 'User', label: 'User' },
     { key: 'PC', label: 'PC' },
-    figure('Expected', ({ CombinedDeclared, CombinedDiff }) => toNumber(CombinedDeclared) - toNumber(CombinedDiff)),
-    figure('Declared', ({ CombinedDeclared }) => toNumber(CombinedDeclared)),
+    { key: 'Expected', label: 'Expected', format: 'money', value: expectedIn },
+    { key: 'CombinedDeclared', label: 'Declared', format: 'money' },
     {
-      ...figure('Difference', ({ CombinedDiff }) => toNumber(CombinedDiff)),
+      key: 'CombinedDiff',
+      label: 'Difference',
+      format: 'money',
       tone: ({ CombinedDiff }) => (toNumber(CombinedDiff) < 0 ? 'bad' : undefined),
     },
   ]
 }
 
-function figure(label: string, value: (cashup: Cashup) => number): ListColumn<Cashup> {
-  return { key: label, label, format: 'money', value, text: (cashup) => formatMoney(value(cashup)) }
-}
+/** Not a number where the service didn't send both figures. */
+const expectedIn = ({ CombinedDeclared, CombinedDiff }: Cashup) =>
+  toNumber(CombinedDeclared, NaN) - toNumber(CombinedDiff, NaN)
 
 const whoAndWhen: ExportColumn<Cashup>[] = [
   { key: 'Date', label: 'Date' },

@@ -1,5 +1,4 @@
 import { useLoad } from '@/core/kit/load'
-import { monthDayYear, readDate, type DateRange } from '@/core/values/dates'
 import { formatCurrency } from '@/core/values/format'
 
 /** A step in the dealings with a supplier or a customer, with the boards that belong to it. */
@@ -34,14 +33,4 @@ export function amountsIn(symbol: () => string) {
     money: (amount: number) => formatCurrency(amount, 2, symbol()).trim(),
     moneyColumn: { format: 'number', decimals: 2, symbol } as const,
   }
-}
-
-/** "Dec 1, 2026 to Dec 20, 2026", with the end as it is sent: the day after the last one. */
-export function rangeLabel({ from, to }: Partial<DateRange>, joint: string): string {
-  return from && to ? [from, to].map(dayLabel).join(joint) : 'Not selected'
-}
-
-function dayLabel(text: string): string {
-  const date = readDate(text)
-  return date ? monthDayYear(date) : text
 }

@@ -352,7 +352,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       'Financial Management': [
         accounts,
-        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency', key: 'currency', staysOpen: true },
+        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency', staysOpen: true },
         {
           label: 'Expense Categories',
           icon: mdiFormatListBulletedType,

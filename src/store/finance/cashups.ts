@@ -1,8 +1,10 @@
+import { addDays } from 'date-fns'
 import { databaseHeader } from '@/core/values/base64'
 import { requireSalesWriteUser, storeDB } from '@/core/storage/currentSession'
 import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
+import { readDate, toDateText, wholeDays } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -31,6 +33,9 @@ export interface CashupFilter {
   user?: string | null
 }
 
+/** The tills of an evening are finalized the next morning, or after a weekend. */
+export const daysToFinalize = 7
+
 /** Cash-ups of the tills, and of the store as a whole. */
 export const cashupsModule = defineModule({
   state: () => ({}),
@@ -39,9 +44,12 @@ export const cashupsModule = defineModule({
     async searchCashups(_: Context<object>, filter: CashupFilter): Promise<CashupRecord[]> {
       return getList(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...period.range } })
     },
+    /** Known by the day on which they were finalized, so those of the days after the period are found too. */
     async searchStoreCashups(_: Context<object>, filter: CashupFilter): Promise<StoreCashupRecord[]> {
+      const { from, to } = wholeDays(period.range)
+      const until = toDateText(addDays(readDate(to)!, daysToFinalize))
       return getList(onlineSales`cashup/${await storeDB()}/searchStoreCashups`, {
-        query: { ...filter, ...period.range },
+        query: { ...filter, from, to: until },
       })
     },
     /** Returns the number of the new store cash-up, 0 where the service names none. */

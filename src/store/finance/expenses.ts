@@ -5,8 +5,8 @@ import type { AssetCategoryRow } from './assets'
 import { pay, type PaymentRoute } from './pettyCash'
 import type { Context } from '@/store/store'
 
-/** An expense as it is captured. The screen works out both amounts. */
-export interface ExpenseForm extends Omit<PaymentRoute, 'rate'> {
+/** An expense as it is captured, in the base currency. The screen works out both amounts. */
+export interface ExpenseForm extends Omit<PaymentRoute, 'rate' | 'supplierCurrency'> {
   SupID?: string | null
   ExclAmout?: number | string
   invoiceNumber?: string
@@ -21,8 +21,6 @@ export interface ExpenseForm extends Omit<PaymentRoute, 'rate'> {
   /** Name of the expense account. */
   Expense?: string
   subType?: string
-  /** Rate of the supplier's currency. */
-  Rate?: number | string
 }
 
 /** An invoice for something other than stock. */
@@ -70,18 +68,14 @@ export const expenseModule = defineModule({
         User,
       }
       const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
-      return pay(
-        context,
-        { ...form, rate: form.Rate },
-        {
-          expenseType: Expense ?? '',
-          subType: form.subType,
-          autoApprove: false,
-          books: 'Expense',
-          url,
-          body,
-        },
-      )
+      return pay(context, form, {
+        expenseType: Expense ?? '',
+        subType: form.subType,
+        autoApprove: false,
+        books: 'Expense',
+        url,
+        body,
+      })
     },
     async CreateOtherInvoice(_: Context<object>, invoice: OtherInvoiceForm): Promise<void> {
       const body = { ...invoice, hasVat: invoice.hasVat ?? false, user: await actingUser() }

@@ -150,9 +150,9 @@ it.each([
     2501,
   ],
   [
-    "an expense by its supplier's rate",
-    () => dispatch('captureExpense', { ...expense, InclAmount: 80, Rate: 1.25, ...forApproval }),
-    100,
+    'an expense as it was typed',
+    () => dispatch('captureExpense', { ...expense, SupID: 'S012', InclAmount: '80', ...forApproval }),
+    80,
   ],
 ])('asks approval for %s', async (_what, pay, amount) => {
   await Storage.setStoreCurrencies([{ id: 2, Name: 'US Dollar', Symbol: '$', Rate: 26.4, Base: false }])

@@ -14,6 +14,7 @@ import {
   withQuery,
 } from '@/core/requests/http'
 import { isNothing } from '@/core/requests/replies'
+import { wholeDays } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -317,7 +318,7 @@ export const supplierModule = defineModule({
       openDocument(withQuery(franchiseLegacy`supplier/ExportStatement/${await storeDB()}`, { id }))
     },
     async printPDFSupplierStatement(_: Context<object>, code: Code): Promise<void> {
-      openDocument(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, period.range))
+      openDocument(withQuery(franchiseLegacy`PDFReport/SupLedger/${code}/${await storeDB()}`, wholeDays(period.range)))
     },
     async exportConsignmentDataBySupplier(_: Context<object>, id: Code): Promise<void> {
       openDocument(

@@ -189,12 +189,16 @@ it('keeps telephone numbers without their plus sign only where a store wants it'
   expect((await dispatch('getDebtorByID', created.Id!)).Name).toBe('Café Ñandú')
 })
 
-it('prints statements over whole days and leaves the shared period as it was', async () => {
+it('prints and mails statements with their last day, and leaves the shared period as it was', async () => {
   period.range = { from: '2026-03-01 08:00', to: '2026-03-02 17:00' }
+  await dispatch('sendEmailDocument', { emails: ['a@b.zm'], id: '1001', documentType: 'debtorStatement' })
+  expect(demo.controls.requests('sendEmailDocument')).toMatchObject([
+    { body: { from: '2026-03-01', to: '2026-03-03', id: '1001' } },
+  ])
   await dispatch('printDebtorStatement', '1001')
   await dispatch('printMainDebtorStatement', 1)
   const [statement, main] = opened.mock.calls.map(([address]) => new URL(address as string).searchParams)
-  expect(Object.fromEntries(statement!)).toEqual({ from: '2026-03-01', to: '2026-03-02', id: '1001', User: 'Chanda' })
+  expect(Object.fromEntries(statement!)).toEqual({ from: '2026-03-01', to: '2026-03-03', id: '1001', User: 'Chanda' })
   expect(Object.fromEntries(main!)).toEqual({ from: '2026-03-01 08:00', to: '2026-03-02 17:00', id: '1' })
   expect(period.range).toEqual({ from: '2026-03-01 08:00', to: '2026-03-02 17:00' })
 })

@@ -1,6 +1,6 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { extractDatePart } from '@/core/values/dates'
+import { wholeDays } from '@/core/values/dates'
 import {
   backOffice,
   franchise,
@@ -217,17 +217,20 @@ export const debtorModule = defineModule({
       )
     },
 
+    // Statements cover whole days, whatever times the period holds.
     async printDebtorStatement(_: Context<object>, id: string): Promise<void> {
       openDocument(
         withQuery(printing`debtor/${await storeDB()}/getMinistatement`, {
-          ...wholeDays(),
+          ...wholeDays(period.range),
           id,
           User: await actingUser(),
         }),
       )
     },
     async excelDebtorStatement(_: Context<object>, id: string): Promise<void> {
-      openDocument(withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays()))
+      openDocument(
+        withQuery(franchiseLegacy`account/exportStatement/${id}/${await storeDB()}`, wholeDays(period.range)),
+      )
     },
     async exportCustomerList(
       _: Context<object>,
@@ -271,11 +274,6 @@ function searchRequest({
     archived: archived === true,
     orderBy: orderBy ?? 'Name asc',
   }
-}
-
-/** Statements cover whole days, whatever times the period holds. */
-function wholeDays() {
-  return { from: extractDatePart(period.range.from), to: extractDatePart(period.range.to) }
 }
 
 async function rowsOf<Row>(list: string, id: string): Promise<Row[]> {

@@ -1,6 +1,7 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { afterWrite, errorHandler, titled } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, post } from '@/core/requests/http'
+import { wholeDays } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { settings } from '@/core/requests/settings'
@@ -41,7 +42,8 @@ export const emailModule = defineModule({
       await post(franchise`emailrecord/${await storeDB()}/sendEmailDocument`, {
         ...request,
         additionalNote,
-        ...period.range,
+        // A statement covers the same days as the printed one.
+        ...wholeDays(period.range),
         user,
       })
     },

@@ -86,7 +86,7 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
   itSends(demo, run, {
     auditVAT: { query: period },
     searchCashups: { query: chosenPeriod },
-    searchStoreCashups: { query: chosenPeriod },
+    searchStoreCashups: { query: { ...chosenPeriod, to: '2026-03-16' } },
     searchFloat: { query: chosenPeriod },
     finalizeCashups: { body: { cashupNumbers: [4265], user: employee, pc: workstation } },
     updateFloat: { body: { id: 1, Float: 300, Authorisedby: employee } },

@@ -90,10 +90,10 @@ describe('a list of invoices', () => {
     expect(show({ columns: [column], searchKeys, rowKey, search: 'Banda' }).cells('amuont')).toEqual([])
   })
 
-  it('writes each amount in its currency, a missing one not as zero, and sorts them by size', async () => {
+  it('writes each amount in its currency, a missing one as a dash, and sorts them by size', async () => {
     const { cells, button } = show()
     await button('Amount').trigger('click')
-    expect(cells('amount')).toEqual(['', '$ 20', 'K 90', 'K 1,000.5'])
+    expect(cells('amount')).toEqual(['–', '$ 20', 'K 90', 'K 1,000.5'])
   })
 
   it.each([

@@ -2,6 +2,7 @@ import type { Tone } from './tones'
 import { displayDate, displayDay } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
+import { isEmpty } from '@/core/values/shapes'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 
 /** Name of a field; of any of the kinds, where a list mixes several kinds of row. */
@@ -71,11 +72,10 @@ export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
   if (column.text) return column.text(row)
   const value = cellValue(column, row)
   if (isFigure(column)) {
-    // A figure that the service didn't send is not a zero.
     const figure = toNumber(value, NaN)
-    return Number.isNaN(figure)
-      ? String(value ?? '')
-      : figureText(column, figure, column.symbol?.(row) || usualSymbol(column))
+    if (!Number.isNaN(figure)) return figureText(column, figure, column.symbol?.(row) || usualSymbol(column))
+    // What the service didn't send is a dash, not a zero.
+    return isEmpty(value) || Number.isNaN(value) ? '–' : String(value)
   }
   if (column.format === 'flag') return isSet(value) ? 'Yes' : 'No'
   const text = String(value ?? '')
