@@ -77,6 +77,8 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await expect(dialog.getByText('Recipes are locked')).toBeVisible()
   await apply(2)
   await expect(dialog.getByText('4 ingredients, total cost K')).toHaveCount(2)
+  const made = { madeQty: 20, ingredients: [{ MainProductQty: 20, LinkedProductQty: 0.5 }] }
+  expect((await demo.received('bulk', 'PUT')).at(-1)!.body).toMatchObject({ mode: 'APPEND', recipes: [made, made] })
   await press(dialog, 'Close')
 
   await tick(3)

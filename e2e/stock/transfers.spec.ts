@@ -1,4 +1,4 @@
-import { choose, press, refused, told } from '../steps.ts'
+import { choose, dialog, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { ending, enter, enterStore, matches, rows, scan, steak } from '../areaSteps/transfers.ts'
 
@@ -57,8 +57,10 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await press(page, 'Next')
   await page.getByRole('checkbox', { name: 'Cooler box' }).check()
   await press(page, 'confirm')
-  await expect(rows(page, 'T-Bone')).toContainText(/Chips\s+3 X K 15 Total: K 45/)
+  await expect(rows(page, 'T-Bone')).toContainText(/Chips\s+1 X K 15 Total:\s+K 15/)
   await expect(ending(page, 'Send Stock')).toContainText('K 958.75')
+  // The receiver's stock is looked up as well.
+  expect((await demo.received('matchOne')).at(-1)!.path).toMatch(/matchOne\/4101\/4102$/)
 
   await searchAndAdd(page, 'rice', '4')
   await press(page, 'Order below minimum')
@@ -89,6 +91,9 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await press(page, 'Search')
   await act(page, 'For the braai', 'Resume Transfer')
   await expect(page.getByText('Document No. 724')).toBeVisible()
+  await ending(page, 'Save Transfer').click()
+  await expect(dialog(page).getByRole('textbox', { name: 'Description' })).toHaveValue('For the braai')
+  await press(page, 'Cancel')
   await searchAndAdd(page, 'sugar', '1')
   await expect(rows(page)).toHaveCount(5)
   const record = page.waitForEvent('popup')
@@ -131,7 +136,8 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   await act(page, 'T-Bone', 'Cooking Instructions')
   await press(page, 'Rare')
   await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
-  for (const name of ['Next', 'Next', 'confirm']) await press(page, name)
+  await press(page, /^Chips/)
+  for (const name of ['Next', 'confirm']) await press(page, name)
   await expect(rows(page)).toHaveText([/Matches/, /Rare/])
   await expect(ending(page, 'Send Stock')).toHaveCount(0)
   await act(page, 'Matches', 'Edit Quantity')
@@ -139,7 +145,7 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   await ending(page, 'Update Transfer').click()
   await press(page, 'Update')
   await expect(page).toHaveURL(/not-received-transfer/)
-  await expect(rows(page, '724')).toContainText('K 1,772')
+  await expect(rows(page, '724')).toContainText('K 1,787')
   const locks = (await demo.received('setEditing')).map(({ path }) => path.split('/').at(-1))
   // Only the two reloads let go of it in between.
   expect(locks.join(' ')).toBe('true false true false true false')
@@ -154,6 +160,7 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   }
   await rows(page, '#724').click()
   await expect(rows(page, 'Matches').locator('[data-column=total]')).toHaveText('K 1,362')
+  await expect(page.getByRole('main')).toContainText('K 1,787')
   for (const name of ['Accept Transfer', 'Yes, Add to Stock!']) await press(page, name)
   await told(page, 'Transfer 724 Accepted')
   await press(page, 'Yes')

@@ -34,7 +34,7 @@ async function chooseReceipt(voucher: number | string = 4400, options?: PrintOpt
   const printed = offerToPrintVoucher(voucher, options)
   await confirmDialog('Do you want to Print GRV?')
   const { answer } = await dialog('Please Choose a Print Style')
-  const confirmed = options?.way === 'station'
+  const confirmed = options?.way === 'station' || options?.way === 'service'
   answer({ by: confirmed ? 'confirm' : 'deny', confirmed, values: {} })
   return { printed }
 }
@@ -71,6 +71,17 @@ test("the older way leaves the printing to the service, here another store's", a
   await printed
   expect(demo.controls.requests('mulonga_ndola/printGRV/4400')[0]!.body).toMatchObject({ Printer: 'Till' })
   expect(shell.printBase64).not.toHaveBeenCalled()
+})
+
+test('a browser, which knows no printers, leaves their choice to the service', async () => {
+  demo.controls.behave({ path: 'printGRV', reply: {} })
+  const { printed } = await chooseReceipt(4400, { way: 'service' })
+  await confirmDialog('Select Printer')
+  await printed
+  const [printing] = demo.controls.requests('printing/mulonga_cairo/printGRV/4400')
+  expect(printing!.body).toHaveProperty('posType')
+  expect(printing!.body).not.toHaveProperty('Printer')
+  expect(messages()).toEqual([])
 })
 
 test('a voucher that no printer takes can be downloaded, unless there is no document of it', async () => {

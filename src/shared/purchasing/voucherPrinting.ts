@@ -17,9 +17,9 @@ export interface PrintOptions {
   storeDB?: string
   /**
    * "a4" asks for no style. "station" is the way of the older screens: in the desktop shell the print service drives the
-   * printer itself, and whoever dismisses the choice of style gets the A4 document.
+   * printer itself, and whoever dismisses the choice of style gets the A4 document. "service" does the same in every host.
    */
-  way?: 'usual' | 'a4' | 'station'
+  way?: 'usual' | 'a4' | 'station' | 'service'
 }
 
 /**
@@ -49,7 +49,7 @@ const styleNames = { a4: 'A4 Document', receipt: 'Receipt (For POS Computers)' }
 
 async function chooseStyle(way: PrintOptions['way']): Promise<'a4' | 'receipt' | undefined> {
   const { a4, receipt } = styleNames
-  if (way === 'station') {
+  if (way === 'station' || way === 'service') {
     return (await confirmed({ ...styleQuestion, confirm: receipt, cancel: a4, closable: true })) ? 'receipt' : 'a4'
   }
   const { by } = await ask({ ...styleQuestion, confirm: a4, deny: receipt, cancel: false, closable: false })
@@ -69,7 +69,8 @@ async function printReceipt(grvNumber: number | string, database: string, way: P
   printDebug('GRV:print:platform', { isDesktopShell: hardwareBridge.isDesktopShell() })
 
   const receipt = { grvNumber, database, posType: settings.posType ?? '' }
-  if (!hardwareBridge.isDesktopShell()) await printOnPhone(receipt)
+  if (way === 'service') await printThroughService(receipt, settings)
+  else if (!hardwareBridge.isDesktopShell()) await printOnPhone(receipt)
   else if (way === 'station') await printThroughService(receipt, settings)
   else await printInShell(receipt)
 }
@@ -92,8 +93,14 @@ async function printOnPhone(receipt: Receipt): Promise<void> {
 }
 
 async function printThroughService({ database, grvNumber }: Receipt, settings: object): Promise<void> {
-  const Printer = await choosePrinter()
-  if (Printer) await post(onlinePrinting`printing/${database}/printGRV/${grvNumber}`, { ...settings, Printer })
+  const Printer = hardwareBridge.isDesktopShell() ? await choosePrinter() : await leavePrinterToService()
+  if (Printer !== null) await post(onlinePrinting`printing/${database}/printGRV/${grvNumber}`, { ...settings, Printer })
+}
+
+/** Only the desktop shell knows printers. Null for whoever doesn't want that. */
+async function leavePrinterToService(): Promise<undefined | null> {
+  const text = 'This device names no printers. The print service will use the one that it knows.'
+  return (await confirmed({ title: 'Select Printer', text, confirm: 'Print', cancel: 'Cancel' })) ? undefined : null
 }
 
 async function printInShell(receipt: Receipt): Promise<void> {

@@ -1,5 +1,5 @@
 import { readDate } from '@/core/values/dates'
-import type { RecipeListRow } from '@/store/catalogue/stockLinking'
+import type { RecipeIngredient, RecipeListRow } from '@/store/catalogue/stockLinking'
 import { dispatch } from '@/store/store'
 
 export type BulkEditMode = 'REPLACE' | 'APPEND' | 'REMOVE_INGREDIENT'
@@ -24,13 +24,20 @@ export function modifiedOn({ lastModified }: RecipeListRow): Date | null {
 
 const recipesAtOnce = 6
 
-/** Every ingredient of these recipes once, in the order first met. Fails unless each recipe could be read. */
+/** What each of the recipes takes, in their order. Fails unless all could be read. */
+export async function ingredientsOf(recipes: RecipeListRow[]): Promise<RecipeIngredient[][]> {
+  const read: RecipeIngredient[][] = []
+  while (read.length < recipes.length) {
+    const next = recipes.slice(read.length, read.length + recipesAtOnce)
+    read.push(...(await Promise.all(next.map(({ PLU }) => dispatch('getIngredients', PLU)))))
+  }
+  return read
+}
+
+/** Every ingredient of these recipes once, in the order first met. */
 export async function ingredientsAmong(recipes: RecipeListRow[]): Promise<{ PLU: string; Description: string }[]> {
   const names = new Map<string, string>()
-  for (let first = 0; first < recipes.length; first += recipesAtOnce) {
-    const some = recipes.slice(first, first + recipesAtOnce)
-    const links = await Promise.all(some.map(({ PLU }) => dispatch('getIngredients', PLU)))
-    for (const { linkTo, linkToName } of links.flat()) names.set(String(linkTo), linkToName || String(linkTo))
-  }
+  for (const { linkTo, linkToName } of (await ingredientsOf(recipes)).flat())
+    names.set(String(linkTo), linkToName || String(linkTo))
   return [...names].map(([PLU, Description]) => ({ PLU, Description }))
 }

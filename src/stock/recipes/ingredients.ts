@@ -1,7 +1,7 @@
 import { currencySymbol, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
-import type { RecipeIngredientLink } from '@/store/catalogue/stockLinking'
+import type { RecipeIngredient, RecipeIngredientLink } from '@/store/catalogue/stockLinking'
 
 /** Each with how many of it make a base unit. Only base units are stored. */
 export const units = [
@@ -23,6 +23,9 @@ export interface IngredientEntry {
 export type Ingredient = IngredientEntry & { item: ChosenItem }
 
 export const newEntry = (): IngredientEntry => ({ item: null, unit: 1, quantity: null })
+
+/** How many of the item a batch makes. Only the ingredients say so: a recipe without any makes one. */
+export const yieldOf = ([ingredient]: RecipeIngredient[]): number => toNumber(ingredient?.mainQty) || 1
 
 export function linkOf(ingredient: Ingredient, madeQty: number): RecipeIngredientLink {
   return {

@@ -10,13 +10,19 @@ export type Draft = {
   storeID: string | number
   /** A new transfer has none. */
   documentNumber?: string | number
+  /** What a saved one is called. */
+  description?: string
   /** It is on its way already, so it can only be updated, under the edit lock of `stockSentId`. */
   source?: 'sent'
   stockSentId?: string | number
 }
 
 export function draftInAddress(): Draft {
-  const draft = { storeID: addressValue('storeID'), documentNumber: addressValue('documentNumber') || undefined }
+  const draft = {
+    storeID: addressValue('storeID'),
+    documentNumber: addressValue('documentNumber') || undefined,
+    description: addressValue('description') || undefined,
+  }
   return addressValue('source') === 'sent'
     ? { ...draft, source: 'sent', stockSentId: addressValue('stockSentId') }
     : draft

@@ -3,7 +3,7 @@ import { isSet } from '@/core/values/flags'
 import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
-import type { NewTransferLine, SharedItem, SharedItemRow } from '@/store/stockWork/transferRecords'
+import type { NewTransferLine, SharedItem, SharedItemRow, TransferInstruction } from '@/store/stockWork/transferRecords'
 
 /** The least that can be sent. */
 export const leastQty = 0.001
@@ -43,19 +43,14 @@ export const hasOptions = (line: NewTransferLine) => optionsOf(line).length > 0 
 
 export const amountOf = (price: unknown, quantity: unknown) => toNumber(price) * toNumber(quantity)
 
-/** On its line an option is priced by its quantity, which grows with the line's. */
-export function lineTotal(line: NewTransferLine): number {
-  return amountOf(line.sendPrice, line.sendQty) + sumOf(optionsOf(line), ({ Price, Qty }) => amountOf(Price, Qty))
+/** The services charge an option by its portions. */
+export const optionAmount = (option?: TransferInstruction) => amountOf(option?.Price, option?.count)
+
+export function lineTotal({ sendPrice, sendQty, instructions }: NewTransferLine): number {
+  return amountOf(sendPrice, sendQty) + sumOf(instructions ?? [], optionAmount)
 }
 
-/** In the total that the services keep, an option is priced by its portions. */
-export function transferTotal(lines: readonly NewTransferLine[]): number {
-  const amounts = lines.flatMap(({ sendPrice, sendQty, instructions }) => [
-    amountOf(sendPrice, sendQty),
-    ...(instructions ?? []).map((option) => amountOf(option?.Price, option?.count)),
-  ])
-  return roundAmount(sumOf(amounts, (amount) => amount))
-}
+export const transferTotal = (lines: readonly NewTransferLine[]) => roundAmount(sumOf(lines, lineTotal))
 
 /** How a line begins, for its sender and its receiver alike. */
 export function itemColumns<Line extends { Plu: string; Description: string; Description2?: string }>(

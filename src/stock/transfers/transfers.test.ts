@@ -40,9 +40,9 @@ beforeEach(() => {
   commit('setCurrentStore', demo.world.storeOf(undefined).info as StoreRecord)
 })
 
-it('prices an option by its quantity on the line and by its portions in the total', () => {
+it('prices an option by its portions, on its line and in the total', () => {
   const steak = line('a', { instructions: [option('Chips', { Qty: 2, count: 3, Price: 1.5 })] })
-  expect([lineTotal(steak), transferTotal([steak])]).toEqual([23, 24.5])
+  expect([lineTotal(steak), transferTotal([steak])]).toEqual([24.5, 24.5])
   expect(transferTotal([line('b', { sendPrice: '0.1' as never, sendQty: 3 }), steak])).toBe(24.8)
 })
 

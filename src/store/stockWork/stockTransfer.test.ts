@@ -79,6 +79,13 @@ it('never gives a line the key of another one', () => {
   commit('clearItemsToSend')
 })
 
+it('takes more of the options from the stock when more of the item is sent', () => {
+  commit('addToItemsToSend', line('a', { sendQty: 3, instructions: [{ ...option(5, 1), Qty: 6 }] }))
+  commit('updateItemToSend', { ...getters.getItemsToSend[0]!, sendQty: 5 })
+  expect(getters.getItemsToSend[0]).toMatchObject({ sendQty: 5, instructions: [{ Qty: 10, count: 1 }] })
+  commit('clearItemsToSend')
+})
+
 it('merges the preparation options of a line that comes back from their choice', () => {
   commit('addToItemsToSend', line('a', { instructions: [option(5, 2), option(7, 1)] }))
   commit('addToItemsToSend', line('b'))

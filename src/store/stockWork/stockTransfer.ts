@@ -118,11 +118,14 @@ export const stockTransferModule = defineModule({
         append(state, line)
       }
     },
-    /** Changes the quantity, and nothing else, of a line that is held. */
+    /** Changes the quantity of a line that is held, and with it what its options take from the stock. */
     updateItemToSend(state: State, line: TransferLine) {
       const earlier = held(state, line.index)
-      if (earlier) earlier.sendQty = line.sendQty
-      else append(state, line)
+      if (!earlier) return append(state, line)
+      const growth = toNumber(line.sendQty) / (toNumber(earlier.sendQty) || 1)
+      for (const option of earlier.instructions ?? [])
+        if (option) option.Qty = roundAmount(toNumber(option.Qty) * growth, 6)
+      earlier.sendQty = line.sendQty
     },
     removeFromItemsToSend(state: State, index: number) {
       state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)

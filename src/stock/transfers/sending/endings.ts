@@ -28,7 +28,7 @@ export async function saveTransfer(draft: Draft): Promise<void> {
     ask({
       title: 'Transfer Description ?',
       icon: 'question',
-      fields: [{ name: 'description', label: 'Description' }],
+      fields: [{ name: 'description', label: 'Description', initial: draft.description }],
       confirm: 'Save',
       work: ({ description }) =>
         withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description })),
