@@ -32,9 +32,10 @@ interface Booking {
     shows: (page: Page) => Promise<void>
     /**
      * The next press of the same button: "gone" when the screen doesn't offer it any more, "known" when the service knows
-     * the repeat by its id, "asks" when the user is asked first.
+     * the repeat by its id, "asks" when the user is asked first, "told" when the client hears from the service that it is
+     * done, and says so as it would if a colleague had done it.
      */
-    again: 'gone' | 'known' | 'asks'
+    again: 'gone' | 'known' | 'asks' | 'told'
   }
 }
 
@@ -93,7 +94,8 @@ export function booking(name: string, flow: Booking) {
 }
 
 /** The worst of all failures: the service has booked it, and the connection breaks before anybody hears of it. */
-function loseAnswer(name: string, { session, write, fill, button, lost, alsoTold = [] }: Booking) {
+function loseAnswer(name: string, flow: Booking) {
+  const { session, write, fill, button, lost, alsoTold = [] } = flow
   test(`${name} whose answer is lost is shown, and not booked again`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
@@ -113,9 +115,10 @@ function loseAnswer(name: string, { session, write, fill, button, lost, alsoTold
 
     await (await button(page)).click()
     if (lost.again === 'asks') await press(page, "Don't Send")
-    else await expect.poll(() => bodies.length).toBe(2)
+    if (lost.again === 'told') await toldOnce(page, flow.colleagueWasFirst!)
+    if (lost.again === 'known') await expect.poll(() => bodies.length).toBe(2)
     expect(new Set(bodies.map(idIn)).size).toBe(1)
-    expect(bodies).toHaveLength(lost.again === 'asks' ? 1 : 2)
+    expect(bodies).toHaveLength(lost.again === 'known' ? 2 : 1)
   })
 }
 
@@ -137,11 +140,14 @@ function letColleagueGoFirst(name: string, words: string | RegExp, { session, wr
       await route.fallback()
     })
     await (await button(page)).click()
-    await expect(page.getByText(words).filter({ visible: true })).toHaveCount(1)
+    await toldOnce(page, words)
     await answered(page, 300)
     expect(sent, 'requests that book').toBe(0)
   })
 }
+
+const toldOnce = (page: Page, words: string | RegExp) =>
+  expect(page.getByText(words).filter({ visible: true })).toHaveCount(1)
 
 /** Nothing else was told since the last look, and nothing twice. */
 function expectNotices(appeared: string[], expected: (string | RegExp)[]) {

@@ -1,5 +1,5 @@
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
-import { press } from '../steps.ts'
+import { press, rows } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -44,5 +44,30 @@ booking('an import', {
   button: (page) => page.getByRole('button', { name: 'Proceed to GRV' }),
   isKept: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(),
   success: 'Do you want to Print GRV?',
-  lost: { shows: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(), again: 'asks' },
+  colleagueWasFirst: 'Import 2231943 has been received already.',
+  lost: { shows: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(), again: 'told' },
+})
+
+booking("a supplier's e-invoice", {
+  write: /CreateGRV/,
+  sends: { supplier: 'S001', isSmartInvoice: true, refund: false, user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/smart-invoice-grv?supplierID=S001')
+    const card = page.getByRole('button', { name: /Invoice No. : #\d+0745/ })
+    await card.waitFor()
+    if (/unregistered/.test(await card.innerText())) {
+      await card.click()
+      await press(page, 'Assign To Item')
+      await page.getByRole('textbox', { name: 'Stock Code' }).fill('6001000000377')
+      await page.keyboard.press('Enter')
+      await page.getByRole('dialog').locator('[data-row]').first().dblclick()
+      await expect(card).not.toContainText('unregistered')
+    }
+    await card.click()
+  },
+  button: (page) => page.getByRole('button', { name: 'Finalize GRV' }),
+  isKept: (page) => expect(rows(page).first()).toBeVisible(),
+  success: 'Do you want to Print GRV?',
+  colleagueWasFirst: /Invoice \S+ has been received already\./,
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'told' },
 })

@@ -71,6 +71,20 @@ booking("an order's approval", {
   button: step('Approve Purchase Order'),
   isKept: (page) => expect(step('Approve Purchase Order')(page)).toBeVisible(),
   success: /Purchase order \d+ approved/,
+  colleagueWasFirst: /Purchase order \d+ has been approved meanwhile\./,
   // What is approved can be received, and not edited any more.
   lost: { shows: (page) => expect(step('GRV')(page)).toBeVisible(), again: 'gone' },
+})
+
+booking("an order's deletion", {
+  write: /deletePurchaseOrder/,
+  async fill(page) {
+    await openActions(page, '/view-purchase-orders', 'Zambezi', 'View More')
+    await step('Delete')(page).click()
+  },
+  button: step('Yes, delete it!'),
+  isKept: (page) => expect(step('Yes, delete it!')(page)).toBeVisible(),
+  success: 'Done',
+  colleagueWasFirst: /Purchase order \d+ has been received or deleted meanwhile\./,
+  lost: { shows: (page) => expect(step('Yes, delete it!')(page)).toBeVisible(), again: 'told' },
 })

@@ -41,7 +41,36 @@ booking('a delivery through the gate', {
   button: named('Update & Receive Stock'),
   isKept: invoiceIsKept,
   success: 'Do you want to Print GRV?',
-  lost: { shows: invoiceIsKept, again: 'asks' },
+  colleagueWasFirst: /Purchase order \d+ has been received already\./,
+  lost: { shows: invoiceIsKept, again: 'told' },
+})
+
+booking('an approved order that is received', {
+  write: /CreateGRV/,
+  sends: { purchaseOrder: expect.any(String), refund: false, user: 'Chanda' },
+  async fill(page) {
+    await page.goto('/view-purchase-orders')
+    await press(page, 'Last 7 Days')
+    await rows(page, 'Import order').getByRole('button', { name: 'View More' }).click()
+    await press(page, 'GRV')
+    await field(page, 'Supplier Invoice No.').fill('INV-77')
+  },
+  button: named('Finalize GRV'),
+  isKept: invoiceIsKept,
+  success: 'Do you want to Print GRV?',
+  colleagueWasFirst: /Purchase order \d+ has been received already\./,
+  lost: { shows: invoiceIsKept, again: 'told' },
+})
+
+booking('a saved voucher that is finalised', {
+  write: /CreateGRV/,
+  sends: { oldGrvNumber: expect.any(String), refund: false, user: 'Chanda' },
+  fill: (page) => page.goto(receivingOpenings()['resume-saved-grv'].path).then(() => undefined),
+  button: named('Finalize GRV'),
+  isKept: (page) => expect(rows(page).first()).toBeVisible(),
+  success: 'Do you want to Print GRV?',
+  colleagueWasFirst: /GRV \d+ has been finalised already\./,
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'told' },
 })
 
 booking('the payment of a new voucher', {

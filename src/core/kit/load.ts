@@ -31,6 +31,11 @@ export interface Load<Value, Arguments extends unknown[] = []> {
   run: (...args: Arguments) => Promise<boolean>
   /** Runs again with the last arguments. */
   retry: () => Promise<boolean>
+  /**
+   * What is shown, as it is stored now, for work that builds on it: `await stillOpen(orders.readAgain(), …)`. Fails like any
+   * other request of that work.
+   */
+  readAgain: () => Promise<Value>
 }
 
 interface LoadOptions {
@@ -63,6 +68,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   const isLoaded = ref(false)
   let newest = 0
   let lastArguments = [] as unknown as Arguments
+  let shownArguments = lastArguments
 
   async function run(...args: Arguments): Promise<boolean> {
     newest += 1
@@ -73,6 +79,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
       const result = await work(...args)
       if (mine !== newest) return false
       value.value = result
+      shownArguments = args
       isLoaded.value = true
       failure.value = ''
       return true
@@ -86,16 +93,29 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     }
   }
 
+  async function readAgain(): Promise<Value> {
+    const before = newest
+    const result = await work(...shownArguments)
+    // A load that is under way was asked for something else.
+    if (newest === before && !isBusy.value) value.value = result
+    return result
+  }
+
   const runAgain = async () => newest > 0 && run(...lastArguments)
   if (!isEdited && getCurrentScope()) {
     shownLoads.add(runAgain)
     onScopeDispose(() => shownLoads.delete(runAgain))
   }
   if (immediate && getCurrentInstance()) onMounted(() => void (run as () => Promise<boolean>)())
-  return reactive({ value, isBusy, failure, isLoaded, run, retry: () => run(...lastArguments) }) as unknown as Load<
-    Value,
-    Arguments
-  >
+  return reactive({
+    value,
+    isBusy,
+    failure,
+    isLoaded,
+    run,
+    retry: () => run(...lastArguments),
+    readAgain,
+  }) as unknown as Load<Value, Arguments>
 }
 
 type Attempt = Pick<Load<unknown>, 'isBusy' | 'isLoaded' | 'failure' | 'retry'>

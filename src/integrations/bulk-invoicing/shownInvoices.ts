@@ -76,8 +76,7 @@ export function useShownInvoices() {
 
   /** As the service has them now: somebody else may have sent, corrected or deleted some. Fails without an answer. */
   async function renewed(): Promise<BulkInvoiceRecord[]> {
-    const { batch } = load.value
-    load.value = await read(batch === null ? { limit: lastLimit } : { batch })
+    await load.readAgain()
     return invoices.value
   }
 

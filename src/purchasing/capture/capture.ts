@@ -46,6 +46,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       items: getters.getItemsToReceive,
       otherExpenses: getters.getOtherExpenses,
       isSmartInvoice,
+      eInvoice: address.isSmartInvoice ? address.invoiceNumber : undefined,
       refund: Boolean(address.grvNumber),
       oldGrvNumber: address.savedGrv || address.grvNumber || undefined,
     }

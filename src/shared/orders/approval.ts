@@ -1,30 +1,50 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { showInfo, showWarning } from '@/core/messages/messages'
+import type { Load } from '@/core/kit/load'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { approveOneByOne, type ApprovalResult, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch } from '@/store/store'
+import { stepsOf, type OrderStep } from './orderSteps'
+
+type Orders = Load<PurchaseOrderRow[]>
 
 export const awaitsApproval = (order: PurchaseOrderRow) => !isSet(order.approved) && isOwnStore(order)
 
+/** The service tells how an order stands only in lists, so the one that it was chosen from is asked once more. */
+export async function stillOffered(step: OrderStep, { orderNum }: PurchaseOrderRow, orders: Orders): Promise<void> {
+  await stillOpen(orders.readAgain(), (rows) => {
+    const row = rows.find((order) => isOwnStore(order) && order.orderNum === orderNum)
+    if (row && stepsOf(row).includes(step)) return null
+    const happened = !row ? 'received or deleted' : isSet(row.processed) ? 'received' : 'approved'
+    return `Purchase order ${orderNum} has been ${happened} meanwhile.`
+  })
+}
+
 /** Answers whether the order was approved; a refusal of the service is thrown. */
-export async function approveOrder({ orderNum }: PurchaseOrderRow): Promise<boolean> {
+export async function approveOrder(order: PurchaseOrderRow, orders: Orders): Promise<boolean> {
+  const { orderNum } = order
   if (!(await mayApprove())) return false
+  await stillOffered('approve', order, orders)
   await dispatch('approvePurchaseOrder', orderNum)
   return true
 }
 
 /** Approves the orders one after the other and tells how that went. Null when nothing was sent. */
-export async function approveOrders(ticked: PurchaseOrderRow[]): Promise<ApprovalResult | null> {
+export async function approveOrders(ticked: PurchaseOrderRow[], list: Orders): Promise<ApprovalResult | null> {
   const orders = ticked.filter(isOwnStore)
   if (orders.length === 0 || !(await mayApprove())) return null
-  const result = await approveOneByOne(numbersOf(orders))
+  const result = await approveThoseOpen(orders, list)
   await report(result)
   return result
 }
 
 /** As `approveOrders`, but leaves out what is approved already, and asks before it starts. */
-export async function confirmAndApproveOrders(ticked: PurchaseOrderRow[]): Promise<ApprovalResult | null> {
+export async function confirmAndApproveOrders(
+  ticked: PurchaseOrderRow[],
+  list: Orders,
+): Promise<ApprovalResult | null> {
   const orders = ticked.filter(awaitsApproval)
   if (orders.length === 0) {
     showWarning('Only approved items are selected or selection is empty.')
@@ -34,14 +54,26 @@ export async function confirmAndApproveOrders(ticked: PurchaseOrderRow[]): Promi
   const title = `Approve ${orders.length} Purchase Order(s)?`
   if (!(await confirmed({ title, confirm: 'Approve', cancel: 'Cancel', closeButton: true }))) return null
 
-  const result = await approveOneByOne(numbersOf(orders))
+  const result = await approveThoseOpen(orders, list)
   if (result.failures.length > 0) await report(result)
   else showInfo('Selected purchase orders approved successfully')
   return result
 }
 
 const mayApprove = () => dispatch('validateSecurityPermission', 'approvePurchaseOrder')
-const numbersOf = (orders: PurchaseOrderRow[]) => orders.map(({ orderNum }) => orderNum)
+
+/** What somebody else has dealt with since counts as failed, with that reason. */
+async function approveThoseOpen(orders: PurchaseOrderRow[], list: Orders): Promise<ApprovalResult> {
+  const stored = await list.readAgain()
+  const isAsTicked = ({ orderNum, approved }: PurchaseOrderRow) =>
+    stored.some(
+      (order) => order.orderNum === orderNum && isOwnStore(order) && isSet(order.approved) === isSet(approved),
+    )
+  const { success, failures } = await approveOneByOne(orders.filter(isAsTicked).map(({ orderNum }) => orderNum))
+  const reason = 'It has been approved, received or deleted meanwhile.'
+  const settled = orders.filter((order) => !isAsTicked(order)).map(({ orderNum }) => ({ orderNum, reason }))
+  return { success, failures: [...failures, ...settled] }
+}
 
 async function report({ success, failures }: ApprovalResult): Promise<void> {
   const count = `${success.length}/${success.length + failures.length} P.O(s) have been approved successfully.`

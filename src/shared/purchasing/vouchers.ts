@@ -2,6 +2,7 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { ask } from '@/core/dialogs/questions'
 import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { newCapture, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
@@ -54,9 +55,8 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */
 export async function readUnfinished(grvNumber: DocumentNumber): Promise<GrvRecord> {
-  const voucher = await dispatch('readGrv', grvNumber)
-  if (isSet(voucher.processed)) throw new Error(`GRV ${grvNumber} has been finalised already.`)
-  return voucher
+  const words = `GRV ${grvNumber} has been finalised already.`
+  return stillOpen(dispatch('readGrv', grvNumber), ({ processed }) => isSet(processed) && words)
 }
 
 /** Names the document that a capture screen opens, and tells it from every other. Other screens open none. */

@@ -3,6 +3,7 @@ import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { backOffice, del, getList, post, postForList, printing, put, withQuery } from '@/core/requests/http'
 import { showError, showWarning } from '@/core/messages/messages'
+import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
@@ -35,7 +36,8 @@ export interface PurchaseOrderRow {
   storeDB?: string
 }
 
-export interface PurchaseOrderFilter {
+/** Of the shared period, unless it names its own. */
+export interface PurchaseOrderFilter extends Partial<DateRange> {
   user?: string | null
   dateColumn: 'created' | 'delivery' | 'processedDate'
   limit: number

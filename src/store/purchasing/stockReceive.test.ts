@@ -66,7 +66,10 @@ it('asks before an import may be received twice, also when another of its lines 
   const receive = (linked: number) => {
     const items = purchasesOf(shop()).listed(supplier).slice(0, linked)
     const lines = items.map(({ PLU }) => line({ PLU }))
-    return dispatch('createGRV', capture({ isApart: true, isSmartInvoiceImport: true, items: lines }))
+    return dispatch(
+      'createGRV',
+      capture({ isApart: true, isSmartInvoiceImport: true, invoiceNumber: '2231943', items: lines }),
+    )
   }
   demo.controls.behave({ path: 'CreateGRV', breaks: true, times: 1 })
   await expect(receive(1)).rejects.toThrow('may have been saved')

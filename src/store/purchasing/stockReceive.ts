@@ -10,6 +10,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
 import type { Context } from '@/store/store'
+import { stillToReceive } from './stillToReceive'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
 export interface GrvLine {
@@ -76,6 +77,8 @@ export interface GrvCaptureRequest {
   otherExpenses?: OtherGrvExpense[]
   isSmartInvoice?: boolean
   isSmartInvoiceImport?: boolean
+  /** The supplier's e-invoice that is received, by the number under which it waits. */
+  eInvoice?: string
   /** Has nothing to do with the voucher being captured, which stays as it is. */
   isApart?: boolean
 }
@@ -211,11 +214,13 @@ export const stockReceiveModule = defineModule({
      * Receives the goods. Returns the number of the voucher, 0 where the service names none, or null when nothing was sent
      * because a line has no quantity.
      */
-    async createGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
+    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
+      const { state, dispatch } = context
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
+      await stillToReceive(context, capture)
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(capture, state)
       const query = { isProcessed: true, ...continued(capture) }

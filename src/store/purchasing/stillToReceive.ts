@@ -1,0 +1,33 @@
+import { stillOpen } from '@/core/requests/stillOpen'
+import { periods } from '@/core/values/dates'
+import type { Context } from '@/store/store'
+import type { GrvCaptureRequest } from './stockReceive'
+
+/** What was received twice is owed twice, and counted twice. So whatever a delivery is made from must still wait for it. */
+export async function stillToReceive({ dispatch }: Context<object>, capture: GrvCaptureRequest): Promise<void> {
+  const { purchaseOrder, isSmartInvoiceImport, eInvoice, invoiceNumber, supplierNumber = '' } = capture
+  if (purchaseOrder) {
+    // The service tells how an order stands only in lists, and offers none that was received before.
+    const filter = { dateColumn: 'processedDate', limit: 500, processed: true, approved: true } as const
+    await stillOpen(
+      dispatch('getPurchaseOrders', { ...periods.lastDays(31), ...filter, supplier: supplierNumber }),
+      (received) =>
+        received.some(({ orderNum }) => String(orderNum) === String(purchaseOrder)) &&
+        `Purchase order ${purchaseOrder} has been received already.`,
+    )
+  } else if (isSmartInvoiceImport) {
+    await stillOpen(
+      dispatch('getAllZraImports'),
+      (waiting) =>
+        !waiting.some(({ taskCd }) => String(taskCd) === String(invoiceNumber)) &&
+        `Import ${invoiceNumber} has been received already.`,
+    )
+  } else if (eInvoice) {
+    await stillOpen(
+      dispatch('getIncomingZraInvoices', supplierNumber),
+      (waiting) =>
+        !waiting.some((one) => String(one.invoiceNumber) === eInvoice) &&
+        `Invoice ${eInvoice} has been received already.`,
+    )
+  }
+}
