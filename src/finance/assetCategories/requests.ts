@@ -1,4 +1,5 @@
 import { backOffice, getList, post, put } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import type { AssetCategoryRow } from '@/store/finance/assets'
 import type { CategoryEntry } from '../categories/category'
@@ -18,7 +19,7 @@ export async function createAssetCategoryFromMenu({ name, currency }: CategoryEn
   await post(backOffice`assets/${await storeDB()}/`, { assetName: name, currency, user: await actingUser() })
 }
 
-export async function editAssetCategory(chartID: ChartId, { name, currency }: CategoryEntry): Promise<void> {
+export async function editAssetCategory(chartID: ChartId, { name, currency }: Current<CategoryEntry>): Promise<void> {
   const DB = await storeDB()
   await put(
     backOffice`assets/${DB}/edit`,

@@ -1,4 +1,4 @@
-import { useDraft, useLoad } from '@/core/kit/load'
+import { useRecord, type Current } from '@/core/kit/record/record'
 import { ToastService } from '@/core/messages/toasts'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
@@ -6,26 +6,21 @@ import { dispatch, getters } from '@/store/store'
 
 export type Employee = EmployeeRecord & { Archived?: boolean }
 
-/** A working copy of an employee's record, for the page and the dialog that edit one. */
+/** An employee's record, for the page and the dialog that edit one. A save answers it as the roster has it afterwards. */
 export function useEmployeeEdit(employeeId: string | number) {
-  const employee = useDraft<Partial<Employee>>({})
-  const loaded = useLoad(async () => employee.take(completed(await findInRoster(employeeId))), undefined, {
-    isEdited: true,
+  return useRecord({
+    read: async () => completed(await findInRoster(employeeId)),
+    async save(edited: Current<Employee>, stored) {
+      await dispatch('editEmployee', withCodeNumber(edited, stored))
+      ToastService.success('employee Edit Success')
+      return inRoster(employeeId) ?? edited
+    },
+    labels: { Name: 'Employee Name', Type: 'Security Group', use2FA: 'Back office two factor Authentication' },
   })
-
-  /** Answers the record as the roster has it afterwards. */
-  async function save(): Promise<EmployeeRecord> {
-    const edited = withCodeNumber(employee.draft, employee.original)
-    await dispatch('editEmployee', edited as EmployeeRecord)
-    employee.take(edited)
-    ToastService.success('employee Edit Success')
-    return inRoster(employeeId) ?? (employee.original as EmployeeRecord)
-  }
-  return { employee, loaded, save, problem: () => problemWith(employee.draft) }
 }
 
 /** Codes by WhatsApp go to a number of their own, which no form shows: it follows the cell number unless set apart. */
-export function withCodeNumber(edited: Partial<Employee>, before: Partial<Employee>): Partial<Employee> {
+export function withCodeNumber<Edited extends Partial<Employee>>(edited: Edited, before: Partial<Employee>): Edited {
   const follows = before.whatsapp
     ? before.whatsapp === before.Cell
     : edited.use2FA && edited.two_factor_method === 'WHATSAPP'
@@ -37,7 +32,6 @@ export const isBlank = (value: unknown) => !String(value ?? '').trim()
 const inRoster = (employeeId: string | number) =>
   getters.getAllUsers.find(({ id }) => String(id) === String(employeeId))
 
-/** Read anew: the whole record goes back, and an old copy would undo a new PIN or group that another device gave. */
 async function findInRoster(employeeId: string | number): Promise<EmployeeRecord> {
   await dispatch('getAllUsers')
   const found = inRoster(employeeId)
@@ -51,7 +45,8 @@ function completed(record: EmployeeRecord): Employee {
   return { ...record, Password: password ?? '', Archived: isSet(archived), use2FA: isSet(use2FA), two_factor_method }
 }
 
-function problemWith({ Type, use2FA, Email, Cell, two_factor_method }: Partial<Employee>): string | undefined {
+/** What keeps the record from being saved. */
+export function problemWith({ Type, use2FA, Email, Cell, two_factor_method }: Partial<Employee>): string | undefined {
   if (!Type) return 'Please choose a security group'
   if (!use2FA) return undefined
   if (isBlank(Email)) return 'Email is required when 2FA is enabled'

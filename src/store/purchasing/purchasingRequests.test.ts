@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { dispatch } from '@/store/store'
@@ -18,7 +19,11 @@ const requests: [name: string, form: Form, request: () => Promise<unknown>][] = 
   ['getAllSuppliers', 'fails', () => dispatch('getAllSuppliers', { SupplierName: '', Limit: 50 })],
   ['getSupplierByCode', 'fails', () => dispatch('getSupplierByCode', 'S001')],
   ['createSupplier', 'fails', () => dispatch('createSupplier', { SupplierName: 'Ndola Bakers', TPin: '1' })],
-  ['updateSupplier', 'fails', () => dispatch('updateSupplier', { SuppCode: 'S001', SupplierName: 'Chisomo' })],
+  [
+    'updateSupplier',
+    'fails',
+    () => dispatch('updateSupplier', asCurrent({ SuppCode: 'S001', SupplierName: 'Chisomo' })),
+  ],
   ['changeSupplier', 'fails', () => dispatch('changeSupplier', { oldID: 'S001', newID: 'CH1' })],
   ['updateSupplierCode', 'fails', () => dispatch('updateSupplierCode', { oldID: 'S001', newID: 'CH1' })],
   ['DeleteSupplierz', 'fails', () => dispatch('DeleteSupplierz', 'S016')],

@@ -13,6 +13,7 @@ import {
   put,
   withQuery,
 } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import { isNothing } from '@/core/requests/replies'
 import { wholeDays } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
@@ -212,7 +213,7 @@ export const supplierModule = defineModule({
       const books = `New supplier ${supplier.SupplierName}`
       await post(franchise`supplier/${await storeDB()}`, { ...supplier, user: await actingUser() }, { books })
     },
-    async updateSupplier(_: Context<object>, supplier: SupplierRecord): Promise<void> {
+    async updateSupplier(_: Context<object>, supplier: Current<SupplierRecord>): Promise<void> {
       refuseUnsendableText(supplier, unsendable)
       await put(franchise`supplier/${await storeDB()}/${supplier.SuppCode}`, { ...supplier, user: await actingUser() })
     },

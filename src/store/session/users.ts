@@ -18,6 +18,7 @@ import {
   tickets,
   writeCount,
 } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
@@ -118,7 +119,7 @@ export const userModule = defineModule({
       })
       await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
-    async editEmployee({ dispatch }: Context<State>, record: EmployeeRecord): Promise<void> {
+    async editEmployee({ dispatch }: Context<State>, record: Current<EmployeeRecord>): Promise<void> {
       const address = franchise`employee/${await storeDB()}/${record.id}`
       async function change() {
         await put(address, sendable(withoutUnknownPin(record), invalidEmployee))

@@ -1,6 +1,7 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isAnythingSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
+import { filled } from '@/shared/workspace/facts'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 
 export const chargesVat = ({ VAT }: Pick<SupplierRecord, 'VAT'>) => isAnythingSet(VAT)
@@ -11,11 +12,21 @@ export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRec
   return currencies.find((one) => String(one.id) === String(id))
 }
 
+export const forEditing = (supplier: SupplierRecord): SupplierRecord => ({
+  ...supplier,
+  VAT: chargesVat(supplier),
+  Email: filled(supplier.Email),
+})
+
 /**
  * The record as the service takes it, with its currency as a whole record. One that the store doesn't list goes back as
  * it came: the base currency in its place would change what every amount of the account means.
  */
-export function readyToSave(supplier: SupplierRecord, currencies: CurrencyRecord[], base: CurrencyRecord) {
+export function readyToSave<Supplier extends SupplierRecord>(
+  supplier: Supplier,
+  currencies: CurrencyRecord[],
+  base: CurrencyRecord,
+) {
   const VAT = chargesVat(supplier)
   const currency = currencyOf(supplier, currencies) ?? (supplier.currency || base)
   return { ...supplier, VAT, Vat_Reg: VAT, Terms: supplier.Terms ?? 0, currency }

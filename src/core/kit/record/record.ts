@@ -1,0 +1,136 @@
+import { computed, nextTick, reactive, ref, shallowRef, toRefs, watch, type Ref } from 'vue'
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import { useLoad, type Load } from '@/core/kit/load'
+import { decide, type FieldLabels } from './clashes'
+import { onTopOf, type Clash, type RowKey } from './merging'
+
+declare const isCurrent: unique symbol
+/**
+ * A record as it is stored by now, with the typed changes on top. Requests that replace a whole record take nothing else,
+ * so that no save can undo what somebody else has changed meanwhile.
+ */
+export type Current<Value> = Value & { readonly [isCurrent]: true }
+
+interface StoredRecord<Value, Result> {
+  /** Reads the record as the form shows it; fails where it can't be changed any more. */
+  read: () => Promise<Value>
+  /** Sends the whole record. `stored` is what was read a moment ago, without the typed changes. */
+  save: (record: Current<Value>, stored: Value) => Promise<Result>
+  /** Tells the rows of its lists apart. */
+  rowKey?: RowKey
+  /** For the question about what two people have changed. */
+  labels?: FieldLabels
+}
+
+/** A stored record in a form: it loads like a `useLoad`, is typed over in `draft`, and only `save` sends it. */
+export interface EditedRecord<Value, Result> extends Load<Value> {
+  draft: Value
+  readonly isChanged: boolean
+  /** Back to what is stored. */
+  reset: () => void
+  /**
+   * Reads the record once more, puts the typed changes on top and sends that. Fails as every request does, and where the
+   * user would rather correct something first.
+   */
+  save: () => Promise<Result>
+}
+
+/**
+ * The one way to edit a stored record, on a screen or in a dialog:
+ *
+ *     const supplier = useRecord({
+ *       read: () => dispatch('getSupplierByCode', code),
+ *       save: (record) => dispatch('updateSupplier', record),
+ *     })
+ *     const save = useAction(async () => {
+ *       await supplier.save()
+ *       showSuccess('Supplier saved')
+ *     })
+ *
+ *     <LoadFailure :load="supplier" />
+ *     <form v-if="supplier.isLoaded" class="panel" @submit.prevent="save.run()">
+ *       <v-text-field v-model="supplier.draft.Bank" label="Bank" />
+ *       <SaveBar :is-busy="save.isBusy" :is-changed="supplier.isChanged" @cancel="supplier.reset()" />
+ *
+ * A record that the caller has at hand, such as a row of a list, is given as `shown`, and isn't read before the save.
+ */
+export function useRecord<Value extends object, Result>({
+  shown,
+  ...record
+}: StoredRecord<Value, Result> & { shown?: Value }): EditedRecord<Value, Result> {
+  const load = useLoad(record.read, shown ?? ({} as Value), { immediate: !shown })
+  if (shown) load.isLoaded = true
+  /** What the draft was made from. */
+  const before = shallowRef(copyOf(load.value))
+  const draft = ref(copyOf(load.value)) as Ref<Value>
+  const isChanged = computed(() => JSON.stringify(draft.value) !== JSON.stringify(before.value))
+
+  function take(stored: Value, edited = stored) {
+    before.value = copyOf(stored)
+    draft.value = copyOf(edited)
+  }
+
+  /** What was typed stays. Where somebody else has changed the same, the save will ask. */
+  function takeNews(stored: Value) {
+    const clashes: Clash[] = []
+    const pick = (clash: Clash) => clashes.push(clash)
+    const edited = onTopOf(stored, { before: before.value, edited: draft.value, pick, rowKey: record.rowKey })
+    if (!clashes.length) take(stored, edited)
+  }
+  watch(() => load.value, takeNews, { flush: 'sync' })
+
+  async function save() {
+    if (!load.isLoaded) throw new Error('Nothing was saved, since the record has not loaded yet.')
+    const stored = await readAgain(record)
+    take(stored, await withChanges(record, stored, before.value, draft.value))
+    // Fields that follow others are worked out with what was read.
+    await nextTick()
+    const edited = copyOf(draft.value)
+    const result = await record.save(edited as Current<Value>, stored)
+    load.value = edited
+    return result
+  }
+
+  return reactive({ ...toRefs(load), draft, isChanged, reset: () => take(load.value), save }) as EditedRecord<
+    Value,
+    Result
+  >
+}
+
+/**
+ * The same for a change without a form of its own, such as a switch in a row or a question:
+ *
+ *     work: ({ name }) => saveChanges(storedCategory(id), category, { ...category, name })
+ */
+export async function saveChanges<Value extends object, Result>(
+  record: StoredRecord<Value, Result>,
+  before: Value,
+  edited: Value,
+): Promise<Result> {
+  const stored = await readAgain(record)
+  return record.save((await withChanges(record, stored, before, edited)) as Current<Value>, stored)
+}
+
+/** For a record that is only read as part of a list: `read: () => findRow(readCategories(), ({ id }) => id === category.id)` */
+export async function findRow<Row>(list: Promise<Row[]>, isWanted: (row: Row) => boolean): Promise<Row> {
+  const row = (await list).find(isWanted)
+  if (row === undefined) throw new Error('This is not in the list any more. Somebody else may have deleted it.')
+  return row
+}
+
+const readAgain = <Value>({ read }: Pick<StoredRecord<Value, unknown>, 'read'>) =>
+  withFailurePrefix('Nothing was saved.', read())
+
+async function withChanges<Value>(
+  { labels, rowKey }: Pick<StoredRecord<Value, unknown>, 'labels' | 'rowKey'>,
+  stored: Value,
+  before: Value,
+  edited: Value,
+): Promise<Value> {
+  const clashes: Clash[] = []
+  const withMine = onTopOf(stored, { before, edited, rowKey, pick: (clash) => (clashes.push(clash), clash.mine) })
+  if (!clashes.length) return withMine
+  return onTopOf(stored, { before, edited, rowKey, pick: await decide(clashes, labels) })
+}
+
+const copyOf = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value
