@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isValidDebtorPhone, useDebtorPhone } from './debtorPhone'
+import { isValidDebtorPhone, phoneProblem, savedPhone } from './debtorPhone'
 
 test.each([
   ['+260 57 123 4567', true],
@@ -16,10 +16,11 @@ test.each([
   ['a stored number stays, valid or not', '12 ext 4', '12 ext 4'],
   ['a typed one is saved with its country', '0977 123456', '+260977123456'],
   ['an emptied field is no number', ' ', ''],
-])('%s', (_case, typed, number) => {
-  expect(Object.assign(useDebtorPhone('12 ext 4'), { typed })).toMatchObject({ number, problem: '' })
+])('%s', (_case, number, saved) => {
+  const phone = { number, country: 'ZM', stored: '12 ext 4' } as const
+  expect([savedPhone(phone), phoneProblem(phone)]).toEqual([saved, ''])
 })
 
 test('a number that cannot be one is refused', () => {
-  expect(Object.assign(useDebtorPhone(), { typed: '0977' }).problem).toContain('valid number')
+  expect(phoneProblem({ number: '0977', country: 'ZM' })).toContain('valid number')
 })

@@ -1,30 +1,28 @@
-import { computed, reactive, ref } from 'vue'
 import { readPhoneNumber, type CountryCode, type PhoneReading } from '@/core/kit/form/phoneNumbers'
 
-const invalidNumber = 'Please Enter a valid number ! '
-
-/**
- * A customer's number in a `PhoneField`. One that is stored already passes as it is, so that it can't stand in the way of
- * other changes; an empty field means no number.
- */
-export function useDebtorPhone(stored = '') {
-  // The field shows the country's code by itself.
-  const shown = stored.replace(/^\+260(?=\d)/, '')
-  const typed = ref(shown)
-  const country = ref<CountryCode>('ZM')
-  const reading = computed(() => readPhoneNumber(typed.value, country.value))
-  const isUntouched = computed(() => typed.value === shown && country.value === 'ZM')
-  const isAccepted = computed(
-    () => isUntouched.value || !reading.value.phoneNumber || isValidDebtorPhone(reading.value),
-  )
-
-  return reactive({
-    typed,
-    country,
-    number: computed(() => (isUntouched.value ? stored : (reading.value.formattedNumber ?? typed.value.trim()))),
-    problem: computed(() => (isAccepted.value ? '' : invalidNumber)),
-  })
+/** A customer's number as it was typed into a `PhoneField`, with the country that was chosen there. */
+export interface TypedPhone {
+  number: string
+  country: CountryCode
+  /** One that is stored already passes as it is, so that it can't stand in the way of other changes. */
+  stored?: string
 }
+
+/** What is saved: with the country's code, as far as it can be read. An empty text is no number. */
+export function savedPhone({ number, country, stored }: TypedPhone): string {
+  return isUntouched({ number, country, stored })
+    ? number
+    : (readPhoneNumber(number, country).formattedNumber ?? number.trim())
+}
+
+/** What keeps the number from being saved. */
+export function phoneProblem(phone: TypedPhone): string {
+  const reading = readPhoneNumber(phone.number, phone.country)
+  const isAccepted = isUntouched(phone) || !reading.phoneNumber || isValidDebtorPhone(reading)
+  return isAccepted ? '' : 'Please Enter a valid number ! '
+}
+
+const isUntouched = ({ number, country, stored }: TypedPhone) => number === stored && country === 'ZM'
 
 /** Zambia's 057 range is newer than many lists of valid numbers. */
 export function isValidDebtorPhone({ isValid, formattedNumber, phoneNumber, nationalNumber }: PhoneReading): boolean {

@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { franchise, getList, getRecord, onlineSales, post } from '@/core/requests/http'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
@@ -27,7 +28,7 @@ export function readDebtor(database: string, { Id }: DebtorRecord): Promise<Debt
   return getRecord(onlineSales`debtor/${database}/${Id}`, { having: 'Id' })
 }
 
-export async function saveDebtor(database: string, debtor: DebtorRecord): Promise<void> {
+export async function saveDebtor(database: string, debtor: Current<DebtorRecord>): Promise<void> {
   await post(franchise`debtor/${database}`, debtor)
 }
 

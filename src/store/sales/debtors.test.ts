@@ -5,6 +5,7 @@ import { settings } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { dispatch } from '@/store/store'
 
@@ -180,7 +181,7 @@ it('keeps telephone numbers without their plus sign only where a store wants it'
   const debtor = { Name: 'Café Ñandú', CellNumber: '+260955000111' }
   const created = await dispatch('createDebtor', debtor)
   settings.stripCellPlusStoreDBs = ['mulonga_cairo']
-  await dispatch('createDebtor', { ...created, CellNumber: '+260955000111' })
+  await dispatch('createDebtor', asCurrent({ ...created, CellNumber: '+260955000111' }))
   settings.stripCellPlusStoreDBs = []
   expect(demo.controls.requests('debtor/').map(({ body }) => (body as typeof debtor).CellNumber)).toEqual([
     '+260955000111',

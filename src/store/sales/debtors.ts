@@ -14,6 +14,7 @@ import {
   withQuery,
 } from '@/core/requests/http'
 import { period } from '@/core/values/period'
+import type { Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { settings } from '@/core/requests/settings'
@@ -63,6 +64,8 @@ export interface DebtorRecord {
   note?: string
   lpo?: string
 }
+
+type NewDebtor = DebtorRecord & { Id?: undefined }
 
 /** Filters of the customer search: `q` from choice fields, the rest from the search form. */
 export interface DebtorFilters {
@@ -152,7 +155,7 @@ export const debtorModule = defineModule({
 
   actions: {
     /** Creates, or updates the customer whose `Id` the record holds. */
-    async createDebtor(_: Context<object>, debtor: DebtorRecord): Promise<DebtorRecord> {
+    async createDebtor(_: Context<object>, debtor: NewDebtor | Current<DebtorRecord>): Promise<DebtorRecord> {
       const db = await storeDB()
       const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
       const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor

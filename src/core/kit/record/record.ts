@@ -52,14 +52,12 @@ export interface EditedRecord<Value, Result> extends Load<Value> {
  *       <v-text-field v-model="supplier.draft.Bank" label="Bank" />
  *       <SaveBar :is-busy="save.isBusy" :is-changed="supplier.isChanged" @cancel="supplier.reset()" />
  *
- * A record that the caller has at hand, such as a row of a list, is given as `shown`, and isn't read before the save.
+ * A dialog waits for it with `<AppDialog :load="supplier" :work="save">`.
  */
-export function useRecord<Value extends object, Result>({
-  shown,
-  ...record
-}: StoredRecord<Value, Result> & { shown?: Value }): EditedRecord<Value, Result> {
-  const load = useLoad(record.read, shown ?? ({} as Value), { immediate: !shown })
-  if (shown) load.isLoaded = true
+export function useRecord<Value extends object, Result>(
+  record: StoredRecord<Value, Result>,
+): EditedRecord<Value, Result> {
+  const load = useLoad(record.read, {} as Value)
   /** What the draft was made from. */
   const before = shallowRef(copyOf(load.value))
   const draft = ref(copyOf(load.value)) as Ref<Value>
