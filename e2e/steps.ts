@@ -19,10 +19,13 @@ export const dialog = (page: Page, name?: string | RegExp) =>
 /** The first figure in a text such as "K 1,250.00". */
 export const figureIn = (text: string) => Number(/-?[\d,]+(\.\d+)?/.exec(text)![0].replaceAll(',', ''))
 
-/** Types as a person does, one key after the other, and leaves the field. */
+/** Types as a person does, one key after the other, wherever the keyboard is. Only a scanner is faster. */
+export const type = (page: Page, text: string) => page.keyboard.type(text, { delay: 40 })
+
+/** Presses into the field, types over what it holds, and leaves it. */
 export async function typeInto(page: Page, label: string, text: string) {
   await page.getByLabel(label, { exact: true }).click()
-  await page.keyboard.type(text, { delay: 15 })
+  await type(page, text)
   await page.keyboard.press('Tab')
 }
 

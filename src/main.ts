@@ -18,6 +18,7 @@ import { followScreens } from '@/core/storage/tabSession'
 import { followStart } from '@/core/app/starting'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
+import { followTypingOver } from '@/core/app/typeOver'
 import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
 import { rightsGuard } from '@/session/rightsGuard'
@@ -52,6 +53,7 @@ function start() {
   trackUsage(router)
   followStart(router)
   followDoubleClicks()
+  followTypingOver()
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.

@@ -75,18 +75,5 @@ export function createWidgets() {
     },
   })
   watch(themeName, (name) => vuetify.theme.change(name))
-  document.addEventListener('mousedown', selectChosen)
   return vuetify
-}
-
-/**
- * A click into a search field with choices selects its text, so that typing replaces the old choice, as it does after
- * Tab.
- */
-function selectChosen({ target }: MouseEvent) {
-  const input = (target as Element)
-    .closest('.v-autocomplete')
-    ?.querySelector<HTMLInputElement>('input:not([type=hidden])')
-  if (!input || document.activeElement === input) return
-  document.addEventListener('mouseup', () => document.activeElement === input && input.select(), { once: true })
 }

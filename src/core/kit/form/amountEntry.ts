@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { outOfBounds, readAmount } from './amounts'
 
 export interface AmountProps {
@@ -28,11 +29,15 @@ const mostQuantity = 9_999_999
 export function useAmountEntry(
   props: AmountProps,
   field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
-  report: (amount: number | null, isRefused: boolean) => void,
+  report: (amount: number | null) => void,
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
   let isPending = false
+  /** What the form held before the entry that is being typed, and what has come of that entry so far. */
+  let before = { text: '', amount: null as number | null }
+  let isReported = false
+  let isRefused = false
 
   const limits = computed(() => {
     const { decimals = 2 } = props
@@ -65,6 +70,10 @@ export function useAmountEntry(
   onBeforeUnmount(() => (isPending = false))
 
   function take(entry: string | null) {
+    if (typed.value === null) {
+      before = { text: given.value, amount: given.value ? toNumber(props.modelValue) : null }
+      isReported = isRefused = false
+    }
     typed.value = entry ?? ''
     isPending = true
     if (!props.isLazy) give()
@@ -74,10 +83,22 @@ export function useAmountEntry(
     take(text.value.startsWith('-') ? text.value.slice(1) : `-${text.value}`)
   }
 
+  /**
+   * "12.345" is typed by way of "12.34". Once it is refused, the form holds again what it held before; mended to that, it
+   * has nothing new to hear.
+   */
   function give() {
     if (!isPending) return
     isPending = false
-    report(readAmount(text.value, limits.value).amount, Boolean(problem.value))
+    const wasRefused = isRefused
+    isRefused = Boolean(problem.value)
+    if (isRefused) {
+      if (isReported) report(before.amount)
+      isReported = false
+    } else if (!wasRefused || text.value !== before.text) {
+      report(readAmount(text.value, limits.value).amount)
+      isReported = true
+    }
   }
 
   function followFocus(hasFocus: boolean) {
@@ -94,13 +115,4 @@ export function useAmountEntry(
     give,
     followFocus,
   })
-}
-
-/** Whoever presses on a figure wants another one. A second press places the cursor. */
-export function selectAll(event: MouseEvent) {
-  const input = (event.currentTarget as HTMLElement).querySelector('input')
-  if (!input || input === document.activeElement) return
-  event.preventDefault()
-  input.focus()
-  input.select()
 }

@@ -25,14 +25,25 @@ it.each([
   expect(readAmount(typed, { decimals, min: 0, max: 100_000 })).toEqual({ amount, problem })
 })
 
-it('a scanned barcode leaves no amount behind, stays in the field and stops its form', async () => {
+it.each([
+  ['typed on the way to a refused one are taken back', ['12', '12.3', '12.345'], [12, 12.3, 5]],
+  ['refused at once change nothing, nor does the old one after them', ['5x', '5'], []],
+  ['typed after a refusal count', ['12.345', '12.34', '12.3x', '7'], [12.34, 5, 7]],
+  ['emptied and typed again count', ['', '5'], [null, 5]],
+])('figures %s', async (_, entries, heard) => {
+  const field = mount(AmountField, { props: { modelValue: 5 }, global: { plugins: [createWidgets()] } })
+  const input = field.get('input')
+  await input.trigger('focus')
+  for (const entry of entries) await input.setValue(entry)
+  expect((field.emitted('update:modelValue') ?? []).flat()).toEqual(heard)
+})
+
+it('a refused entry stays in its field and stops its form until another figure comes', async () => {
   const field = mount(AmountField, { props: { modelValue: 5 }, global: { plugins: [createWidgets()] } })
   const input = field.get('input')
   await input.setValue('6001000000377')
   await field.setProps({ modelValue: null })
   await input.trigger('blur')
-
-  expect(field.emitted('update:modelValue')).toEqual([[null, true]])
   expect(input.element.value).toBe('6001000000377')
   expect(input.element.checkValidity()).toBe(false)
 

@@ -1,0 +1,85 @@
+import { field as priceField } from '../areaSteps/prices.ts'
+import { dialog, field, press, refused, rows, type } from '../steps.ts'
+import { expect, test } from '../test.ts'
+
+test('a figure is typed over, also after a press into its field', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Float-screen')
+  await press(page, 'Last 7 Days')
+  await press(page, 'Search Float Assignments')
+  const amount = field(page, 'Float Amount')
+  const floats = async () => (await demo.received('float/', 'PUT')).map(({ body }) => (body as { Float: number }).Float)
+
+  await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
+  await expect(amount).toBeFocused()
+  await type(page, '800\n')
+  await expect.poll(floats).toEqual([800])
+
+  await expect(dialog(page)).toHaveCount(0)
+  await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
+  await amount.click()
+  await type(page, '900')
+  // Only now does a press place the cursor.
+  await amount.click()
+  await page.keyboard.press('End')
+  await type(page, '5\n')
+  await expect.poll(floats).toEqual([800, 9005])
+})
+
+test('with Tab through the prices of a row each figure is typed over', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await priceField(page, 'Cost').click()
+  await type(page, '100')
+  await page.keyboard.press('Tab')
+  await expect(priceField(page, 'GP')).toBeFocused()
+  await page.keyboard.press('Tab')
+  await type(page, '50')
+  await page.keyboard.press('Tab')
+  await expect(priceField(page, 'Price')).toBeFocused()
+  await expect(priceField(page, 'Price')).toHaveValue('174')
+  await type(page, '180.5')
+  await page.keyboard.press('Tab')
+  await expect(priceField(page, 'Price')).toHaveValue('180.5')
+})
+
+test('another choice is typed over the last one', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const account = page.getByRole('combobox', { name: 'Expense Account / Category' }).last()
+  await account.click()
+  await type(page, 'Rent')
+  await page.getByRole('option', { name: 'Rent' }).click()
+  await account.click()
+  await type(page, 'clean')
+  await expect(account).toHaveValue('clean')
+  await page.getByRole('option', { name: 'Cleaning' }).click()
+  await type(page, 're')
+  await expect(account).toHaveValue('re')
+})
+
+test('who leaves a choice before its search has answered is not called back', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const account = page.getByRole('combobox', { name: 'Expense Account / Category' }).last()
+  await account.click()
+  await expect(page.getByRole('option').first()).toBeVisible()
+  await demo.behave({ path: /xpense/, delay: 700 })
+  await type(page, 'clean')
+  await page.keyboard.press('Tab')
+  await type(page, 'Chisomo Milling')
+  await expect(account).toHaveValue('Cleaning')
+  await expect(page.getByRole('combobox', { name: 'Supplier' }).last()).toHaveValue('Chisomo Milling')
+})
+
+test('a refused PIN is typed over', async ({ page, signIn }) => {
+  await signIn({ employee: '105' })
+  await page.goto('/employee-update?id=104')
+  await expect(page.getByLabel('Password')).toBeFocused()
+  await type(page, '9999\n')
+  await refused(page, 'Incorrect password')
+  await type(page, '2345\n')
+  await expect(page.getByLabel('Username')).toHaveValue('Mutinta')
+})
