@@ -135,7 +135,8 @@ test('a Tally report is downloaded after a failure with the same entries, while 
 
   await demo.behave({ path: 'tally/', status: 500, reply: { message: 'The report is too large' }, times: 1 })
   await button.click()
-  await expect(page.getByText('Download Failed')).toBeVisible()
+  await expect(page.getByRole('alertdialog', { name: 'Download Failed' })).toContainText('The report is too large')
+  await page.getByRole('button', { name: 'OK' }).click()
 
   await demo.behave({ path: 'tally/', delay: 3000, times: 1 })
   const download = page.waitForEvent('download')

@@ -336,6 +336,16 @@ test('a store joins a group under the settings that the form shows', async ({ pa
   expect(accounts.map(({ body }) => body)).toMatchObject([{ Name: 'Mulonga Fresh Ndola', DiscountType: 'Price 2' }])
 })
 
+test('store groups ask for a store where none is chosen', async ({ page, signIn }) => {
+  await signIn({ isAccountOnly: true })
+  await page.goto('/franchise/stock/store-groups')
+  await expect(page.getByText('No store is selected')).toBeVisible()
+  await expect(page.getByText('No store groups found')).toHaveCount(0)
+  await choose(page, 'Store', /Kabwata/)
+  await press(page, 'Select Store')
+  await expect(page.getByRole('row', { name: 'Copperbelt' })).toBeVisible()
+})
+
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/store-groups')

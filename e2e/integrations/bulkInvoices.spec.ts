@@ -74,6 +74,11 @@ test('a filled template is submitted, corrected, retried, printed and reported',
 
   await statusTab(page, 'Requires Attention (2)').click()
   await page.getByRole('button', { name: 'Edit T-2' }).click()
+  await page.getByRole('textbox', { name: 'TPIN' }).fill('1000000001')
+  await press(page, 'Close')
+  await press(page, 'Stay')
+  await expect(page.getByRole('textbox', { name: 'TPIN' })).toHaveValue('1000000001')
+  await page.getByRole('textbox', { name: 'TPIN' }).clear()
   // By keyboard: two clicks on one place within 300 ms would count as one.
   const editLine = (index: number) =>
     page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).press('Enter')
@@ -128,6 +133,36 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await page.keyboard.press('Enter')
   await expect(dialog(page, 'Success')).toContainText('Reports sent successfully to books@mulonga.example')
   expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
+})
+
+test('a workbook that was uploaded twice goes out once', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Invoices')
+  const [headers] = await readSheet(workbookTemplate)
+  const uploadSales = (...numbers: string[]) =>
+    upload(page, [headers!, ...numbers.map((number) => [1, '20260305', customer, number, 'Lusaka', '2028', 2, 'ZMW'])])
+  await uploadSales('T-1', 'T-2')
+  await expect(page.getByText('Processed 2 invoices')).toBeVisible()
+  await settled(page)
+  await tickAll(page)
+  await press(page, 'Submit Invoices')
+  await told(page, '2 invoices processed successfully')
+
+  await uploadSales('T-1', 'T-2', 'T-4')
+  await expect(dialog(page, 'Confirm')).toContainText('Batch 4 stays as it is')
+  await press(page, 'Yes, Upload')
+  await expect(page.getByText('Processed 3 invoices')).toBeVisible()
+  await settled(page)
+  await tickAll(page)
+  await press(page, 'Submit Invoices')
+  await expect(dialog(page, 'Send these numbers again?')).toContainText(/T-1, T-2[^]*Batch 4 has them already/)
+  await press(page, 'Leave Them Out')
+  await told(page, '1 invoice processed successfully')
+  expect((await demo.received('zephra/invoice')).map(({ body }) => body)).toMatchObject([
+    { auditNumber: 'T-1' },
+    { auditNumber: 'T-2' },
+    { auditNumber: 'T-4' },
+  ])
 })
 
 test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) => {

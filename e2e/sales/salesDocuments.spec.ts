@@ -77,6 +77,22 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   expect(creditNote).toMatch(/Credit note[^]*Beef Burger\s+-1\s+55\s+-58/)
   expect((await demo.received('/mobile')).at(-1)!.body).toMatchObject({ total: 58, vat: 8, subTotal: 50 })
   await expect(page.getByText('Refund (Credit Note)').first()).toBeVisible()
+
+  // What went back isn't offered again.
+  await button(page, `Refund Invoice ${number}`).click()
+  await expect(page.getByRole('alert')).toContainText(/credited before, by \d+/)
+  await expect(page.getByText('Returned before: 1 of 2')).toBeVisible()
+  await page.getByLabel('Select All').check()
+  await expect(quantity).toHaveValue('1')
+  await expect(button(page, 'Increase quantity for Beef Burger')).toBeDisabled()
+})
+
+test('a store without smart invoicing sees its own invoices', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'checkSmartInvoicing', reply: false })
+  await page.goto('/view-invoices')
+  await expect(page.getByText('Invoices (10 Found)')).toBeVisible()
+  expect((await demo.received('searchSales'))[0]!.body).toMatchObject({ isSmartInvoice: null })
 })
 
 test('a supervisor allows a refund once, and again after a reload', async ({ page, signIn }) => {
@@ -110,7 +126,7 @@ test('a refused quantity far up a long invoice stops the refund', async ({ page,
   const first = page.getByRole('textbox', { name: 'Refund quantity for Line 0' })
   await first.fill('1.2.5')
   await button(page, 'Decrease quantity for Line 299').click()
-  await expect(page.getByText('Refund Total 2,398')).toBeVisible()
+  await expect(page.getByText('Refund Total K 2,398')).toBeVisible()
   await press(page, 'Process Refund')
   await expect(first).toBeFocused()
   await expect(first).toBeInViewport()

@@ -79,8 +79,12 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await expect(page.getByText(/two other shops|old firmware/)).toHaveCount(0)
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toHaveCount(1)
 
+  // Whoever writes first and then says whom it is for loses nothing.
+  await description(page).fill('And: ')
   await noteWith(page, 'We will call').getByRole('button', { name: 'Reply' }).click()
   await expect(description(page)).toBeFocused()
+  await expect(description(page)).toHaveValue('And: ')
+  await description(page).clear()
   await page.keyboard.type('Thanks <img src=x onerror="document.title=1"><script>document.title=2</script><b>a lot</b>')
   await press(page, 'Add Note')
   await demo.behave({ path: 'ticket/notes', status: 400, reply: { message: 'The ticket is locked' }, times: 1 })

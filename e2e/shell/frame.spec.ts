@@ -144,6 +144,17 @@ test('on a phone the messages wait behind a tab, and a script is no link', async
   expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
 })
 
+test('on a phone the menu makes room for the screen that it has opened', async ({ page, signIn }) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/stock')
+  await openMenu(page)
+  await menu(page).getByRole('searchbox').fill('currency')
+  await menu(page).getByRole('button', { name: 'Currency Setup' }).click()
+  await expect(page.getByRole('heading', { name: 'Currency Management' })).toBeVisible()
+  await expect(menu(page)).not.toBeInViewport()
+})
+
 test('the menu stays open when its search is cleared or a logout is cancelled; the bar asks its own question', async ({
   page,
   signIn,

@@ -1,10 +1,11 @@
-import { bulkInvoicing, getList, post } from '@/core/requests/http'
+import { bulkInvoicing, getList, getRecord, post } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { Storage } from '@/core/storage/storage'
 import { toNumber } from '@/core/values/numbers'
+import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { franchiseGroup } from '@/shared/branches/headOffice'
-import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 
 export interface BulkBatchRow {
   id: number
@@ -13,10 +14,15 @@ export interface BulkBatchRow {
   created: string
 }
 
-/** The group's batches of the shared period. */
-export async function readBatches(): Promise<BulkBatchRow[]> {
-  const { from, to } = period.range
+/** The group's batches, of the shared period unless another is named. */
+export async function readBatches({ from, to }: DateRange = period.range): Promise<BulkBatchRow[]> {
   return getList(bulkInvoicing`zephra`, { query: { group: await franchiseGroup(), from, to } })
+}
+
+/** Of all batches that were uploaded in the period. */
+export async function readInvoicesBetween(from: string, to: string): Promise<BulkInvoiceRecord[]> {
+  const query = { group: await franchiseGroup(), from, to, limit: 100_000 }
+  return (await getRecord<BulkBatchStats>(bulkInvoicing`zephra/stats`, { query })).invoiceList ?? []
 }
 
 export function readBatch(batch: number): Promise<BulkInvoiceRecord[]> {

@@ -8,6 +8,7 @@ import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import FailedInvoices from './FailedInvoices.vue'
 import { isAccepted, isReady, tabOf } from './invoices'
 import { outcomeOf, outcomeOfFailure, type Outcome } from './outcome'
+import { withoutRepeats } from './repeatedNumbers'
 import { postInvoice } from './requests'
 import type { ShownInvoices } from './shownInvoices'
 
@@ -55,6 +56,7 @@ export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRec
   const isWaiting = (one: BulkInvoiceRecord) => one.invoiceId === invoice.invoiceId && !isAccepted(one)
   const gone = `Invoice ${invoice.invoiceId} was accepted or deleted meanwhile.`
   await stillOpen(shown.renewed(), (invoices) => !invoices.some(isWaiting) && gone)
+  if (!(await withoutRepeats([invoice])).length) return false
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)
   await shown.reload()
   // Where the answer was lost, the service may know by now that the invoice went through.
@@ -64,7 +66,7 @@ export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRec
   throw new Error(error ? `Failed to retry invoice: ${message}` : `Code: ${code}. ${message}`)
 }
 
-/** As they are stored now, without those that somebody else has sent or deleted since. */
+/** As they are stored now, without those that somebody else has sent or deleted since, or that stand in another batch. */
 async function stillWaiting(
   shown: ShownInvoices,
   chosen: BulkInvoiceRecord[],
@@ -74,7 +76,7 @@ async function stillWaiting(
   const waiting = (await shown.renewed()).filter((one) => ids.includes(one.invoiceId) && isWaiting(one))
   const settled = chosen.length - waiting.length
   if (settled) showInfo(`${counted(settled, 'invoice')} dealt with by somebody else meanwhile, and not sent again`)
-  return waiting
+  return waiting.length ? withoutRepeats(waiting) : []
 }
 
 function confirmRetry(what: string): Promise<boolean> {

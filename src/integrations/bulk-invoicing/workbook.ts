@@ -8,7 +8,7 @@ import type { ShownInvoices } from './shownInvoices'
 
 /** Checks a filled template, sends it and shows its batch. Answers the number of that batch. */
 export async function handleFileUpload(shown: ShownInvoices, file: File): Promise<number | null> {
-  if (shown.batch !== null && shown.invoices.length > 0 && !(await confirmReplacing())) return null
+  if (shown.batch !== null && shown.invoices.length > 0 && !(await confirmReplacing(shown.batch))) return null
   shown.dropBatch()
   shown.tell('Processing file...')
 
@@ -29,8 +29,8 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
   }
 }
 
-function confirmReplacing(): Promise<boolean> {
-  const text = 'Are you sure you want to upload a new file? This will replace the current data.'
+function confirmReplacing(batch: number): Promise<boolean> {
+  const text = `Are you sure you want to upload a new file? Batch ${batch} stays as it is, and the table shows the new one.`
   return confirmed({ title: 'Confirm', text, icon: 'warning', confirm: 'Yes, Upload', cancel: 'No, Cancel' })
 }
 

@@ -1,6 +1,7 @@
 import type { Tone } from '@/core/kit/list/tones'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
+import { creditNoteNumbers } from '@/shared/refunds/returned'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 
 /** The outside systems that the store's invoices go to. */
@@ -51,12 +52,4 @@ export function statusBadges(invoice: InvoiceSearchRow, systems: Systems): Badge
     },
   ]
   return badges.filter((badge) => badge !== false)
-}
-
-/** They come as a list, as the JSON of a list or of a text, or with commas between them. */
-export function creditNoteNumbers(sent: unknown): string[] {
-  const pieces = Array.isArray(sent) ? sent : String(sent || '').split(',')
-  return pieces
-    .map((piece) => String(piece ?? '').replace(/^[\s["]+|[\s\]"]+$/g, ''))
-    .filter((number) => number && number !== 'null')
 }

@@ -20,7 +20,7 @@ export function newSearch(): InvoiceSearch {
     payType: '',
     saleTotal: null,
     limit: 10,
-    reached: { smartInvoice: 'yes', sap: 'all', sage300: 'all' },
+    reached: { smartInvoice: 'all', sap: 'all', sage300: 'all' },
   }
 }
 

@@ -1,15 +1,10 @@
 import { expect, test } from 'vitest'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
-import { creditNoteNumbers, statusBadges } from './invoiceRows'
+import { statusBadges } from './invoiceRows'
 import { filtersOf, newSearch } from './invoiceSearch'
 
 const none = { smartInvoice: false, sap: false, sage300: false }
 const all = { smartInvoice: true, sap: true, sage300: true }
-
-test.each([[[11, '12', '']], ['[11,12]'], ['["11", "12"]'], ['"11, 12"'], [' 11 , 12,'], ['[11, 12']])(
-  'credit notes sent as %j',
-  (sent) => expect(creditNoteNumbers(sent)).toEqual(['11', '12']),
-)
 
 test.each([
   [{ sentToSmartInvoice: 0, creditNoteNumbers: '[]' }, none, []],

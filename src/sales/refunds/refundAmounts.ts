@@ -1,3 +1,4 @@
+import { roundAmount } from '@/core/values/format'
 import type { Instruction, RefundLine } from './refundLines'
 
 /**
@@ -6,13 +7,15 @@ import type { Instruction, RefundLine } from './refundLines'
  */
 export const round2 = (amount: number) => Math.round((amount + Number.EPSILON) * 100) / 100
 
-/** The most that can be refunded of a line. */
-export const refundBaseQty = ({ originalQty }: RefundLine) => (originalQty > 0 ? originalQty : 1)
+/** What a line's discount, VAT and instructions are for. */
+const soldQty = ({ originalQty }: RefundLine) => (originalQty > 0 ? originalQty : 1)
+/** The most that can be refunded of a line: what was sold, less what went back. */
+export const refundableQty = (line: RefundLine) => roundAmount(soldQty(line) - line.returnedQty, 3)
 /** What is refunded of a line, whatever stands in its field. */
-export const refundQty = (line: RefundLine) => Math.min(Math.max(line.Qty, 0), refundBaseQty(line))
+export const refundQty = (line: RefundLine) => Math.min(Math.max(line.Qty, 0), refundableQty(line))
 export const activeRefundLines = (lines: RefundLine[]) => lines.filter((line) => line.active && refundQty(line) > 0)
 
-const shareOf = (whole: number, line: RefundLine) => (whole * refundQty(line)) / refundBaseQty(line)
+const shareOf = (whole: number, line: RefundLine) => (whole * refundQty(line)) / soldQty(line)
 export const discountShare = (line: RefundLine) => shareOf(line.originalDiscount, line)
 
 export function scaleInstructions(line: RefundLine): Instruction[] {

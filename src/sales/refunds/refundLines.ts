@@ -1,5 +1,7 @@
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
+import { returnedOf, type Returned } from '@/shared/refunds/returned'
 
 /** A line or an instruction as the tills wrote it, each version under names of its own. */
 export type SoldLine = Record<string, unknown>
@@ -22,6 +24,8 @@ export interface RefundLine extends SoldLine {
   /** How much is refunded. */
   Qty: number
   originalQty: number
+  /** How much of it earlier credit notes have taken back. */
+  returnedQty: number
   Unit: number
   Discount: number
   originalDiscount: number
@@ -44,7 +48,17 @@ export function groupRefundLines(items: SoldLine[]): RefundLine[] {
   return lines
 }
 
+/** With what earlier credit notes have taken back of each line, which then begins with the rest. */
+export function withReturned(lines: RefundLine[], returned: Returned): RefundLine[] {
+  const quantities = returnedOf(lines, returned)
+  return lines.map((line, index) => {
+    const returnedQty = quantities[index]!
+    return returnedQty ? { ...line, returnedQty, Qty: roundAmount(line.originalQty - returnedQty, 3) } : line
+  })
+}
+
 export const isRefundable = ({ originalQty }: RefundLine) => originalQty >= 0
+export const isLeft = ({ originalQty, returnedQty }: RefundLine) => !returnedQty || returnedQty < originalQty
 
 function itemRow(item: SoldLine, position: number): RefundLine {
   const Plu = pluOf(item)
@@ -57,6 +71,7 @@ function itemRow(item: SoldLine, position: number): RefundLine {
     Description: textOf(item.Description),
     Qty,
     originalQty: Qty,
+    returnedQty: 0,
     Unit: toNumber(item.Unit),
     Discount,
     originalDiscount: Discount,

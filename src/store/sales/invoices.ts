@@ -10,6 +10,9 @@ import type { Context } from '@/store/store'
 
 /** Filters of the invoice search; null asks for all. */
 export interface InvoiceFilters {
+  /** In place of the shared period. */
+  from?: string
+  to?: string
   InvNum?: string
   smartInvoiceNumber?: string
   SaleTotal?: number | null

@@ -6,6 +6,7 @@ import { requireSalesWriteUser } from '@/core/storage/currentSession'
 import type { DebtorAccount } from '@/customers/workspace/account'
 import { mayRefund } from '@/shared/refunds/permission'
 import { sendRefundSale } from '@/shared/refunds/credits'
+import { readReturned } from '@/shared/refunds/returned'
 import { creditNoteNumber, reasonFields, refundReasons, type RefundReason } from '@/shared/refunds/refundSale'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { dispatch, getters } from '@/store/store'
@@ -71,7 +72,14 @@ const untilListed = () => new Promise((resolve) => setTimeout(resolve, bookingDe
 
 type Extent = 'entire' | CreditLine[]
 
-async function askForExtent(account: DebtorAccount, { TranactionID }: DebtorInvoiceRow): Promise<Extent | undefined> {
+/** An invoice of which some went back can't be credited whole any more. */
+async function askForExtent(
+  account: DebtorAccount,
+  { TranactionID, date }: DebtorInvoiceRow,
+): Promise<Extent | undefined> {
+  const returned = await readReturned(TranactionID, date)
+  const chooseLines = () => openDialog(InvoiceItemsDialog, { invoice: TranactionID, returned, money: account.money })
+  if (returned.creditNotes.length) return chooseLines()
   const { by } = await ask({
     title: 'Credit Selection',
     text: 'Do you want to credit the entire invoice or just selected items?',
@@ -80,7 +88,7 @@ async function askForExtent(account: DebtorAccount, { TranactionID }: DebtorInvo
     deny: 'Selected Items',
     cancel: 'Cancel',
   })
-  if (by === 'deny') return openDialog(InvoiceItemsDialog, { invoice: TranactionID, money: account.money })
+  if (by === 'deny') return chooseLines()
   return by === 'confirm' ? 'entire' : undefined
 }
 

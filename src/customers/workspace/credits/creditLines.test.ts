@@ -3,7 +3,12 @@ import type { InvoiceLine } from '@/store/sales/invoices'
 import { creditableQty, creditToSend, type CreditLine } from './creditLines'
 
 const kwacha = { Name: 'Kwacha', Symbol: 'K', Rate: 1 }
-const line = (qty: number, invoiced: object): CreditLine => ({ key: 0, qty, invoiced: invoiced as InvoiceLine })
+const line = (qty: number, invoiced: object): CreditLine => ({
+  key: 0,
+  qty,
+  returned: 0,
+  invoiced: invoiced as InvoiceLine,
+})
 
 test('one of three takes a third of the price and of the VAT, also when they come as text', () => {
   expect(creditToSend([line(1, { Qty: '3', SaleTotal: '300', VAT: '42', Line: 342, saleline: 8 })], kwacha)).toEqual({
@@ -26,7 +31,7 @@ test.each([
   ['dollars by their symbol', { Symbol: '$' }, undefined, [50, 12.5], [50, 12.5]],
   ['dollars by `code`', { Symbol: 'US$', code: 'usd' }, undefined, [50, 12.5], [50, 12.5]],
   ['dollars by `Code`', { Symbol: 'US$', Code: 'USD' }, undefined, [50, 12.5], [50, 12.5]],
-  ["dollars, the line at its own day's rate", { Symbol: '$' }, 20, [40, 10], [50, 12.5]],
+  ['dollars, line and sums at the rate of the sale', { Symbol: '$' }, 20, [40, 10], [40, 10]],
   ['no other currency', { Symbol: 'R' }, 20, [2, 0.5], [2, 0.5]],
 ])('conversion: %s', (_case, currency, curRate, [price, lineVat], [subTotal, vat]) => {
   const whole = line(1, { Qty: 1, SaleTotal: 2, Line: 2, VAT: 0.5, curRate })

@@ -1,5 +1,6 @@
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { returnedOf, type Returned } from '@/shared/refunds/returned'
 import type { DebtorCurrency } from '@/store/sales/debtors'
 import type { InvoiceLine } from '@/store/sales/invoices'
 
@@ -7,17 +8,26 @@ import type { InvoiceLine } from '@/store/sales/invoices'
 export interface CreditLine {
   key: number
   invoiced: InvoiceLine
+  /** How much of it earlier credit notes have taken back. */
+  returned: number
   qty: number
 }
 
-export const creditLinesOf = (items: InvoiceLine[]): CreditLine[] =>
-  items.map((invoiced, key) => ({ key, invoiced, qty: toNumber(invoiced.Qty) }))
+export function creditLinesOf(items: InvoiceLine[], earlier: Returned): CreditLine[] {
+  const quantities = returnedOf(items as unknown as Record<string, unknown>[], earlier)
+  return items
+    .map((invoiced, key) => ({ key, invoiced, returned: quantities[key]!, qty: 0 }))
+    .map((line) => ({ ...line, qty: creditableAll(line) }))
+}
 
-export const invoicedQty = ({ invoiced }: CreditLine) => toNumber(invoiced.Qty)
+export const invoicedQty = ({ invoiced }: Pick<CreditLine, 'invoiced'>) => toNumber(invoiced.Qty)
+/** What was sold, less what went back. */
+export const creditableAll = (line: Pick<CreditLine, 'invoiced' | 'returned'>) =>
+  roundAmount(invoicedQty(line) - line.returned, 3)
 
-/** Above 0 and up to the invoiced quantity; nothing counts as one, or as all of what was less than one. */
+/** Above 0 and up to what is left; nothing counts as one, or as all of what was less than one. */
 export function creditableQty(line: CreditLine, wanted: number | null): number {
-  return Math.min(wanted && wanted > 0 ? roundAmount(wanted, 3) : 1, invoicedQty(line))
+  return Math.min(wanted && wanted > 0 ? roundAmount(wanted, 3) : 1, creditableAll(line))
 }
 
 /** The line as it is sent: with the credited quantity and its share of the VAT. `unitPrice` is before VAT. */
@@ -40,12 +50,19 @@ export const amountBeforeVat = (line: CreditLine) => roundAmount(creditedItem(li
 /** What the lines come to, in the account's currency. */
 export function creditOf(lines: CreditLine[]) {
   const items = lines.map(creditedItem)
-  const subTotal = sumOf(lines, amountBeforeVat)
-  const total = sumOf(items, ({ unitPrice, Qty, VAT }) => unitPrice * Qty + VAT)
-  return { items, paidAmount: subTotal, subTotal, total, vat: sumOf(items, ({ VAT }) => VAT) }
+  return { items, ...sumsOf(items) }
 }
 
-/** The service takes a dollar account's credit in the store's own currency: lines at their day's rate, sums at today's. */
+function sumsOf(items: { unitPrice: number; Qty: number; VAT: number }[]) {
+  const subTotal = sumOf(items, ({ unitPrice, Qty }) => roundAmount(unitPrice * Qty))
+  const total = sumOf(items, ({ unitPrice, Qty, VAT }) => unitPrice * Qty + VAT)
+  return { paidAmount: subTotal, subTotal, total, vat: sumOf(items, ({ VAT }) => VAT) }
+}
+
+/**
+ * The service takes a dollar account's credit in the store's own currency, each line at the rate that it was sold at. The sums
+ * are those of the lines.
+ */
 export function creditToSend(lines: CreditLine[], currency: DebtorCurrency & { Code?: string }) {
   const credit = creditOf(lines)
   const isDollars = currency.Symbol === '$' || (currency.Code ?? currency.code)?.toUpperCase() === 'USD'
@@ -65,6 +82,5 @@ export function creditToSend(lines: CreditLine[], currency: DebtorCurrency & { C
       VAT: converted(VAT),
     }
   })
-  const subTotal = credit.subTotal * rate
-  return { items, paidAmount: subTotal, subTotal, total: credit.total * rate, vat: credit.vat * rate }
+  return { items, ...sumsOf(items) }
 }

@@ -1,0 +1,67 @@
+import { addDays } from 'date-fns'
+import { ask } from '@/core/dialogs/questions'
+import { displayDay, toDateText } from '@/core/values/dates'
+import { isSet } from '@/core/values/flags'
+import { counted } from '@/core/values/format'
+import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import { isAccepted, transactionDate } from './invoices'
+import { readBatches, readInvoicesBetween } from './requests'
+
+/** A workbook that was uploaded twice has its invoices in two batches. */
+interface Repeat {
+  invoice: BulkInvoiceRecord
+  /** The one of the same number. */
+  other: BulkInvoiceRecord
+}
+
+/** The revenue authority takes a number twice, and the customer owes twice. Answers what is to be sent, after a question. */
+export async function withoutRepeats(invoices: BulkInvoiceRecord[]): Promise<BulkInvoiceRecord[]> {
+  const chosen = new Map(invoices.map((invoice, place) => [invoice.invoiceId, place]))
+  const isEarlier = ({ invoice, other }: Repeat) =>
+    (chosen.get(other.invoiceId) ?? Infinity) < chosen.get(invoice.invoiceId)!
+  const repeats = (await repeatsOf(invoices)).filter((repeat) => isAccepted(repeat.other) || isEarlier(repeat))
+  if (!repeats.length) return invoices
+
+  const repeated = new Set(repeats.map(({ invoice }) => invoice))
+  const numbers = [...repeated].slice(0, 10).map(({ auditNumber }) => auditNumber)
+  const { by } = await ask({
+    title: 'Send these numbers again?',
+    text: [
+      `${counted(repeated.size, 'invoice')} would go out a second time: ${numbers.join(', ')}${repeated.size > 10 ? ', …' : ''}`,
+      `${await batchesOf(repeats)} has them already, and stays as it is.`,
+    ].join('\n'),
+    icon: 'warning',
+    confirm: 'Leave Them Out',
+    deny: 'Send Again',
+    cancel: 'Cancel',
+  })
+  if (by === 'deny') return invoices
+  return by === 'confirm' ? invoices.filter((invoice) => !repeated.has(invoice)) : []
+}
+
+/** No invoice is uploaded before its day of sale. */
+async function repeatsOf(invoices: BulkInvoiceRecord[]): Promise<Repeat[]> {
+  const days = invoices.map(({ postedDate }) => transactionDate(String(postedDate ?? ''))?.getTime() ?? 0)
+  const others = await readInvoicesBetween(dayText(Math.min(...days)), dayText(addDays(new Date(), 1)))
+  return invoices.flatMap((invoice) =>
+    others
+      .filter((other) => other.invoiceId !== invoice.invoiceId && numberOf(other) === numberOf(invoice))
+      .map((other) => ({ invoice, other })),
+  )
+}
+
+const dayText = (day: Date | number) => toDateText(new Date(day))
+
+/** A credit note may bear the number of its invoice. */
+const numberOf = ({ auditNumber, refund }: BulkInvoiceRecord) => `${isSet(refund)} ${auditNumber}`
+
+/** An invoice doesn't name its batch, but was uploaded at the same moment. */
+async function batchesOf(repeats: Repeat[]): Promise<string> {
+  const uploads = [...new Set(repeats.map(({ other }) => other.created ?? ''))]
+  const known = await readBatches({ from: uploads.sort()[0]!.slice(0, 10), to: dayText(addDays(new Date(), 1)) })
+  const nameOf = (created: string) => {
+    const batch = known.find((one) => one.created === created)
+    return batch ? `Batch ${batch.id}` : `A batch of ${displayDay(created)}`
+  }
+  return uploads.map(nameOf).join(', ')
+}
