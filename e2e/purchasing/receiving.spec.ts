@@ -12,7 +12,7 @@ import {
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, dialog, figureIn, refused, rows, told } from '../steps.ts'
+import { choose, clearNotices, dialog, figureIn, refused, rows, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -350,6 +350,36 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await page.keyboard.press('Escape')
   await expect(price).toBeHidden()
   await expect(rows(page)).toContainText('K 132')
+})
+
+test('more of an item comes at the cost that was typed for it, and free pieces lower none of its worth', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scan(page, first.PLU)
+  await page.keyboard.type('3', { delay: 40 })
+  await typeInto(page, 'Line Cost (K)', '250')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('K 250')
+  await scan(page, first.PLU)
+  await expect(field(page, 'Unit Cost')).toHaveValue('83.33333')
+  await page.keyboard.type('3', { delay: 40 })
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('K 500')
+  await scan(page, first.PLU)
+  await page.keyboard.type('2', { delay: 40 })
+  await typeInto(page, 'Unit Cost (K)', '0')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('GRV Lines (K 500)')).toBeVisible()
+  await field(page, 'Supplier Invoice No.').fill('INV-8')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const sent = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(sent.items).toMatchObject([{ PLU: first.PLU, qty: 8, InclCost: 62.5 }])
 })
 
 test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {

@@ -8,7 +8,7 @@ import {
   scan,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows, told } from '../steps.ts'
+import { rows, told, typeInto } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -60,7 +60,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   })
 })
 
-test('an approved order is received as it stands', async ({ page, signIn, demo }) => {
+test('of an approved order only what came is received, at the approved costs', async ({ page, signIn, demo }) => {
   const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
   const unordered = [7, 0].map((currentQTY) => ({ ...order.items[0]!, plu: `NONE${currentQTY}`, qty: 0, currentQTY }))
   await signIn()
@@ -70,12 +70,16 @@ test('an approved order is received as it stands', async ({ page, signIn, demo }
   )
   await field(page, 'Supplier Invoice No.').fill('INV-3')
   await expect(page.getByRole('main').getByRole('button', { name: /^(Remove|New Item)/ })).toHaveCount(0)
+  const [short, , ...whole] = order.items
+  await expect(rows(page).first()).toContainText(`of ${short!.qty} ordered`)
+  await typeInto(page, `Quantity Received of ${short!.description}`, '1')
+  await page.keyboard.type('0')
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
     purchaseOrder: String(order.orderNum),
     // What nobody ordered did not come, however much of it is on hand.
-    items: order.items.map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
+    items: [{ ...short!, qty: 1 }, ...whole].map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
   })
 })
 
@@ -120,6 +124,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await page.goto(path)
   const cell = (label: string) => field(page, label).first()
   await cell('Unit Cost').fill('116')
+  const counted = await field(page, 'Recieved Quantity').count()
   await cell('Recieved Quantity').fill('3')
   await expect(cell('Line Cost')).toHaveValue('348')
   await cell('Gross Profit').fill('25')
@@ -131,9 +136,11 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()
   await page.keyboard.type('GATE-1')
 
-  await cell('Recieved Quantity').fill('0')
+  await cell('Recieved Quantity').fill('')
   await press(page, 'Update & Receive Stock')
   await answer(page, 'Invalid Quantity', 'OK')
+  // What never came is no reason to refuse the others.
+  await field(page, 'Recieved Quantity').last().fill('0')
   await cell('Recieved Quantity').fill('3')
   await press(page, 'Update & Receive Stock')
   const printed = page.waitForEvent('popup')
@@ -143,6 +150,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await expect(page).toHaveURL('/stock')
   const [sent, ...others] = (await demo.received('CreateGRV')).map(({ body }) => body as { items: object[] })
   expect(others).toEqual([])
+  expect(sent!.items).toHaveLength(counted - 1)
   expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })

@@ -48,11 +48,7 @@ export async function readSource(
     supplier.then(({ tpin }) => readSmartInvoice(address, tpin, options)),
   ])
   const { key, isSmartInvoice } = address
-  return newCapture(
-    { key, invoiceNumber, isSmartInvoice },
-    joinedRows([...rows, ...invoiced], options.decimals),
-    expenses,
-  )
+  return newCapture({ key, invoiceNumber, isSmartInvoice }, joinedRows([...rows, ...invoiced]), expenses)
 }
 
 async function readReturn(grvNumber: string, { decimals }: SourceOptions) {

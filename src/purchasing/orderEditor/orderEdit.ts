@@ -1,6 +1,7 @@
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { lineOfOrder, together, totalOfLines } from '@/shared/capture/lines'
+import { lineOfOrder, totalOfLines } from '@/shared/capture/lines'
+import { together } from '@/store/purchasing/batches'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import type { PurchaseOrderRecord } from './requests'

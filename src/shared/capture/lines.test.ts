@@ -57,11 +57,12 @@ test.each([
   [7000, 1234.56],
   [12_000, 1000],
   [0.001, 0.05],
+  [3, 250],
 ])('%d pieces cost together what was typed or loaded for them, %d', (receivedQty, lineCost) => {
   const bookedFor = (one: GrvLine) => roundAmount(toNumber(one.unitCost) * toNumber(one.receivedQty))
   const typed = retyped(line({ receivedQty }), 'lineCost', lineCost, rules())
   expect(bookedFor(typed)).toBe(lineCost)
-  const [joint] = joinedRows([typed, line({ receivedQty: 1, unitCost: 0 })], 2)
+  const [joint] = joinedRows([typed, line({ receivedQty: 1, unitCost: 0 })])
   expect(bookedFor(joint!)).toBe(lineCost)
 })
 
@@ -100,10 +101,10 @@ test('loaded rows of one batch become one line of the same worth', () => {
     oldUnitCost: 41.66667,
     lineCost: 500,
     selling: 80,
-    markup: 92,
+    markup: expect.closeTo(92),
   }
-  expect(joinedRows([bought, dated, free], 2)).toMatchObject([expected, dated])
-  expect(joinedRows([free, bought], 2)).toMatchObject([expected])
+  expect(joinedRows([bought, dated, free])).toMatchObject([expected, dated])
+  expect(joinedRows([free, bought])).toMatchObject([expected])
 })
 
 test('the average cost weighs the stock on hand against the delivery', () => {

@@ -2,11 +2,12 @@ import type { TaxLabelRecord } from '@/core/storage/records'
 import { extractDatePart } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { grossProfit, markup, usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
+import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
+import { batchKey, joined, margins, sharedBy } from '@/store/purchasing/batches'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
-import { batchKey, type GrvLine, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 
 /** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
 
@@ -76,6 +77,7 @@ export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): 
     Description2: row.description2,
     QTY: row.currentQTY === undefined ? undefined : toNumber(row.currentQTY),
     receivedQty: toNumber(row.qty),
+    orderedQty: toNumber(row.qty),
     unitCost: toNumber(row.cost),
     selling: toNumber(row.selling),
   }
@@ -95,50 +97,14 @@ export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
   return started(line, decimals)
 }
 
-/**
- * The rows of another document, one line for each batch. Nobody typed them, so no row's cost takes the place of
- * another's: ten bought and two that came free are twelve of the same worth.
- */
-export function joinedRows(rows: readonly GrvLine[], decimals: number): GrvLine[] {
+/** The rows of another document, one line for each batch. */
+export function joinedRows(rows: readonly GrvLine[]): GrvLine[] {
   const byBatch = new Map<string, GrvLine>()
   for (const row of rows) {
     const earlier = byBatch.get(batchKey(row))
-    byBatch.set(batchKey(row), earlier ? joined(earlier, row, decimals) : row)
+    byBatch.set(batchKey(row), earlier ? joined(earlier, row) : row)
   }
   return [...byBatch.values()]
-}
-
-function joined(one: GrvLine, other: GrvLine, decimals: number): GrvLine {
-  const jointly = (key: 'unitCost' | 'oldUnitCost') =>
-    together({ qty: one.receivedQty, cost: one[key] }, { qty: other.receivedQty, cost: other[key] })
-  const { qty: receivedQty, cost: unitCost } = jointly('unitCost')
-  const { selling, oldSelling } = toNumber(one.selling) ? one : other
-  return {
-    ...one,
-    receivedQty,
-    unitCost,
-    selling,
-    oldUnitCost: jointly('oldUnitCost').cost,
-    oldSelling,
-    lineCost: toNumber(one.lineCost) + toNumber(other.lineCost),
-    ...margins({ ...one, unitCost, selling }, decimals),
-  }
-}
-
-/** Two portions of one item, at the cost that keeps their worth. */
-export function together(one: { qty: unknown; cost: unknown }, other: { qty: unknown; cost: unknown }) {
-  const worth = toNumber(one.qty) * toNumber(one.cost) + toNumber(other.qty) * toNumber(other.cost)
-  const qty = roundAmount(toNumber(one.qty) + toNumber(other.qty), 5)
-  return { qty, cost: qty ? sharedBy(qty, worth) : toNumber(one.cost) }
-}
-
-/**
- * What one piece costs, finer than the screen shows it: the service multiplies it back, and the supplier is owed what was
- * typed. Five decimals do, unless there are thousands of pieces.
- */
-function sharedBy(quantity: number, worth: number): number {
-  const cost = roundAmount(worth / quantity, 5)
-  return roundAmount(cost * quantity) === roundAmount(worth) ? cost : worth / quantity
 }
 
 /** Completes a new line. Its cost and price are what later changes are measured against. */
@@ -210,6 +176,10 @@ export function change(before: unknown, now: unknown): number {
 export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
 export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
 
+/** What didn't come is left out of its voucher. An emptied count is no 0: the service refuses it. */
+export const withoutMissing = <Line extends GrvLine>(lines: readonly Line[]) =>
+  lines.filter(({ receivedQty }) => receivedQty !== 0)
+
 export const totalOfLines = (lines: readonly GrvLine[]) => sumOf(lines, (line) => line.lineCost)
 
 /** Why the line can't be listed yet. Goods may be free, so a cost or a price of 0 passes. */
@@ -219,10 +189,6 @@ export function lineProblem(line: GrvLine): { figure: LineFigure; text: string }
     return { figure: 'receivedQty', text: 'Received Quantity must be a number greater than 0' }
   if (isMissing(line.selling)) return { figure: 'selling', text: 'Please Add a valid selling price' }
   if (isMissing(line.unitCost)) return { figure: 'unitCost', text: 'Please Add a valid cost price' }
-}
-
-function margins({ unitCost, selling }: GrvLine, decimals: number) {
-  return { markup: markup(unitCost, selling, decimals), GP: grossProfit(unitCost, selling, decimals) }
 }
 
 /** None for a label that the store doesn't have: nothing is converted on a guess. */

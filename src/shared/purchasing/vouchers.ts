@@ -50,7 +50,7 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
     invoiceNumber: String(invoiceNumber ?? ''),
     isSmartInvoice: isSet(isSmartInvoice),
   }
-  return newCapture(document, joinedRows(rows, 2), otherExpenses ?? [])
+  return newCapture(document, joinedRows(rows), otherExpenses ?? [])
 }
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */

@@ -28,16 +28,14 @@ const capture = (fields: Partial<GrvCaptureRequest> = {}): GrvCaptureRequest => 
 })
 const balance = () => dispatch('getSupplierBalance', supplier)
 
-it('merges a batch that is listed already and keeps other batches apart', () => {
+it('joins a batch that is listed already at what both are worth, and keeps other batches apart', () => {
   commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: '2' }))
   commit('addToReceivedItems', line({ expire: '2026-02-28', receivedQty: 7 }))
   commit('addToReceivedItems', line({ expire: '2026-01-31', receivedQty: 3, unitCost: 10 }))
-  expect(getters.getItemsToReceive.map(({ expire, receivedQty, lineCost }) => [expire, receivedQty, lineCost])).toEqual(
-    [
-      ['2026-02-28', 7, undefined],
-      ['2026-01-31', 5, 50],
-    ],
-  )
+  expect(getters.getItemsToReceive).toMatchObject([
+    { expire: '2026-02-28', receivedQty: 7 },
+    { expire: '2026-01-31', receivedQty: 5, unitCost: 52.4, lineCost: 262 },
+  ])
 
   commit('removeFromGRV', line({ expire: '2026-01-31' }))
   expect(getters.getItemsToReceive.map(({ expire }) => expire)).toEqual(['2026-02-28'])

@@ -1,8 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
-import { roundAmount } from '@/core/values/format'
-import { sumOf, toNumber } from '@/core/values/numbers'
+import { sumOf } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { resetLoading } from '@/core/messages/loading'
@@ -10,6 +9,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
 import type { Context } from '@/store/store'
+import { withLine, withoutBatch, type Batch } from './batches'
 import { stillToReceive } from './stillToReceive'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
@@ -21,6 +21,8 @@ export interface GrvLine {
   QTY?: number
   /** Quantity received or ordered. */
   receivedQty?: number | string | null
+  /** What the order that is being received asked for. */
+  orderedQty?: number
   /** Expiry date of the batch, "yyyy-MM-dd". */
   expire?: string | null
   /** With VAT, in the supplier's currency. */
@@ -137,8 +139,6 @@ export interface CapturedDocument {
   linkedInvoice: number | null
 }
 
-type Batch = Pick<GrvLine, 'PLU' | 'expire'>
-
 /** What the client holds of a document, from screen to screen. */
 export interface HeldCapture {
   document: CapturedDocument
@@ -173,11 +173,11 @@ export const stockReceiveModule = defineModule({
     setItemsToReceive(state: State, lines: GrvLine[]) {
       state.itemsToReceive = lines
     },
-    /** A batch that is listed already is merged into the new line, which comes last. */
+    /** A batch that is listed already joins the new line, which comes last. */
     addToReceivedItems(state: State, line: GrvLine) {
       state.itemsToReceive = withLine(state.itemsToReceive, line)
     },
-    /** An edited line. Given the expiry date of another batch of its item, it merges with that one. */
+    /** An edited line. Given the expiry date of another batch of its item, it joins that one. */
     replaceReceivedItem(state: State, { listed, edited }: { listed: Batch; edited: GrvLine }) {
       state.itemsToReceive = withLine(withoutBatch(state.itemsToReceive, listed), edited)
     },
@@ -302,23 +302,6 @@ const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
 export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {
   return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
 }
-
-/** Tells the lines of one document apart. An emptied date field and a missing date both mean "no expiry". */
-export const batchKey = ({ PLU, expire }: Batch) => `${PLU}\n${expire || ''}`
-
-const withoutBatch = (lines: GrvLine[], batch: Batch) => lines.filter((line) => batchKey(line) !== batchKey(batch))
-
-function withLine(lines: GrvLine[], line: GrvLine): GrvLine[] {
-  const listed = lines.find((other) => batchKey(other) === batchKey(line))
-  return listed ? [...withoutBatch(lines, listed), merged(line, listed)] : [...lines, line]
-}
-
-function merged(line: GrvLine, listed: GrvLine): GrvLine {
-  const receivedQty = roundAmount(quantityOf(line) + quantityOf(listed), 5)
-  return { ...line, receivedQty, lineCost: toNumber(line.unitCost ?? line.InclCost) * receivedQty }
-}
-
-const quantityOf = ({ receivedQty, qty }: GrvLine) => toNumber(receivedQty ?? qty)
 
 async function refuseQuantities(): Promise<void> {
   resetLoading()
