@@ -11,9 +11,11 @@ export interface FakeHost {
   calls: (name?: string) => Promise<HostCall[]>
   /** Lets the host report something, such as "App.backButton" or "updateAPI.onAvailable". */
   tell: (event: string, data?: unknown) => Promise<void>
+  /** What sleeps does its work at last. */
+  wake: () => Promise<void>
 }
 
-/** What operations answer, by name. A text that begins with "!" makes the operation fail with the rest. */
+/** What operations answer, by name. A text that begins with "!" makes the operation fail with the rest, "…" lets it sleep. */
 type Answers = Record<string, unknown>
 
 /** A real host answers in a later task, not within the one that asked. Milliseconds. */
@@ -125,6 +127,7 @@ export async function inDesktopShell(page: Page, answers: Answers = {}): Promise
             }
           : async (...values: unknown[]) => {
               calls.push({ name, values })
+              if (answer === '…') return new Promise((wake) => window.addEventListener('wake', () => wake(true)))
               await new Promise((resolve) => setTimeout(resolve, delay))
               if (typeof answer === 'string' && answer.startsWith('!')) throw new Error(answer.slice(1))
               return answer
@@ -155,6 +158,9 @@ function controlOf(page: Page): FakeHost {
     async calls(name) {
       const all = await page.evaluate(() => (window as unknown as { fakeHost: HostState }).fakeHost.calls)
       return name ? all.filter((call) => call.name === name) : all
+    },
+    async wake() {
+      await page.evaluate(() => void window.dispatchEvent(new Event('wake')))
     },
     async tell(event, data) {
       // The client listens once it has loaded what the host needs.

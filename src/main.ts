@@ -6,6 +6,7 @@ import { startErrorReports } from '@/core/failures/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/app/globals'
 import { followDoubleClicks } from '@/core/app/doubleClick'
+import { ignoreHeldKeys } from '@/core/app/heldKeys'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
@@ -54,6 +55,7 @@ function start() {
   followStart(router)
   followDoubleClicks()
   followTypingOver()
+  ignoreHeldKeys()
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.

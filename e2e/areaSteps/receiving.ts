@@ -53,8 +53,8 @@ export async function receive(page: Page, code: string, quantity: number) {
 }
 
 /** A voucher or an order of one line, ready to be finalized. */
-export async function capture(page: Page, isVoucher = true, quantity = 2) {
-  await page.goto(`/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
+export async function capture(page: Page, isVoucher = true, quantity = 2, root = '') {
+  await page.goto(`${root}/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
   await startScanning(page)
   await receive(page, purchasesIn().listed('S004')[0]!.PLU, quantity)
   await field(page, isVoucher ? 'Supplier Invoice No.' : 'Purchase Order Reference').fill('INV-77')

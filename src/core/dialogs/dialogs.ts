@@ -1,5 +1,5 @@
 import { inject, markRaw, shallowReactive, watch, type Component, type InjectionKey } from 'vue'
-import { hold } from '@/core/navigation/holding'
+import { hold, unlessStopped } from '@/core/navigation/holding'
 import type { DialogState } from './dialogWork'
 import { leaveQuestions } from './questions'
 
@@ -17,7 +17,7 @@ export function openDialog<Content extends DialogComponent>(
   ...rest: OpenArguments<DialogProps<Content>>
 ): Promise<DialogResult<Content> | undefined>
 export async function openDialog(content: object, props: object = {}, { keep = false }: DialogOptions = {}) {
-  const component: Component = typeof content === 'function' ? (await hold(() => content())).default : content
+  const component = typeof content === 'function' ? await loaded(content as Loader) : content
 
   return new Promise((resolve) => {
     const kept = keep ? dialogs.find((one) => one.component === component && !one.isOpen && !one.isBusy) : undefined
@@ -38,6 +38,9 @@ export async function openDialog(content: object, props: object = {}, { keep = f
     dialogs.push(dialog)
   })
 }
+
+type Loader = () => Promise<{ default: Component }>
+const loaded = async (load: Loader) => (await hold(() => unlessStopped(load()))).default
 
 export interface DialogOptions {
   /** The component lives on when its dialog closes: opened again on the same screen, it shows what was entered. */

@@ -27,6 +27,10 @@ export interface QuestionField {
   asTyped?: boolean
 }
 
+const usualKinds = ['text', 'password', 'email', 'number']
+/** Most questions have no such field, so what draws it isn't loaded for them. */
+export const isRare = ({ kind = 'text' }: QuestionField) => !usualKinds.includes(kind)
+
 type FieldValue = string | number | boolean | null
 /** The values of whatever fields. */
 export type QuestionValues = Record<string, FieldValue>

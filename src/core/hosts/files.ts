@@ -1,7 +1,7 @@
 import { fileFromBase64 } from '@/core/values/base64'
 import { isRecord } from '@/core/values/shapes'
 import { showError } from '@/core/messages/messages'
-import { whileHostAsks } from '@/core/navigation/holding'
+import { unlessStopped, whileHostAsks } from '@/core/navigation/holding'
 import type { SaveDialog } from './bridges'
 import { typeByEnding, unknownType, workbookType } from './fileTypes'
 import { currentHost, phonePlatform } from './host'
@@ -108,11 +108,8 @@ export async function askForPath(dialog: SaveDialog): Promise<string | undefined
 }
 
 export async function writeInShell(content: Blob, filePath: string): Promise<void> {
-  const reply = await window.fileAPI!.saveFile!({
-    filePath,
-    content: new Uint8Array(await content.arrayBuffer()),
-    options: { binary: true },
-  })
+  const file = { filePath, content: new Uint8Array(await content.arrayBuffer()), options: { binary: true } } as const
+  const reply = await unlessStopped(window.fileAPI!.saveFile!(file))
   if (reply === false) throw new Error('Save failed')
   if (isRecord(reply) && !reply.ok && !reply.success) throw new Error(String(reply.error || 'Save failed'))
 }

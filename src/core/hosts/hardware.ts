@@ -1,6 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import { messageOf } from '@/core/failures/messageOf'
 import type { Address } from '@/core/requests/http'
+import { unlessStopped } from '@/core/navigation/holding'
 import { openInOtherApp } from '@/core/navigation/unsaved'
 import { isRecord } from '@/core/values/shapes'
 import { printDebug } from './printLog'
@@ -44,18 +45,31 @@ const noHardware: HardwareCapabilities = {
 /** Printers and data of the workstation. The desktop shell reaches them, an Android phone prints receipts through another app. */
 export const hardwareBridge = {
   isDesktopShell: hasHardware,
-  getCapabilities,
-  getPrinters,
-  getDefaultPosPrinter,
-  setDefaultPosPrinter,
-  diagnosePrinter,
-  printBase64,
-  printPdf,
-  printTest,
-  getPcData,
-  getPcName: async () => (hasHardware() ? window.hardwareIPC?.getPcName?.() : 'web-client'),
-  getStoreDB: async () => (hasHardware() ? window.hardwareIPC?.getStoreDB?.() : 'none'),
-  setStoreDB: async (database: string) => (hasHardware() ? window.hardwareIPC?.setStoreDB?.(database) : false),
+  ...keepingNobody({
+    getCapabilities,
+    getPrinters,
+    getDefaultPosPrinter,
+    setDefaultPosPrinter,
+    diagnosePrinter,
+    printBase64,
+    printPdf,
+    printTest,
+    getPcData,
+    getPcName: async () => (hasHardware() ? window.hardwareIPC?.getPcName?.() : 'web-client'),
+    getStoreDB: async () => (hasHardware() ? window.hardwareIPC?.getStoreDB?.() : 'none'),
+    setStoreDB: async (database: string) => (hasHardware() ? window.hardwareIPC?.setStoreDB?.(database) : false),
+  }),
+}
+
+/** A printer may sleep for minutes. */
+function keepingNobody<Operations extends object>(operations: Operations): Operations {
+  const stoppable = Object.entries(operations).map(
+    ([name, ask]: [string, (...values: unknown[]) => Promise<unknown>]) => [
+      name,
+      (...values: unknown[]) => unlessStopped(ask(...values)),
+    ],
+  )
+  return Object.fromEntries(stoppable) as Operations
 }
 
 /** A shell that reaches printers and the like. One that is too old for this is a desktop shell all the same: see `host.ts`. */

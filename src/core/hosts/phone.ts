@@ -1,7 +1,7 @@
 import { attempt } from '@/core/failures/attempt'
 import { StatusBar } from '@capacitor/status-bar'
 import { stored } from '@/core/storage/stored'
-import { navigateBack } from '@/core/navigation/backStack'
+import { hasBackTarget, navigateBack } from '@/core/navigation/backStack'
 import { confirmed } from '@/core/dialogs/questions'
 import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { router } from '@/core/navigation/router'
@@ -64,7 +64,8 @@ async function goBack(canGoBack: boolean | undefined, leaveStore: () => Promise<
     if (await confirmed(question)) await leaveStore()
     return
   }
-  if ((canGoBack ?? history.length > 1) && (await navigateBack(router))) return
+  // Whoever chooses to stay, because something isn't saved, stays in the app too.
+  if ((canGoBack ?? history.length > 1) && hasBackTarget(router)) return void (await navigateBack(router))
   await attempt('[LIFECYCLE] back key', async () => (await import('@capacitor/app')).App.minimizeApp())
 }
 

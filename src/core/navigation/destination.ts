@@ -1,4 +1,4 @@
-import type { LocationQueryRaw, RouteLocationRaw } from 'vue-router'
+import type { LocationQueryRaw, RouteLocation, RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
 
 /** The path of every route by its name. `src/routes.ts` fills it in, so that the core needn't import the areas. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -28,3 +28,7 @@ type ParametersOf<Path> = Path extends `${string}:${infer Rest}`
 
 /** Has the compiler check a link: `<RouterLink :to="linkTo({ name: 'stock-search' })">`, also on `v-btn` and `v-tab`. */
 export const linkTo = (destination: Destination): RouteLocationRaw => destination
+
+/** Where the user wanted to go: a former address or a guard may lead elsewhere, which is still the same step. */
+export const wantedPlace = (to: RouteLocationNormalized): RouteLocation | RouteLocationNormalized =>
+  to.redirectedFrom ?? to

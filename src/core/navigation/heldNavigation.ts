@@ -1,15 +1,18 @@
 import { isNavigationFailure, NavigationFailureType, START_LOCATION, type Router } from 'vue-router'
 import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { isReplaced } from '@/core/storage/tabSession'
+import { wantedPlace } from './destination'
 import { beginWork, isFree, isHeld, isWayOutAsked } from './holding'
 import { isOtherRecord } from './viewKeys'
 
 /** Opening a screen is work as any other: until it is there, the last one can't be used. */
 export function holdNavigations(router: Router): void {
   let opening: ReturnType<typeof beginWork> | undefined
+  let heldFor: ReturnType<typeof wantedPlace> | undefined
   router.beforeEach((to, from) => {
     const isOtherScreen = to.path !== from.path || isOtherRecord(to, from)
-    if (from === START_LOCATION || !isOtherScreen || to.redirectedFrom) return
+    if (from === START_LOCATION || !isOtherScreen || wantedPlace(to) === heldFor) return
+    heldFor = wantedPlace(to)
     opening?.()
     opening = beginWork()
   })

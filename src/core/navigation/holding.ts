@@ -13,13 +13,28 @@ import { computed, ref, shallowReactive, watch } from 'vue'
  * waits for an answer, the dialog can be used.
  */
 export async function hold<Result>(work: () => Promise<Result> | Result): Promise<Result> {
-  const end = beginWork()
+  let end!: ReturnType<typeof beginWork>
   try {
-    return await work()
+    return await new Promise<Result>((resolve, reject) => {
+      end = begin({ isWork: true, isStopped: false, giveUp: () => reject(new Error(gaveUp)) })
+      resolve(work())
+    })
   } finally {
     if (!end.isInner()) await readAgainIfInDoubt()
     end()
   }
+}
+const gaveUp = 'You stopped waiting, so nobody knows whether this was done.'
+
+/**
+ * For what may sleep inside work and is no request, such as a printer or code on its way. "Stop Waiting" ends it like a
+ * lost connection, and when it wakes up, nothing comes of it: `await unlessStopped(printer.print(receipt))`
+ */
+export function unlessStopped<Answer>(answer: Promise<Answer>, words = gaveUp): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    const forget = untilCalledOff(() => reject(new Error(words)))
+    void answer.then(resolve, reject).finally(forget)
+  })
 }
 
 /**
@@ -68,6 +83,8 @@ interface Step {
   isWork: boolean
   /** The user has stopped waiting for it. */
   isStopped: boolean
+  /** Ends it like a lost connection, whatever it waits for. */
+  giveUp?: () => void
 }
 
 /**
@@ -100,16 +117,22 @@ export function untilCalledOff(callOff: () => void): () => void {
 
 /**
  * "Stop Waiting": the requests under way end like a lost connection, and the work ends as it does then. Between two of them
- * it ends with its next write, which is refused. Whoever presses once more isn't kept by what waits for something else,
- * such as a printer.
+ * it ends with its next write, which is refused. Whoever presses once more isn't kept by anything else either.
  */
 export function stopWaiting(): void {
   const running = steps.slice(steps.findLastIndex(({ isWork }) => !isWork) + 1)
-  if (callsOff.size === 0) for (const step of running) if (step.isStopped) remove(step)
+  if (callsOff.size === 0 && running.at(-1)?.isStopped) return giveUpLast(running)
   for (const step of running) step.isStopped = true
   // Nobody waits for the others, such as a long synchronisation, unless the work joined one of them.
   const awaited = [...callsOff].filter(([, isOfWork]) => isOfWork)
   for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) callOff()
+}
+
+/** Work that others have begun ends as they hear of it. */
+function giveUpLast(running: Step[]): void {
+  const last = running.findLastIndex(({ giveUp }) => giveUp)
+  running.slice(last + 1).forEach(remove)
+  running[last]?.giveUp!()
 }
 
 /** The next part of a batch doesn't go out once the user has stopped waiting for it. */

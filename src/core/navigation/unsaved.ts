@@ -3,6 +3,7 @@ import type { RouteLocationNormalized, Router } from 'vue-router'
 import { confirmed, type QuestionLook } from '@/core/dialogs/questions'
 import { showLoading } from '@/core/messages/loading'
 import { isWriting } from '@/core/requests/http'
+import { wantedPlace } from './destination'
 import { isOtherRecord } from './viewKeys'
 
 /**
@@ -83,10 +84,15 @@ export function forgetEntries(): void {
 }
 
 export function guardEntries(router: Router): void {
-  router.beforeEach((to, from) => {
+  let answered: ReturnType<typeof wantedPlace> | undefined
+  router.beforeEach(async (to, from) => {
+    const entries = [...onScreen, ...held]
     const isSameScreen = to.path === from.path && !isOtherRecord(to, from)
-    // Who was sent on to another screen has been asked on the way to the first.
-    return isSameScreen || Boolean(to.redirectedFrom) || mayLose([...onScreen, ...held], to)
+    // Whoever has agreed isn't asked again where a guard then leads elsewhere.
+    if (isSameScreen || lossesIn(entries, to).length === 0 || wantedPlace(to) === answered) return true
+    const mayLeave = await mayLose(entries, to)
+    if (mayLeave) answered = wantedPlace(to)
+    return mayLeave
   })
   window.addEventListener('beforeunload', (event) => {
     if (!isAsked && (isWriting() || lossesIn([...onScreen, ...held]).length > 0)) event.preventDefault()

@@ -1,5 +1,6 @@
 import { askForPath, canSaveInShell, writeInShell } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
+import { unlessStopped } from '@/core/navigation/holding'
 import { fileFromBase64 } from '@/core/values/base64'
 import type { WorkbookTemplate } from './templates'
 
@@ -18,7 +19,8 @@ export async function handOutTemplate(template: WorkbookTemplate): Promise<HandO
 }
 
 async function saveFromShell(source: string, name: string): Promise<HandOut> {
-  const { success, content = '', error } = await window.fileAPI!.readFile!({ path: source, encoding: 'base64' })
+  const asked = window.fileAPI!.readFile!({ path: source, encoding: 'base64' })
+  const { success, content = '', error } = await unlessStopped(asked)
   if (!success) throw new Error(error || 'Failed to read template file')
   const filePath = await askForPath({
     title: 'Save Template',

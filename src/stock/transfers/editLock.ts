@@ -1,8 +1,8 @@
 import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
-import { tellInPlace, isUnconfirmed, quietly } from '@/core/failures/errorHandler'
+import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import { showError } from '@/core/messages/messages'
-import { untilCalledOff } from '@/core/navigation/holding'
+import { unlessStopped } from '@/core/navigation/holding'
 import { reloadScreen } from '@/core/navigation/reload'
 import { router } from '@/core/navigation/router'
 import { storeDB } from '@/core/storage/currentSession'
@@ -29,7 +29,7 @@ export async function takeEditLock(stockSentId: string | number): Promise<void> 
     }
   })
   try {
-    await unlessStopped(taken)
+    await unlessStopped(taken, 'The transfer was not opened for editing, because you stopped waiting.')
   } catch (error) {
     // It may be granted all the same, and nobody else would ever release it.
     void releaseEditLock(stockSentId)
@@ -87,15 +87,4 @@ function inTurn(work: () => Promise<void>): Promise<void> {
   const turn = lastTurn.then(work)
   lastTurn = turn.catch(() => undefined)
   return turn
-}
-
-/** Whoever stops waiting is free at once, but the request goes on: only its answer tells whether the lock is set. */
-function unlessStopped(request: Promise<void>): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const forget = untilCalledOff(() => {
-      void quietly(request)
-      reject(new Error('The transfer was not opened for editing, because you stopped waiting.'))
-    })
-    request.then(resolve, reject).finally(forget)
-  })
 }

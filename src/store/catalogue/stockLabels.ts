@@ -6,6 +6,7 @@ import type { LabelPrintOutcome } from '@/core/hosts/bridges'
 import { openFile } from '@/core/hosts/files'
 import { backOffice, get, onlinePrinting, post, postForFile, printing } from '@/core/requests/http'
 import { showWarning } from '@/core/messages/messages'
+import { unlessStopped } from '@/core/navigation/holding'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import { withSavedLayout } from './labelLayout'
@@ -132,11 +133,13 @@ export const stockLabelsModule = defineModule({
     async sendPriceToScale(_: Context<State>, items: StockItemRecord[]): Promise<unknown> {
       if (!window.hardwareIPC?.scaleSaveProduct)
         throw new Error('Scale IPC handler is not available in this environment')
-      const reply = await window.hardwareIPC.scaleSaveProduct({
-        items: snapshot(items),
-        storeDB: await storeDB(),
-        serverApi: serviceAddress('serverApi') || undefined,
-      })
+      const reply = await unlessStopped(
+        window.hardwareIPC.scaleSaveProduct({
+          items: snapshot(items),
+          storeDB: await storeDB(),
+          serverApi: serviceAddress('serverApi') || undefined,
+        }),
+      )
       if (!reply?.ok) throw new Error(reply?.error || 'Scale integration failed')
       return reply
     },
@@ -188,7 +191,7 @@ async function printInShell(
   profile: LabelPrinterProfile | null,
 ): Promise<LabelPrintResult> {
   const reply = await inTime(
-    window.hardwareIPC!.printLabel!(printer, snapshot(printData!), snapshot(profile)).catch(refusalOf),
+    unlessStopped(window.hardwareIPC!.printLabel!(printer, snapshot(printData!), snapshot(profile)).catch(refusalOf)),
   )
   const { success, summary, code = '', warning, error } = reply
   if (success) {

@@ -3,6 +3,7 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { currentHost } from '@/core/hosts/host'
 import { backOffice, post } from '@/core/requests/http'
 import { openConfiguredPage } from '@/core/navigation/configuredPages'
+import { unlessStopped } from '@/core/navigation/holding'
 import type { EmployeeRecord, StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -71,7 +72,10 @@ const onlineStoreRoot = () =>
 async function postToken(address: string, token: string): Promise<void> {
   const openForm = window.shellBridge?.openExternalPostForm
   if (currentHost() !== 'desktop' || !openForm) return submitForm(address, token)
-  const answer = await openForm(address, { token }).catch((error: Error) => ({ ok: false, error: error.message }))
+  const answer = await unlessStopped(openForm(address, { token })).catch((error: Error) => ({
+    ok: false,
+    error: error.message,
+  }))
   if (answer?.ok) return
   const isOldShell = answer?.error?.includes("No handler registered for 'app:openExternalPostForm'")
   throw new Error(

@@ -1,8 +1,16 @@
 const controls = 'a, button, input, select, textarea, label, .v-input'
 const typedFields = 'input:not([type=checkbox], [type=radio], [type=hidden], [role=combobox], :disabled, [readonly])'
 
-/** A press on a field or a button in a cell is meant for that, not for its row. */
-export const isOnControl = ({ target }: Event) => Boolean((target as Element).closest(controls))
+/**
+ * A press on a field or a button in a cell is meant for that, not for its row. So is one that just misses it, or falls
+ * through it because it is disabled: "-" pressed once too often takes no line away.
+ */
+export function isOnControl({ target }: Event): boolean {
+  const place = target as Element
+  return Boolean(
+    place.closest(controls) ?? place.closest('[data-column]')?.querySelector('button, input, select, textarea'),
+  )
+}
 
 export const isInField = ({ target }: Event) => (target as Element).matches(typedFields)
 

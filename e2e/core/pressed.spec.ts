@@ -1,0 +1,138 @@
+import { fillMove } from '../areaSteps/cashBook.ts'
+import { openCustomer } from '../areaSteps/customers.ts'
+import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
+import { findInStock } from '../areaSteps/stock.ts'
+import { inDesktopShell, inPhone } from '../hosts.ts'
+import { settled } from '../soundness.ts'
+import { button, dialog, field, press, refused, rows } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+/** What is pressed is what happens: there, once, and after it could be seen. */
+
+test('a "-" pressed once too often leaves its line ticked', async ({ page, signIn }) => {
+  await signIn()
+  await openCustomer(page, '1004')
+  await button(rows(page).first(), /^Credit/).click()
+  await press(page, 'Selected Items')
+  const line = page.getByRole('dialog').locator('[data-row]').last()
+  await line.getByRole('checkbox').click()
+  const less = button(line, /^One less/)
+  await line.getByRole('textbox').fill('1')
+  await expect(less).toBeDisabled()
+  const { x, y, width, height } = (await less.boundingBox())!
+  for (const place of [x + width / 2, x + width + 1]) {
+    await page.mouse.click(place, y + height / 2)
+    await expect(line.getByRole('checkbox')).toBeChecked()
+  }
+})
+
+test('no stock is removed by a choice that nobody could see yet', async ({ page, signIn }) => {
+  await signIn()
+  const item = await findInStock(page, '6001000000377', '/stock-adjustment')
+  await settled(page)
+  // The code of rare fields is slow to come.
+  await page.route(/assets.*js$/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  await item.getByRole('button').click()
+  await expect(dialog(page, 'Adjust Qty')).toBeVisible()
+  await expect(dialog(page).getByRole('radio')).toHaveCount(3, { timeout: 1 })
+  await expect(page.getByLabel('Adjustment Qty')).toBeFocused()
+})
+
+test('Enter pressed twice, or held, confirms no warning that the first one brought up', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await page.route(/moveMoneyBetweenAccounts/, (route) => route.abort('connectionreset'), { times: 1 })
+  await field(page, 'Transfer Amount').click()
+  await page.keyboard.press('Enter')
+  await refused(page, 'may have been saved')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Send it again?')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(300)
+  expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(0)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await expect(button(page, 'Send Again')).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect.poll(() => demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
+
+  await page.goto('/AssetCategories')
+  await button(rows(page).first(), /^Archive/).focus()
+  for (let held = 0; held < 10; held += 1) await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await expect(dialog(page, 'Are you sure?')).toBeVisible()
+})
+
+test('a stock take is asked about before a menu entry leaves it that leads on to another screen', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock')
+  await countFirst(page)
+  await press(page, 'Toggle Menu')
+  await press(page, 'Add-ons & Integrations')
+  await press(page, 'Qorv-Accounting')
+  await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')
+  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
+  await press(page, 'Toggle Menu')
+  await press(page, 'Qorv-Accounting')
+  await press(dialog(page, 'Leave the stock take?'), 'Leave')
+  await expect(page.getByRole('heading', { name: 'Qorv-Accounting Dashboard' })).toBeVisible()
+  await expect(dialog(page)).toHaveCount(0)
+})
+
+test('whoever stays after the phone’s back key stays in the app', async ({ page, signIn }) => {
+  const phone = await inPhone(page)
+  await signIn()
+  await page.goto('/#/stock')
+  await settled(page)
+  await countFirst(page)
+  await phone.tell('App.backButton', { canGoBack: true })
+  await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')
+  await settled(page)
+  expect(await phone.calls('App.minimizeApp')).toEqual([])
+  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
+})
+
+test('a receipt printer that sleeps keeps nobody, and nothing comes up when it wakes', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, {
+    'hardwareIPC.getPrinters': ['POS-80'],
+    'hardwareIPC.getDefaultPosPrinter': 'POS-80',
+    'hardwareIPC.printBase64': '…',
+  })
+  await signIn()
+  await page.goto('/#/stock')
+  await settled(page)
+  await capture(page, true, 2, '/#')
+  await pressByKey(page, 'Finalize GRV')
+  await press(page, 'Yes')
+  await press(page, /^Receipt/)
+  await press(page, 'Print')
+  await expect.poll(() => shell.calls('hardwareIPC.printBase64')).toHaveLength(1)
+  await page.keyboard.press('Escape')
+  await press(page, 'Stop Waiting')
+  await press(dialog(page, 'Pay for GRV?'), 'No')
+  await expect(page).toHaveURL(/#\/stock$/)
+  await press(page, 'Stock Take')
+  await shell.wake()
+  await settled(page)
+  await expect(page).toHaveURL(/stock-take$/)
+  await expect(dialog(page)).toHaveCount(0)
+})
+
+async function countFirst(page: Page) {
+  await press(page, 'Stock Take')
+  await press(page, 'Start Stock Take')
+  await rows(page).first().getByRole('textbox').click()
+  await page.keyboard.type('7', { delay: 40 })
+}
