@@ -165,6 +165,39 @@ test('a save leaves the rights and the float that somebody else has changed sinc
   await expect(page.getByRole('row', { name: 'Create Employees' }).getByRole('checkbox')).not.toBeChecked()
 })
 
+test('"Select All" and "Deselect All" leave the rights that the search hides', async ({ page, signIn, demo }) => {
+  const right = (field: string, title: string, value: number) => ({ field, title, value })
+  const reply = [
+    right('Refund', 'Refund a Sale', 0),
+    right('debRefund', 'Refund to an Account', 0),
+    right('systemSettings', 'System Settings', 0),
+    right('GRV', 'Receive Stock', 1),
+  ]
+  await demo.behave({ path: 'getSecuritiesByType', reply })
+  await signIn()
+  await page.goto('/security')
+  await press(page, /^Cashier/)
+  await press(page, /^Stock/)
+  const search = page.getByRole('searchbox', { name: 'Search permissions...' })
+  await search.click()
+  await page.keyboard.type('refund', { delay: 40 })
+  await press(page, 'Select All')
+  await search.fill('receive')
+  await press(page, 'Deselect All')
+  await press(page, 'Save Permissions')
+  await answer(page, 'Save Changes?', 'Save')
+  await answer(page, 'updated successfully')
+  const [saved] = (await demo.received('mulonga_cairo/update', 'PUT')).filter(({ body }) => body)
+  expect((saved!.body as { value: number }[]).map(({ value }) => value)).toEqual([1, 1, 0, 0])
+
+  await page.goto('/FranchiseEmployeeType?group=1')
+  await press(page, 'Add Permissions')
+  await page.getByRole('dialog').getByRole('searchbox').fill('report')
+  await press(page, 'Select All')
+  await press(page, 'Add selected')
+  await answer(page, 'You are about to add 4 permissions.', 'Cancel')
+})
+
 test('a float is sent only when it was read or typed, and "0" is refused', async ({ page, signIn, demo }) => {
   async function saveTillRights(group: string, change: () => Promise<unknown>) {
     await press(page, new RegExp(`^${group}`))

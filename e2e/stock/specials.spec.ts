@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
-import { choose, clearNotices, press, refused, rows, told } from '../steps.ts'
+import { choose, clearNotices, press, refused, rows, told, typeInto } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -151,6 +151,49 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await press(page, 'Yes, Delete it!')
   await told(page, 'Item removed Successfully')
   await expect(page.getByText('No items in Group One')).toBeVisible()
+})
+
+test('an item that is added again gets the new price, and prices are in the currency it sells in', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [maize, rice] = [stock[3]!, stock[4]!]
+  const addAt = async (price: string) => {
+    await scanInto(itemChoice(page), maize)
+    await typeInto(page, 'New Price', price)
+    await press(page, 'Add Item')
+  }
+  await demo.behave({ path: new RegExp(`stock/\\w+/${rice.PLU}$`), reply: { ...rice, currency: 2 } })
+  await signIn()
+  await page.goto('/discountSpecial/1')
+  await expect(rows(page, rice.PLU).locator('[data-column=SpePrice]')).toContainText('$')
+  const count = await rows(page).count()
+  await addAt('5')
+  await press(page, 'Back')
+  expect(await demo.received('specials', 'DELETE')).toEqual([])
+  await press(page, 'Add Item')
+  await press(page, 'Replace')
+  await expect(rows(page, maize.PLU).locator('[data-column=SpePrice]')).toHaveText('K 5')
+  await expect(rows(page)).toHaveCount(count)
+
+  // A combo has an item in each group, and more of it may cost less.
+  await page.goto('/comboSpecial/3')
+  const groups = [page.getByRole('region', { name: 'Group one' }), page.getByRole('region', { name: 'Group Two' })]
+  const twin = stock[17]!
+  for (const [group, price, answer] of [
+    ['2', '7', ''],
+    ['1', '6', 'Replace'],
+  ] as const) {
+    await scanInto(itemChoice(page), twin)
+    await choose(page, 'Group', new RegExp(`^${group}$`))
+    await typeInto(page, 'New Price', price)
+    await press(page, 'Add Item')
+    if (answer) await press(page, answer)
+    await expect(itemChoice(page)).toHaveValue('')
+  }
+  await expect(rows(groups[0]!, twin.PLU)).toContainText('K 6')
+  await expect(rows(groups[1]!, twin.PLU)).toContainText('K 7')
 })
 
 test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {

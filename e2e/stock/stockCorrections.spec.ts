@@ -63,7 +63,8 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
   await expect(rows(page)).toHaveCount(1)
   await page.getByRole('checkbox', { name: 'Select All' }).click()
-  await expect(page.getByRole('button', { name: /Archive Selected \(\d\d+\)/ })).toBeVisible()
+  // What the search hides is not archived with it.
+  await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeVisible()
   await page.getByRole('checkbox', { name: 'Select All' }).click()
 
   await rows(page).click()

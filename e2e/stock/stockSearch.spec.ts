@@ -121,6 +121,20 @@ test('no scan waits for the tax rates, and the cost that needs them is left out 
   await expect(rows(page).locator('[data-column=inclusiveCost]')).toContainText(/\d/)
 })
 
+test('labels are ticked in one search after the other', async ({ page, signIn, demo }) => {
+  const codes: string[] = []
+  await openSearch(page, signIn)
+  for (const word of ['mango', 'rice']) {
+    await page.getByLabel('Item Name').fill(word)
+    await page.getByLabel('Item Name').press('Enter')
+    await expect(rows(page).first()).toContainText(new RegExp(word, 'i'))
+    codes.push(...(await rows(page).locator('[data-column=PLU]').allInnerTexts()))
+    await page.getByRole('checkbox', { name: 'Select All' }).click()
+  }
+  await press(page, 'Export Selected')
+  await expect.poll(() => demo.received('generateLabels')).toMatchObject([{ body: codes }])
+})
+
 test('many items get new codes at once, and a refused one tells why', async ({ page, signIn }) => {
   await openSearch(page, signIn)
   await page.getByLabel('Item Name').fill('mango')

@@ -36,6 +36,7 @@ export const stored = {
 
   // Stock
   sentTransfers: inTab('sentTransfers'),
+  priceUpdates: inTab('priceUpdates'),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),

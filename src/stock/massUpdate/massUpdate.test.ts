@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
-import { confirmDialog } from '@/testing/dialogs'
-import { sendUpdate, updateStockSettings } from './sending'
-import { noFlags, scaleProblem } from './updates'
+import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
+import { updatePrices, updateStockSettings } from './sending'
+import { noFlags, scaleProblem, type PriceUpdate, type Scope } from './updates'
 
 const demo = useDemo()
 const scope = { allItems: false, mainCategory: 'Groceries', subCategory: 'Staples', sub2Category: '' }
@@ -44,18 +44,31 @@ test('without a scale the flags stay saved, and the warning says why', async () 
   expect(warning).toHaveBeenCalledWith(expect.stringMatching(/^Stock settings saved, but scale push failed: Scale IPC/))
 })
 
+const raise = (value: string, choice: Partial<PriceUpdate> = {}, items: Partial<Scope> = {}) => {
+  const usual = { isIncrease: true, isPercentage: true, rounding: 2, updateFrom: 'Price1', priceToUpdate: 'Price1' }
+  return updatePrices({ ...(usual as PriceUpdate), value, ...choice }, { ...scope, ...items })
+}
+
 test('prices that may have been raised are raised by another figure only after a question', async () => {
-  const choice = {
-    isIncrease: true,
-    isPercentage: true,
-    rounding: 2,
-    updateFrom: 'Price1',
-    priceToUpdate: 'Price1',
-  } as const
-  const raise = (value: string) => sendUpdate({ type: 'priceChange', priceUpdate: { ...choice, value } }, scope)
   demo.controls.behave({ path: 'massupdates', breaks: true, times: 1 })
   await expect(raise('10')).rejects.toThrow('may have been saved')
   const corrected = raise('12')
   await confirmDialog('Send it again?')
   await corrected
+})
+
+test('a price that was raised today is raised again only after a question', async () => {
+  await raise('10')
+  await raise('10', {}, { subCategory: 'Snacks' })
+  await raise('5', { priceToUpdate: 'Price2' })
+  await raise('12', { updateFrom: 'InclCost' })
+  expect(demo.controls.requests('massupdates')).toHaveLength(4)
+
+  for (const items of [{}, { subCategory: '' }, { allItems: true }]) {
+    const again = raise('12', {}, items)
+    expect((await dialog('Change these prices again?')).question.text).toContain('Price1 + 10 %, Groceries / Staples')
+    await leaveDialog('Change these prices again?')
+    expect(await again).toBe(false)
+  }
+  expect(demo.controls.requests('massupdates')).toHaveLength(4)
 })

@@ -1,8 +1,9 @@
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
+import { mayChangePrices, rememberPriceUpdate } from './priceHistory'
 import { postMassUpdate, readScaleItems } from './requests'
-import { scaleProblem, type Change, type FlagUpdate, type Scope } from './updates'
+import { scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
 
 const successes: Partial<Record<Change['type'], string>> = {
   cookingLink: 'Cooking link update completed!',
@@ -19,6 +20,14 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<void> {
 }
 
 /** True once the flags are saved, whether or not the scale could be told. */
+/** False when the prices stay as they are. */
+export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
+  if (!(await mayChangePrices(priceUpdate, scope))) return false
+  await sendUpdate({ type: 'priceChange', priceUpdate }, scope)
+  await rememberPriceUpdate(priceUpdate, scope)
+  return true
+}
+
 export async function updateStockSettings(flagUpdate: FlagUpdate, scope: Scope): Promise<boolean> {
   const problem = scaleProblem(flagUpdate)
   if (problem) {

@@ -1,3 +1,4 @@
+import { readEach } from '@/core/requests/readEach'
 import { readDate } from '@/core/values/dates'
 import type { RecipeIngredient, RecipeListRow } from '@/store/catalogue/stockLinking'
 import { dispatch } from '@/store/store'
@@ -22,16 +23,9 @@ export function modifiedOn({ lastModified }: RecipeListRow): Date | null {
   return Number.isNaN(date.getTime()) ? null : date
 }
 
-const recipesAtOnce = 6
-
-/** What each of the recipes takes, in their order. Fails unless all could be read. */
-export async function ingredientsOf(recipes: RecipeListRow[]): Promise<RecipeIngredient[][]> {
-  const read: RecipeIngredient[][] = []
-  while (read.length < recipes.length) {
-    const next = recipes.slice(read.length, read.length + recipesAtOnce)
-    read.push(...(await Promise.all(next.map(({ PLU }) => dispatch('getIngredients', PLU)))))
-  }
-  return read
+/** What each of the recipes takes, in their order. */
+export function ingredientsOf(recipes: RecipeListRow[]): Promise<RecipeIngredient[][]> {
+  return readEach(recipes, ({ PLU }) => dispatch('getIngredients', PLU))
 }
 
 /** Every ingredient of these recipes once, in the order first met. */

@@ -21,12 +21,9 @@ const rows = ['Cake Flour', 'Bread Flour', 'Bath Soap'].map((name, index) => ({ 
 
 /** What "Select all" makes of a selection while the list shows the two kinds of flour. */
 it.each([
-  ['adds the rows found', 'found', [3], [3, 1, 2]],
-  ['takes only them away again', 'found', [3, 1, 2], [3]],
-  ['drops what was selected beside them', 'only', [3], [1, 2]],
-  ['isn’t taken in by as many others', 'only', [3, 4], [1, 2]],
-  ['empties a selection of exactly these', 'only', [2, 1], []],
-] as const)('"Select all" %s', async (_what, selectAll, before, after) => {
+  ['adds the rows found', [3], [3, 1, 2]],
+  ['takes only them away again', [3, 1, 2], [3]],
+])('"Select all" %s', async (_what, before, after) => {
   const list = mount(RecordList<(typeof rows)[number]>, {
     props: {
       rows,
@@ -35,8 +32,7 @@ it.each([
       isSelectable: true,
       isPaged: false,
       search: 'flour',
-      selected: [...before],
-      selectAll,
+      selected: before,
     },
     global,
   })

@@ -57,12 +57,10 @@ export interface ListOptions<Row> {
   isSelectable?: boolean
   /** Rows that can be ticked; all of them unless stated. */
   canSelect?: (row: NoInfer<Row>) => boolean
-  /** "Select All" adds the rows found, those of the page, or all; "only" also drops what was selected beside the rows found. */
-  selectAll?: 'found' | 'page' | 'all' | 'only'
+  /** "Select All" ticks and unticks the rows found, or those of the page; never one that the search hides. */
+  selectAll?: 'found' | 'page'
   /** Says what ticking is for, where the list doesn't make it plain. */
   tickTooltips?: { all: string; row: string }
-  /** Turning "Select All" off drops every tick, also those of other pages and searches. */
-  clearsAll?: boolean
 
   /** Without pages all rows stand in one list, each part of it drawn as it comes near. */
   isPaged?: boolean

@@ -1,27 +1,85 @@
+import { reactive } from 'vue'
 import { mdiDeleteOutline } from '@mdi/js'
-import { confirmed } from '@/core/dialogs/questions'
+import { ask, confirmed } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { useJointFailure, useLoad } from '@/core/kit/load'
 import { showInfo } from '@/core/messages/messages'
 import { addressValue } from '@/core/navigation/address'
-import type { SpecialLine, SpecialRecord } from '@/store/stockWork/specials'
+import { readEach } from '@/core/requests/readEach'
+import { currencySymbol, formatCurrency } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { ComboLine, SpecialLine, SpecialRecord } from '@/store/stockWork/specials'
 import { dispatch } from '@/store/store'
 
-export type Special = Pick<ReturnType<typeof useSpecial>, 'header'> & { lines: { run: () => Promise<boolean> } }
+export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put'> & { lines: { run: () => Promise<boolean> } }
 
 /** The special that the address names, with its lines. */
 export function useSpecial<Line extends SpecialLine>() {
   const id = addressValue('id')
   const header = useLoad<SpecialRecord | null>(() => dispatch('getSpecialByID', id), null, { isEdited: true })
-  const lines = useLoad(async () => (await dispatch('getItemsBySpecial', id)) as Line[], [])
+  const lines = useLoad(readLines, [])
   const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
+  /** By the code of the item. */
+  const symbols = reactive(new Map<string, string | undefined>())
 
-  /** The code alone decides: an item that stands in both groups of a combo leaves both. */
+  async function readLines(): Promise<Line[]> {
+    const found = (await dispatch('getItemsBySpecial', id)) as Line[]
+    await quietly(findSymbols(found))
+    return found
+  }
+
+  /** Prices are in the currency that the item sells in, which its line doesn't name. */
+  async function findSymbols(found: Line[]) {
+    const currencies = await dispatch('requireCurrencies')
+    if (currencies.length < 2) return
+    const codes = [...new Set(found.map(codeOf))].filter((code) => !symbols.has(code))
+    const items = await readEach(codes, (code) => dispatch('getItemByPLU', code))
+    items.forEach((item, index) =>
+      symbols.set(codes[index]!, currencies.find(({ id }) => String(id) === String(item?.currency))?.Symbol),
+    )
+  }
+
+  /** Adds a line, in the place of the one that the item may have already. False when that one stays. */
+  async function put(line: SpecialLine): Promise<boolean> {
+    const PLU = codeOf(line)
+    const ofItem = (await dispatch('getItemsBySpecial', id)).filter((other) => codeOf(other) === PLU)
+    const earlier = ofItem.filter((other) => groupOf(other) === groupOf(line))
+    const answer = earlier.length ? await askAbout(earlier, line) : 'add'
+    if (answer === 'replace') {
+      await dispatch('removeItemsFromSpecial', { specialID: line.specialID, PLU })
+      // The code alone decides what is removed, so the item's line in the other group of a combo is added again.
+      for (const { id: _id, ...other } of ofItem.filter((one) => !earlier.includes(one)))
+        await dispatch('addItemToSpecial', { ...other, group: groupOf(other), specialID: line.specialID } as ComboLine)
+    }
+    if (answer !== 'leave') await dispatch('addItemToSpecial', line)
+    return answer !== 'leave'
+  }
+
+  /** Three for K 50 and six for K 90 may well stand side by side. */
+  async function askAbout(earlier: SpecialLine[], line: SpecialLine): Promise<'replace' | 'add' | 'leave'> {
+    const isOtherQuantity = earlier.every((other) => quantityOf(other) !== quantityOf(line))
+    const prices = earlier.map((other) => {
+      const price = formatCurrency(priceOf(other), 2, symbolOf(other) || currencySymbol.value).trim()
+      return quantityOf(other) ? `${price} for ${quantityOf(other)}` : price
+    })
+    const { by } = await ask({
+      title: 'This item is in the special already',
+      text: `Its special price is ${prices.join(', ')}.`,
+      icon: 'question',
+      confirm: 'Replace',
+      deny: isOtherQuantity ? 'Keep Both' : undefined,
+      cancel: 'Back',
+    })
+    return by === 'confirm' ? 'replace' : by === 'deny' ? 'add' : 'leave'
+  }
+
   async function remove(line: Line) {
+    const count = lines.value.filter((other) => codeOf(other) === codeOf(line)).length
     const isRemoved = await confirmed({
       title: 'Are you sure?',
-      text: "You won't be able to revert this!",
+      text: `${count > 1 ? `All ${count} lines of this item will be removed. ` : ''}You won't be able to revert this!`,
       icon: 'warning',
       confirm: 'Yes, Delete it!',
       cancel: 'Cancel',
@@ -33,7 +91,13 @@ export function useSpecial<Line extends SpecialLine>() {
     showInfo('Item removed Successfully')
   }
 
-  return { header, lines, haveBothFailed, actions }
+  const symbolOf = (line: SpecialLine) => symbols.get(codeOf(line))
+
+  return { header, lines, haveBothFailed, actions, put, symbolOf }
 }
 
-const codeOf = (line: SpecialLine) => ('Plu' in line ? line.Plu : line.plu)
+const codeOf = (line: SpecialLine) => String('Plu' in line ? line.Plu : line.plu)
+const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePrice : line.Price)
+/** How many trigger a multi-buy. */
+const quantityOf = (line: SpecialLine) => ('HowMany' in line ? toNumber(line.HowMany) : undefined)
+const groupOf = (line: SpecialLine) => ('group' in line ? (toNumber(line.group) as ComboLine['group']) : undefined)

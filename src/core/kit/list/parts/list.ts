@@ -47,8 +47,8 @@ export function useList<Row>(options: ListOptions<Row>, source: () => readonly R
     return new Map(summed.map((column) => [column, columnTotals(column, counted)]))
   })
 
-  const reaches = { found, only: found, page: shown, all: rows }
-  const selection = useSelection(options, selected, () => reaches[options.selectAll ?? 'found'].value, keyOf)
+  const inReach = () => (options.selectAll === 'page' ? shown : found).value
+  const selection = useSelection(options, selected, inReach, keyOf)
 
   function keyOf(row: Row): RowKey {
     const { rowKey } = options

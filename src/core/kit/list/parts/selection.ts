@@ -15,12 +15,7 @@ export function useSelection<Row>(
     if (!options.isSelectable) return []
     return options.canSelect ? inReach().filter(options.canSelect) : inReach()
   })
-  const isAll = computed(
-    () =>
-      candidates.value.length > 0 &&
-      candidates.value.every(has) &&
-      (options.selectAll !== 'only' || candidates.value.length === selected.value.length),
-  )
+  const isAll = computed(() => candidates.value.length > 0 && candidates.value.every(has))
 
   function toggle(row: Row) {
     if (has(row) || allows(row)) selected.value = toggled(selected.value, keyOf(row))
@@ -28,9 +23,8 @@ export function useSelection<Row>(
 
   function toggleAll() {
     const reached = new Set(candidates.value.map(keyOf))
-    const others = options.selectAll === 'only' ? [] : selected.value.filter((key) => !reached.has(key))
-    if (isAll.value) selected.value = options.clearsAll ? [] : others
-    else selected.value = [...others, ...reached]
+    const others = selected.value.filter((key) => !reached.has(key))
+    selected.value = isAll.value ? others : [...others, ...reached]
   }
 
   return reactive({
