@@ -14,10 +14,18 @@ export function followTypingOver(): void {
   document.addEventListener('keydown', catchUp, { capture: true })
   document.addEventListener('input', note, { capture: true })
   // Where the client comes back after work, what was sent is typed over too, such as a refused password.
-  watch(isHeld, (isHeldNow) => isHeldNow || enterAgain(), { flush: 'post' })
+  watch(isHeld, (isHeldNow) => isHeldNow || offerToTypeOver(document.activeElement), { flush: 'post' })
 }
 
-/** Offers a field's text to be typed over, without taking the keyboard. */
+/** For a field that has the keyboard already, and now shall get another text. */
+export function offerToTypeOver(place: EventTarget | null | undefined): void {
+  const input = typedOverAt(place)
+  if (!input || input !== document.activeElement) return
+  entered = { input }
+  selectText(input)
+}
+
+/** Selects a text without taking the keyboard. */
 export function selectText(input: HTMLInputElement | null | undefined): void {
   // On an iPhone `select` only places the cursor at the end. Elsewhere it takes the keyboard.
   input?.setSelectionRange(0, input.value.length)
@@ -43,14 +51,8 @@ let entered: { input: HTMLInputElement; selected?: string; handled?: string } | 
 function enter({ target }: FocusEvent): void {
   // Back from another window, or from the list of its own choices.
   if (entered && target === entered.input) return
-  select(typedOverAt(target))
-}
-
-const enterAgain = () => select(typedOverAt(document.activeElement))
-
-function select(input: HTMLInputElement | undefined): void {
-  entered = input && { input }
-  selectText(input)
+  entered = undefined
+  offerToTypeOver(target)
 }
 
 function leave({ target, relatedTarget }: FocusEvent): void {
@@ -77,7 +79,7 @@ function note({ target }: Event): void {
   if (entered && target === entered.input) entered = { input: entered.input, handled: entered.input.value }
 }
 
-function typedOverAt(target: EventTarget | null): HTMLInputElement | undefined {
+function typedOverAt(target: EventTarget | null | undefined): HTMLInputElement | undefined {
   const isField = target instanceof HTMLInputElement && target.matches(typedOver) && !target.readOnly
   return isField ? target : undefined
 }

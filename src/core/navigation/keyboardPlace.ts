@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { offerToTypeOver } from '@/core/app/typeOver'
 import { isHeld } from './holding'
 
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
@@ -6,9 +7,10 @@ let focused: Element | null = null
 let wanted: HTMLElement | null = null
 let wantedWith: FocusOptions | undefined
 
-/** Puts the keyboard into a place: at once, or as soon as the work that asks for it has ended. */
+/** Puts the keyboard into a place, to be typed over: at once, or as soon as the work that asks for it has ended. */
 export function takeFocus(place: HTMLElement | null | undefined, options?: FocusOptions): void {
   place?.focus(options)
+  offerToTypeOver(place)
   if (isHeld.value && place) [wanted, wantedWith] = [place, options]
 }
 

@@ -12,9 +12,7 @@ export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
   },
 }
 
-/** Gives a field back with its text marked, to be typed over. */
+/** Gives a field back, to be typed over. */
 export function retypeIn(field: { $el: HTMLElement } | undefined): void {
-  const input = field?.$el.querySelector('input')
-  takeFocus(input)
-  input?.select()
+  takeFocus(field?.$el.querySelector('input'))
 }
