@@ -5,7 +5,7 @@ import { expectOnHand, findInStock } from './areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from './areaSteps/stockTake.ts'
 import { fillPayment, openSupplier, owed } from './areaSteps/suppliers.ts'
 import { expect, test, type Page } from './test.ts'
-import { ending, enterStore, scan } from './areaSteps/transfers.ts'
+import { ending, enterStore, scanLine } from './areaSteps/transfers.ts'
 
 const supplier = 'S004'
 const item = purchasesIn().listed(supplier)[0]!
@@ -72,7 +72,7 @@ test('a day in the shop leaves stock, supplier and safe in agreement', async ({ 
 
   await test.step('transfer', async () => {
     await page.goto('/transfer-items?storeID=4102')
-    await scan(page, item.PLU, String(sentAway))
+    await scanLine(page, item.PLU, String(sentAway))
     await ending(page, 'Send Stock').click()
     await told(page, 'Stock Sent Successfully')
 

@@ -72,3 +72,24 @@ export async function clearNotices(page: Page) {
     await expect(notices(page)).toHaveCount(0, { timeout: 1000 })
   }).toPass()
 }
+
+/**
+ * Scans codes as a scanner does, wherever the focus is: quicker than anybody types, each with Enter, one after the other. The
+ * keys tell when they were pressed, so that a busy machine doesn't make a slow typist of the scanner.
+ */
+export async function scan(page: Page, ...codes: string[]) {
+  const browser = await page.context().newCDPSession(page)
+  const start = Date.now()
+  const keys = [...codes.map((code) => `${code}\r`).join('')]
+  const sent = keys.flatMap((text, place) => {
+    const key = text === '\r' ? { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13 } : { key: text }
+    const timestamp = (start + place) / 1000
+    return [
+      browser.send('Input.dispatchKeyEvent', { type: 'keyDown', text, timestamp, ...key }),
+      browser.send('Input.dispatchKeyEvent', { type: 'keyUp', timestamp, ...key }),
+    ]
+  })
+  await Promise.all(sent)
+  await browser.detach()
+  await page.waitForTimeout(Math.max(0, start + keys.length - Date.now()))
+}

@@ -7,6 +7,7 @@ import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/app/globals'
 import { followDoubleClicks } from '@/core/app/doubleClick'
 import { ignoreHeldKeys } from '@/core/app/heldKeys'
+import { followScanner } from '@/core/scanner/scanner'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { keepOffline } from '@/core/offline/offline'
@@ -56,6 +57,7 @@ function start() {
   followDoubleClicks()
   followTypingOver()
   ignoreHeldKeys()
+  followScanner()
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.

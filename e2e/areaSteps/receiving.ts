@@ -1,5 +1,6 @@
 import { purchasesOf } from '../../demo/purchasing/purchases.data.ts'
 import { World } from '../../demo/world/world.ts'
+import { scan } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 /** What the flows of receiving know of the demo shop, and the steps that they share. */
@@ -41,15 +42,15 @@ export async function startScanning(page: Page) {
 }
 
 /** Leaves the item in the panel, with the focus on its quantity. */
-export async function scan(page: Page, code: string) {
-  await expect(field(page, 'PLU / Barcode')).toBeFocused()
-  await page.keyboard.type(`${code}\n`)
+export async function scanItem(page: Page, code: string) {
+  await scan(page, code)
   await expect(field(page, 'Quantity Received')).toBeFocused()
 }
 
 export async function receive(page: Page, code: string, quantity: number) {
-  await scan(page, code)
+  await scanItem(page, code)
   await page.keyboard.type(`${quantity}\n`)
+  await expect(field(page, 'Quantity Received')).toBeHidden()
 }
 
 /** A voucher or an order of one line, ready to be finalized. */

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { World } from '../../demo/world/world.ts'
-import { press, rows } from '../steps.ts'
+import { press, rows, scan } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 /** The first store's items as every test finds them. */
@@ -8,8 +8,8 @@ export const stock = new World().storeOf(undefined).stock.rows
 
 /** Scans an item into a choice of items. */
 export async function scanInto(field: Locator, { PLU, Description }: { PLU: string; Description: string }) {
-  await field.fill(PLU)
-  await field.press('Enter')
+  await field.click()
+  await scan(field.page(), PLU)
   await expect(field).toHaveValue(Description)
 }
 

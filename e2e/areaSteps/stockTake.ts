@@ -1,4 +1,4 @@
-import { press } from '../steps.ts'
+import { press, scan } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 export const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
@@ -8,9 +8,9 @@ export async function scanAndCount(
   { PLU, Description }: { PLU: string; Description: string },
   count: string,
 ) {
-  await page.keyboard.type(`${PLU}\n`)
+  await scan(page, PLU)
   await expect(page.getByLabel(`Counted Quantity of ${Description}`)).toBeFocused()
-  await page.keyboard.type(`${count}\n`)
+  await page.keyboard.type(`${count}\n`, { delay: 40 })
   await expect(searchField(page)).toBeFocused()
 }
 

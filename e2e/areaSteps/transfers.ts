@@ -1,4 +1,5 @@
 import { World } from '../../demo/world/world.ts'
+import { scan } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 const world = new World({ items: 1 })
@@ -10,10 +11,10 @@ export const rows = (page: Page, text = '') => page.locator('main [data-row]').f
 /** These buttons carry the total after their name. */
 export const ending = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
 
-/** As with a scanner and a keypad: nothing is pointed at once the dialog is open. */
-export async function scan(page: Page, code: string, quantity: string) {
-  await page.getByRole('button', { name: 'Scan Barcode' }).click()
-  await enter(page, 'Barcode', code)
+/** As with a scanner and a keypad: nothing is pointed at. */
+export async function scanLine(page: Page, code: string, quantity: string) {
+  await expect(page.getByRole('button', { name: 'Scan Barcode' })).toBeEnabled()
+  await scan(page, code)
   await enter(page, 'Sending QTY', quantity)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
@@ -21,7 +22,7 @@ export async function scan(page: Page, code: string, quantity: string) {
 /** Types into the field that must have the focus by itself. */
 export async function enter(page: Page, label: string, text: string) {
   await expect(page.getByRole('textbox', { name: label, exact: true })).toBeFocused()
-  await page.keyboard.type(text)
+  await page.keyboard.type(text, { delay: 40 })
   await page.keyboard.press('Enter')
 }
 

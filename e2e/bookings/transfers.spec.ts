@@ -1,6 +1,6 @@
 import { press } from '../steps.ts'
 import { expect } from '../test.ts'
-import { ending, matches, rows, scan } from '../areaSteps/transfers.ts'
+import { ending, matches, rows, scanLine } from '../areaSteps/transfers.ts'
 import { booking } from './booking.ts'
 
 booking('a transfer', {
@@ -8,7 +8,7 @@ booking('a transfer', {
   sends: { storeID: '4102', items: [{ Plu: matches, sendQty: 3 }], user: 'Chanda' },
   async fill(page) {
     await page.goto('/transfer-items?storeID=4102')
-    await scan(page, matches, '3')
+    await scanLine(page, matches, '3')
   },
   button: (page) => ending(page, 'Send Stock'),
   isKept: (page) => expect(rows(page, 'each X 3')).toHaveCount(1),
@@ -21,7 +21,7 @@ booking('a change to a sent transfer', {
   sends: { storeID: '4102', saleNum: '701', total: expect.any(Number) },
   async fill(page) {
     await page.goto('/transfer-items?storeID=4102&documentNumber=701&source=sent&stockSentId=701')
-    await scan(page, matches, '3')
+    await scanLine(page, matches, '3')
     await ending(page, 'Update Transfer').click()
   },
   button: (page) => page.getByRole('button', { name: 'Update', exact: true }),

@@ -45,7 +45,7 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await expect(field(page, 'Customer Name')).toBeFocused()
   expect(await saved()).toMatchObject({ CellNumber: '+260571234567', Currency: { Symbol: '$' }, DiscountAmount: 12.5 })
   expect(await saved()).not.toHaveProperty('Email')
-  await page.keyboard.type('luapula')
+  await page.keyboard.type('luapula', { delay: 40 })
   await page.keyboard.press('Enter')
   await expect(rows(page)).toHaveCount(1)
   await page.keyboard.press('ArrowDown')

@@ -8,11 +8,11 @@ import {
   purchasesIn,
   receive,
   receivingOpenings,
-  scan,
+  scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, dialog, figureIn, refused, rows, told, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, figureIn, refused, rows, scan, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -33,7 +33,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await signIn()
   await page.goto('/stock-received-supplier')
   await expect(field(page, 'Supplier Name')).toBeFocused()
-  await page.keyboard.type('Copperbelt\n')
+  await page.keyboard.type('Copperbelt\n', { delay: 40 })
   await expect(rows(page)).toHaveCount(1)
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
@@ -43,9 +43,8 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
 
   await startScanning(page)
   for (const { PLU } of items) await receive(page, PLU, 2)
-  await expect(field(page, 'PLU / Barcode')).toBeFocused()
-  await page.keyboard.type('990011223344\n')
-  await expect(page.getByText('Item Not Found!')).toBeVisible()
+  await scan(page, '990011223344')
+  await told(page, 'Item Not Found! 990011223344')
 
   await press(page, 'New Item')
   await field(page, 'Stock Code / Barcode').fill(first.PLU)
@@ -58,13 +57,13 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await field(page, 'Stock Code / Barcode').fill('990011223344')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Item Created Successfully')).toBeVisible()
-  await scan(page, '990011223344')
+  await scanItem(page, '990011223344')
   await expect(page.getByText('Not listed to supplier')).toBeVisible()
   await page.keyboard.type('0\n')
   await expect(page.getByText('Received Quantity must be a number greater than 0')).toBeVisible()
   await page.keyboard.type('6\n')
 
-  await scan(page, first.PLU)
+  await scanItem(page, first.PLU)
   await page.keyboard.type('5')
   await page.getByLabel('Expiry Date (Optional)').fill('2040-03-01')
   await page.keyboard.press('Enter')
@@ -110,7 +109,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   expect(await demo.received('makeGRVPayment')).toHaveLength(1)
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
-  await scan(page, first.PLU)
+  await scanItem(page, first.PLU)
   await expect(page.getByText(`Current QTY : ${first.QTY + 10}`)).toBeVisible()
 })
 
@@ -127,7 +126,7 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await startScanning(page)
   const { Rate } = bought.currencyOf(bought.supplier('S013'))
   const item = bought.listed('S013')[0]!
-  await scan(page, item.PLU)
+  await scanItem(page, item.PLU)
   await page.keyboard.type('4')
   await press(page, 'Show Prices')
   await expect(page.getByLabel('Price 1 (K)')).toBeVisible()
@@ -146,7 +145,7 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await expect(rows(page)).toHaveCount(1)
 
   await field(page, 'PLU / Barcode').focus()
-  await scan(page, second.PLU)
+  await scanItem(page, second.PLU)
   await press(page, 'Finalize GRV')
   await answer(page, 'An item has not been added', 'Go On')
   await answer(page, 'Do you want to Print GRV?', 'No')
@@ -250,13 +249,13 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
 
   await startScanning(page)
-  await scan(page, second.PLU)
+  await scanItem(page, second.PLU)
   await page.keyboard.type('3')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await answer(page, 'Leave without adding the item?', 'Stay')
   await press(page, 'Close')
   // An item that was only scanned is no loss.
-  await scan(page, second.PLU)
+  await scanItem(page, second.PLU)
 
   await receiveFrom(page, 'S001')
   await answer(page, 'Drop what was captured?', 'Keep It')
@@ -314,7 +313,7 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await signIn()
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
-  await scan(page, items[0]!.PLU)
+  await scanItem(page, items[0]!.PLU)
   const [quantity, cost, price] = [
     field(page, 'Quantity Received'),
     field(page, 'Unit Cost'),
@@ -322,7 +321,7 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   ]
   const typed = async (label: string, figure: string) => {
     await field(page, label).click()
-    await page.keyboard.type(figure)
+    await page.keyboard.type(figure, { delay: 40 })
     await page.keyboard.press('Tab')
   }
 
@@ -387,7 +386,7 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await demo.behave({ path: 'last-costs', delay: 1500 })
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
-  await scan(page, items.find(({ QTY }) => QTY > 0)!.PLU)
+  await scanItem(page, items.find(({ QTY }) => QTY > 0)!.PLU)
   await page.keyboard.type('1')
   await field(page, 'Selling Price').fill('0.01')
   await page.keyboard.press('Enter')
@@ -405,8 +404,10 @@ test('ten codes and quantities in a row lose no character, however slow the look
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
   await demo.behave({ path: /stock\/\w+\/\d+$|last-costs/, delay: 300 })
-  await expect(field(page, 'PLU / Barcode')).toBeFocused()
-  await page.keyboard.type(items.map(({ PLU }, index) => `${PLU}\n${index + 1}.5\n`).join(''))
+  for (const [index, { PLU }] of items.entries()) {
+    await scan(page, PLU)
+    await page.keyboard.type(`${index + 1}.5\n`, { delay: 40 })
+  }
   await expect(rows(page)).toHaveCount(10)
   for (const [index, { PLU }] of items.entries())
     await expect(rows(page, PLU).getByRole('cell').nth(2)).toHaveText(`${index + 1}.5`)
@@ -417,7 +418,8 @@ test('neither an item that is still looked up nor an open edit is left out unask
   await capture(page)
   await field(page, 'PLU / Barcode').focus()
   await demo.behave({ path: `/${second.PLU}`, delay: 2000 })
-  await page.keyboard.type(`${second.PLU}\n5\n`)
+  await scan(page, second.PLU)
+  await page.keyboard.type('5\n')
   await page.keyboard.press('Control+Enter')
   await told(page, 'The last item is still being looked up')
   await expect(rows(page, second.PLU).getByRole('cell').nth(2)).toHaveText('5')

@@ -5,7 +5,7 @@ import {
   purchasesIn,
   receive,
   receivingOpenings,
-  scan,
+  scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { rows, told, typeInto } from '../steps.ts'
@@ -105,7 +105,7 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004&smartInv=true&invoiceNumber=ZRA-1')
   await expect(page.getByText('GRV Lines (K 60)')).toBeVisible()
   await startScanning(page)
-  await scan(page, second!.PLU)
+  await scanItem(page, second!.PLU)
   await expect(field(page, 'Unit Cost')).toBeHidden()
   await page.keyboard.type('1\n')
   await expect(rows(page)).toHaveCount(3)

@@ -52,7 +52,7 @@ test('the morning road, by keyboard alone, after a wrong password and a wrong PI
   await page.keyboard.press('Enter')
 
   await expect(page.getByText('Showing 4 store(s)')).toBeVisible()
-  await page.keyboard.type('kabwata')
+  await page.keyboard.type('kabwata', { delay: 40 })
   await expect(page.getByText('Found 1 store(s) matching "kabwata"')).toBeVisible()
   await page.keyboard.press('Enter')
 

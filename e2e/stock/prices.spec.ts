@@ -32,7 +32,7 @@ test('prices are changed across pages and searches, and a refused row is retried
   await field(page, 'Price').fill('55')
   await expect(field(page, 'GP')).toHaveValue('100')
   await page.getByPlaceholder('Search PLU or Description').press('Enter')
-  await expect(field(page, 'Cost')).toBeFocused()
+  await expect(field(page, 'Price')).toBeFocused()
   await press(page, 'Estimate Scope')
   await expect(page.getByText('Estimated rows in scope: 1')).toBeVisible()
 

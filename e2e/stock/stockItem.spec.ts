@@ -2,7 +2,7 @@ import { World } from '../../demo/world/world.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, press, refused, told, typeInto } from '../steps.ts'
+import { button, choose, dialog, press, refused, scan, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -18,8 +18,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await signIn()
   await page.goto('/stock-create')
   await page.getByLabel('Stock Code / Barcode').waitFor()
-  await page.keyboard.type("6009900'000018")
-  await page.keyboard.press('Enter')
+  await scan(page, "6009900'000018")
   await page.getByLabel('Item Name').waitFor()
   await page.keyboard.type('Baobab Juice 500ml')
 
@@ -295,10 +294,10 @@ test('an emptied price is still missing after the item was read again', async ({
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)
-  // A scanner writes into whatever field has the focus.
+  // A scanned code is no price, and its Enter saves nothing.
   await page.getByLabel('Selling Incl (K)').click()
-  await page.keyboard.type(matches)
-  await page.keyboard.press('Enter')
+  await scan(page, '1234567')
+  await told(page, '1234567 was not taken.')
   await page.getByLabel('MarkUp').click()
   await typeInto(page, 'Selling Incl (K)', '120.5')
   await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
@@ -589,9 +588,8 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await typeInto(page, 'Qty to Deduct', '7.5')
   await page.getByRole('button', { name: 'Convert' }).last().click()
   await refused(page, 'Select all Produced Items')
-  await page.getByRole('combobox', { name: 'Produced Item' }).click()
-  await page.keyboard.type('6001000000001')
-  await page.keyboard.press('Enter')
+  await scan(page, '6001000000001')
+  await expect(page.getByLabel('Qty Produced')).toBeFocused()
   await typeInto(page, 'Qty Produced', '2')
   await page.getByLabel('Update Cost of Received Item').uncheck()
   await page.getByRole('button', { name: 'Convert' }).last().click()

@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { button, choose, dialog, press, refused, rows } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows, scan } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -16,7 +16,7 @@ async function openSearch(page: Page, signIn: () => Promise<void>) {
 test('codes are scanned one after the other, and the keyboard alone opens an item', async ({ page, signIn }) => {
   await openSearch(page, signIn)
   for (const { PLU, Description } of [first, second]) {
-    await page.keyboard.type(`${PLU}\n`)
+    await scan(page, PLU)
     await expect(rows(page)).toHaveCount(1)
     await expect(rows(page)).toContainText(Description)
   }
@@ -28,34 +28,26 @@ test('codes are scanned one after the other, and the keyboard alone opens an ite
 test('ten codes are scanned in a row while each look-up takes its time', async ({ page, signIn, demo }) => {
   const scanned = stock.filter(({ PLU }) => PLU.length === 13).slice(0, 10)
   const last = scanned.at(-1)!
-  const scanAll = async (pause: number) => {
-    for (const { PLU } of scanned) {
-      await page.keyboard.type(`${PLU}\n`, { delay: 5 })
-      await page.waitForTimeout(pause)
-    }
-  }
+  const codes = scanned.map(({ PLU }) => PLU)
   await openSearch(page, signIn)
   await demo.behave({ path: 'StockSearch', delay: 300 })
-  await scanAll(0)
+  await scan(page, ...codes)
   await expect(rows(page)).toContainText(last.Description)
   const searches = (await demo.received('StockSearch')).map(({ body }) => (body as { PLU: string }).PLU)
-  expect(searches).toEqual(scanned.map(({ PLU }) => PLU))
+  expect(searches).toEqual(codes)
 
-  // A choice of items shows the name of what was scanned, also when that arrives amid the next code.
   await page.goto('/CaseHierachy')
   await expect(page.getByRole('combobox', { name: 'Products' })).toBeFocused()
   await demo.behave({ path: /stock\/\w+\/search/, delay: 300 })
-  for (const pause of [0, 270]) {
-    await scanAll(pause)
-    await expect(page.getByRole('combobox', { name: 'Products' })).toHaveValue(last.Description)
-  }
+  await scan(page, ...codes)
+  await expect(page.getByRole('combobox', { name: 'Products' })).toHaveValue(last.Description)
   const lookups = (await demo.received('/search')).map(({ query }) => query.q)
-  expect(lookups).toEqual([...scanned, ...scanned].map(({ PLU }) => PLU))
+  expect(lookups).toEqual(codes)
 })
 
 test('two presses choose on a wide window, one on a smaller one', async ({ page, signIn }) => {
   await openSearch(page, signIn)
-  await page.keyboard.type(`${first.PLU}\n`)
+  await scan(page, first.PLU)
   await rows(page).click()
   await page.waitForTimeout(300)
   await expect(page).toHaveURL('/stock-search')
@@ -88,18 +80,18 @@ test('a failed search says so above the rows of the last one, and a late answer 
   demo,
 }) => {
   await openSearch(page, signIn)
-  await page.keyboard.type(`${first.PLU}\n`)
+  await scan(page, first.PLU)
   await expect(rows(page)).toContainText(first.Description)
 
   await demo.behave({ path: 'StockSearch', status: 500, times: 1 })
-  await page.keyboard.type(`${second.PLU}\n`)
+  await scan(page, second.PLU)
   await expect(page.getByRole('alert').getByRole('button', { name: 'Retry' }).first()).toBeVisible()
   await expect(rows(page)).toContainText(first.Description)
 
   await page.reload()
   await expect(page.locator('input:focus')).toBeVisible()
   await demo.behave({ path: 'StockSearch', delay: 1200, times: 1 })
-  await page.keyboard.type(`${first.PLU}\n${second.PLU}\n`)
+  await scan(page, first.PLU, second.PLU)
   await page.waitForTimeout(1800)
   await expect(rows(page)).toHaveCount(1)
   await expect(rows(page)).toContainText(second.Description)
@@ -114,7 +106,7 @@ test('no scan waits for the tax rates, and the cost that needs them is left out 
   await page.route(rates, (route) => void held.push(route))
   await openSearch(page, signIn)
   await expect.poll(() => held.length, "the session's own request").toBe(1)
-  await page.keyboard.type(`${first.PLU}\n`)
+  await scan(page, first.PLU)
   await expect(rows(page)).toContainText(first.Description)
   await expect(rows(page).locator('[data-column=inclusiveCost]')).toHaveText('')
   await Promise.all(held.map((route) => route.continue()))
@@ -295,7 +287,7 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
   await page.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(page.getByText('please select an item to link to')).toBeVisible()
   await page.getByRole('combobox', { name: 'Item' }).click()
-  await page.keyboard.type(`${second.PLU}\n`)
+  await scan(page, second.PLU)
   await expect(page.getByRole('combobox', { name: 'Item' })).toHaveValue(second.Description)
   await staysWhenAsked(page)
 

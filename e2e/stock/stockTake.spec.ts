@@ -2,7 +2,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, press, rows, told } from '../steps.ts'
+import { choose, clearNotices, press, rows, scan, told } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
@@ -29,7 +29,8 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
 
   await searchField(page).click()
   // Only a part of this item's code: whatever was scanned, it isn't this one.
-  await page.keyboard.type(`${first.PLU.slice(1)}\n`)
+  await scan(page, first.PLU.slice(1))
+  await told(page, `Item Not Found! ${first.PLU.slice(1)}`)
   await expect(rows(page)).toHaveCount(1)
   await settled(page)
   await expect(searchField(page)).toBeFocused()

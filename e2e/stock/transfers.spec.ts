@@ -1,6 +1,6 @@
 import { choose, dialog, press, refused, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
-import { ending, enter, enterStore, matches, rows, scan, steak } from '../areaSteps/transfers.ts'
+import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
 
 const act = (page: Page, row: string, name: string) => rows(page, row).getByRole('button', { name }).click()
 
@@ -48,7 +48,7 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await press(page, 'SAVE')
   await expect(rows(page, 'Matches')).toContainText('K 113.5 each X 2.5')
 
-  await scan(page, steak, '3')
+  await scanLine(page, steak, '3')
   await page.getByRole('button', { name: 'Medium' }).dblclick()
   await page.getByRole('button', { name: 'Chips' }).click()
   await expect(page.getByRole('checkbox')).toHaveCount(2)
@@ -116,7 +116,7 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   test.slow()
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
-  await scan(page, matches, '10')
+  await scanLine(page, matches, '10')
   await ending(page, 'Send Stock').click()
   await page.getByRole('button', { name: 'Transfers Not Received' }).click()
   await act(page, '724', 'Edit Transfer')
@@ -173,7 +173,7 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
 test('a rejected transfer comes back, and is sent anew or deleted', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
-  await scan(page, matches, '4')
+  await scanLine(page, matches, '4')
   await ending(page, 'Send Stock').click()
   await told(page, 'Stock Sent Successfully')
 
@@ -279,7 +279,7 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await signIn()
   await page.goto('/not-received-transfer')
   await act(page, '701', 'Edit Transfer')
-  await scan(page, matches, '3')
+  await scanLine(page, matches, '3')
   await press(page, 'Search')
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
   await expect(page.getByRole('heading', { name: 'Add Missing Item' })).toBeVisible()
@@ -313,7 +313,7 @@ test('whoever comes back to a stored transfer sees what others have made of it',
   await signIn()
   await page.goto('/not-received-transfer')
   await act(page, '701', 'Edit Transfer')
-  await scan(page, matches, '3')
+  await scanLine(page, matches, '3')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await press(page, 'Leave')
   await expect(page).toHaveURL('/dashboard')
@@ -379,7 +379,7 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await press(page, 'Send Stock')
   await expect(rows(page, 'each X 4')).toHaveCount(1)
 
-  await scan(page, steak, '3')
+  await scanLine(page, steak, '3')
   await expect(page.getByRole('button', { name: 'Medium' })).toBeVisible()
   await page.goBack()
   await expect(page.getByText('What was scanned or chosen last is not on the transfer yet.')).toBeVisible()

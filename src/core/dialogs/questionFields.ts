@@ -23,6 +23,8 @@ export interface QuestionField {
   hint?: string
   placeholder?: string
   autocomplete?: string
+  /** It takes what is scanned. */
+  isCode?: boolean
   /** Blanks around the text stay. */
   asTyped?: boolean
 }

@@ -60,7 +60,7 @@ export async function showLoyaltyCustomer(): Promise<void> {
   }
   const { confirmed, values } = await ask({
     title,
-    fields: [{ name: 'barcode', label: 'Scan Barcode' }],
+    fields: [{ name: 'barcode', label: 'Scan Barcode', isCode: true }],
     validate: (given) => (isValidString(given.barcode) ? '' : 'Please scan a card or type its number.'),
   })
   if (!confirmed) return

@@ -1,0 +1,123 @@
+import { isTypingHeld, queueKey, queueScan, typeElsewhere } from './turns'
+import { typeKey } from './typedKeys'
+
+/**
+ * A scanner is a keyboard that types a code and Enter into whatever has the focus. It is known by its speed, so that a code
+ * never becomes a count or a price, and its Enter never presses a button. Until it is known who types, nothing lands
+ * anywhere: each character is held back for a moment that nobody notices.
+ *
+ * `v-scans` says where a code goes, `holdTyping` what it waits for.
+ */
+export function followScanner(): void {
+  const first = { capture: true }
+  window.addEventListener('keydown', followKey, first)
+  // Whatever else somebody does finds in place what was typed before it.
+  for (const other of ['pointerdown', 'paste', 'focusout', 'compositionstart'])
+    window.addEventListener(other, typeHeld, first)
+  window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
+}
+
+/** Nobody types several characters that quickly, in milliseconds for each. Every scanner does. */
+const quick = 30
+const shortestCode = 4
+/** A wireless scanner sends a code in parts, which lie up to this far apart. */
+const longestGap = 100
+
+/** A password manager types as quickly, and a staff card may be scanned. */
+const signInFields = ['username', 'current-password', 'one-time-code'].map((use) => `[autocomplete=${use}]`).join()
+
+/** What may turn out to be a code. */
+let run: KeyboardEvent[] = []
+/** The part of it that has not landed in the page. */
+let held: KeyboardEvent[] = []
+/** The field in which the rest has landed, as it was before. */
+let before: { field: HTMLInputElement; value: string } | undefined
+let timer = 0
+let scannedAt = -Infinity
+
+function followKey(event: KeyboardEvent): void {
+  const { key, timeStamp, isTrusted } = event
+  // A scanner writes a capital letter with Shift, as everybody does. Keys that were held back come by once more.
+  if (!isTrusted || key === 'Shift' || key === 'CapsLock') return
+  const last = run.at(-1)
+  if (last && timeStamp - last.timeStamp > longestGap) endRun()
+
+  if (isCharacter(event) && (key !== ' ' || run.length > 0)) return followCharacter(event)
+  const isEnd = isPlain(event) && (key === 'Enter' || key === 'Tab')
+  if (isEnd && isQuickRun()) {
+    take(event)
+    scannedAt = timeStamp
+    return takeCode()
+  }
+  endRun()
+  // Some scanners end a code with two keys.
+  if (isEnd && timeStamp - scannedAt <= quick) return take(event)
+  if (isTypingHeld() && isTyped(event)) {
+    take(event)
+    if (!event.repeat) queueKey(event)
+  }
+}
+
+function followCharacter(event: KeyboardEvent): void {
+  const field = document.activeElement as HTMLInputElement | null
+  if (field?.matches(signInFields)) return endRun()
+  if (run.length === 0) before = field && 'value' in field ? { field, value: field.value } : undefined
+  run.push(event)
+  // No text can be handed on to these. What a scanner types there is taken back.
+  if (field?.matches('select, [type=date], [type=time], [type=datetime-local]') && !isTypingHeld()) return
+  take(event)
+  held.push(event)
+  window.clearTimeout(timer)
+  timer = window.setTimeout(typeHeld, isQuickRun() ? longestGap : quick)
+}
+
+function isQuickRun(): boolean {
+  if (run.length < shortestCode) return false
+  return run.at(-1)!.timeStamp - run[0]!.timeStamp <= quick * (run.length - 1)
+}
+
+/** The keys were a person's. */
+function endRun(): void {
+  typeHeld()
+  run = []
+}
+
+function takeCode(): void {
+  // A key may come so late that the last one has landed.
+  if (before && held.length < run.length) {
+    before.field.value = before.value
+    for (const type of ['input', 'change']) before.field.dispatchEvent(new Event(type, { bubbles: true }))
+  }
+  held = []
+  queueScan(run)
+  endRun()
+}
+
+function typeHeld(event?: Event): void {
+  window.clearTimeout(timer)
+  const typed = held
+  held = []
+  // A field that is losing the focus no longer counts as having it.
+  const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
+  for (const key of typed) {
+    if (isTypingHeld()) queueKey(key)
+    else typeKey(key, left)
+  }
+}
+
+function take(event: Event): void {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
+/** No shortcut, and no key of an on-screen keyboard, which tells nothing of what it types. */
+const isPlain = ({ ctrlKey, altKey, metaKey, isComposing }: KeyboardEvent) =>
+  !ctrlKey && !altKey && !metaKey && !isComposing
+const isCharacter = (event: KeyboardEvent) => event.key.length === 1 && isPlain(event) && !event.repeat
+const isTyped = (event: KeyboardEvent) =>
+  isPlain(event) && (event.key.length === 1 || ['Enter', 'Tab', 'Backspace'].includes(event.key))
+
+function isOtherField(pressed: EventTarget | null): boolean {
+  const field = pressed instanceof Element && pressed.closest('input, textarea, select, .v-field')
+  return Boolean(field) && !(field as Element).contains(document.activeElement)
+}

@@ -1,0 +1,98 @@
+import { watch } from 'vue'
+import { showWarning } from '@/core/messages/messages'
+import { isHeld } from '@/core/navigation/holding'
+import { router } from '@/core/navigation/router'
+import { takeScan, whenDrawn } from './scans'
+import { typeKey } from './typedKeys'
+
+/**
+ * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits for its turn: the count,
+ * whose field opens only with the answer, then Enter, then the next code.
+ */
+type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string })
+
+const waiting: Waiting[] = []
+let workCount = 0
+let isPassingOn = false
+/** The user has pressed into another field meanwhile, and types there. */
+let isTypingElsewhere = false
+
+/**
+ * Looks up a code, or checks an entry, while the user goes on typing and scanning. That comes after it, once the screen
+ * shows what was found and has placed the focus. Work that answers nothing has no field for what was typed after it, which
+ * is dropped and named; the next scan is not.
+ *
+ *     const isFound = await holdTyping(() => lookUp.run(code))
+ */
+export async function holdTyping<Result>(work: () => Promise<Result>): Promise<Result> {
+  workCount += 1
+  let result: Result | undefined
+  try {
+    return (result = await work())
+  } finally {
+    if (!result) forgetTyped()
+    workCount -= 1
+    void passOn()
+  }
+}
+
+export const isTypingHeld = () => (workCount > 0 || waiting.length > 0 || isPassingOn) && !isTypingElsewhere
+
+export function queueKey(key: KeyboardEvent): void {
+  queue({ key, screen: screenNow() })
+}
+
+/** The keys of one code, of which some may wait here already. */
+export function queueScan(keys: KeyboardEvent[]): void {
+  const others = waiting.filter((one) => !('key' in one && keys.includes(one.key)))
+  waiting.splice(0, waiting.length, ...others)
+  queue({ code: keys.map(({ key }) => key).join(''), screen: screenNow() })
+}
+
+export function typeElsewhere(): void {
+  if (!isTypingHeld()) return
+  forgetTyped()
+  isTypingElsewhere = true
+}
+
+function queue(next: Waiting): void {
+  waiting.push(next)
+  void passOn()
+}
+
+async function passOn(): Promise<void> {
+  if (isPassingOn) return
+  isPassingOn = true
+  while (workCount === 0 && waiting.length > 0) {
+    await whenReleased()
+    await whenDrawn()
+    if (workCount === 0 && !isHeld.value && waiting.length > 0) handOver(waiting.shift()!)
+  }
+  isPassingOn = false
+  if (workCount === 0) isTypingElsewhere = false
+}
+
+function handOver(next: Waiting): void {
+  const isHere = next.screen === screenNow()
+  if ('key' in next) return void (isHere && typeKey(next.key))
+  if (isHere) return void holdTyping(() => takeScan(next.code))
+  showWarning(`${next.code} was scanned for the last screen, and is not taken here.`)
+}
+
+/** Up to the next scan. */
+function forgetTyped(): void {
+  const nextScan = waiting.findIndex((one) => 'code' in one)
+  const typed = waiting.splice(0, nextScan < 0 ? waiting.length : nextScan)
+  const text = typed.map((one) => ('key' in one && one.key.key.length === 1 ? one.key.key : ' ')).join('')
+  if (text.trim()) showWarning(`"${text.trim()}" was typed ahead, and is not taken.`)
+}
+
+/** A write holds the client. */
+async function whenReleased(): Promise<void> {
+  if (!isHeld.value) return
+  await new Promise<void>((resolve) => {
+    const stop = watch(isHeld, () => (stop(), resolve()), { flush: 'post' })
+  })
+}
+
+const screenNow = () => router.currentRoute.value.path

@@ -1,0 +1,62 @@
+/**
+ * Types a key that was held back: its listeners hear it, and unless one of them takes it, the browser's own part follows,
+ * which no script can call up as a whole.
+ */
+export function typeKey(event: KeyboardEvent, place = document.activeElement as HTMLElement | null): void {
+  if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
+  if (event.key === 'Tab') focusNext(place, event.shiftKey)
+  else if (event.key === 'Enter') enter(place)
+  else if (isTextField(place)) write(place, event.key === 'Backspace' ? '' : event.key)
+  else if (event.key === ' ' && place.matches('button, summary, input')) place.click()
+}
+
+/**
+ * Puts a code in place of what a field holds, and presses Enter there. That starts a search, or ends a form that asks for
+ * nothing else. Any other form has more to fill in before somebody sends it. False where the field can't be written in.
+ */
+export function enterCode(field: HTMLInputElement, code: string): boolean {
+  if (field.readOnly || field.disabled) return false
+  field.focus()
+  field.select()
+  write(field, code)
+  const enterKey = { key: 'Enter', code: 'Enter', keyCode: 13, bubbles: true, cancelable: true }
+  const isTaken = !field.dispatchEvent(new KeyboardEvent('keydown', enterKey))
+  const others = [...(field.form?.elements ?? [])].filter((element) => element !== field && isTextField(element))
+  if (!isTaken && (others.length === 0 || field.closest('[role=search]'))) enter(field)
+  return true
+}
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+const isTextField = (place: Element): place is TextField =>
+  place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
+
+/** In place of what is selected. Without a text it takes the last character away. */
+function write(field: TextField, text: string): void {
+  if (field === document.activeElement) {
+    // The one way that keeps "undo", the cursor and the field's own limits.
+    document.execCommand(text ? 'insertText' : 'delete', false, text)
+  } else if (!field.readOnly && !field.disabled) {
+    field.value += text
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, data: text }))
+  }
+}
+
+function enter(place: HTMLElement): void {
+  if (place.matches('a[href], button, summary')) return place.click()
+  if (place instanceof HTMLTextAreaElement) return write(place, '\n')
+  const form = place instanceof HTMLInputElement ? place.form : null
+  const submit = [...(form?.elements ?? [])].find((element) => element.matches('[type=submit]')) as HTMLButtonElement
+  if (submit) submit.click()
+  else form?.requestSubmit()
+}
+
+function focusNext(place: HTMLElement, isBack: boolean): void {
+  const within = place.closest('.v-overlay__content') ?? document
+  const stops = [
+    ...within.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]'),
+  ].filter(
+    (stop) => stop === place || (stop.tabIndex >= 0 && !stop.matches(':disabled') && stop.getClientRects().length > 0),
+  )
+  const next = stops.indexOf(place) + (isBack ? -1 : 1)
+  stops.at(next % stops.length)?.focus()
+}
