@@ -76,7 +76,12 @@ test('of an approved order only what came is received, at the approved costs', a
   await page.keyboard.type('0')
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
-  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+  const body = (await demo.received('CreateGRV'))[0]!.body as { items: { selling: number }[] }
+  // The order holds the price in whole cents, which are no price of the shop's.
+  const { Rate } = bought.currencyOf(bought.supplier(order.supplier))
+  const item = bought.listed(order.supplier).find(({ PLU }) => PLU === short!.plu)!
+  expect(body.items[0]!.selling * Rate).toBeCloseTo(item.SellingIncl, 6)
+  expect(body).toMatchObject({
     purchaseOrder: String(order.orderNum),
     // What nobody ordered did not come, however much of it is on hand.
     items: [{ ...short!, qty: 1 }, ...whole].map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
@@ -97,6 +102,7 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   const many = { ...free, PLU: third!.PLU, receivedQty: '1,250.00', itemSeq: 6 }
   await signIn()
   await demo.behave({ path: 'getZRAItemsByInvoice', reply: [line, free, many] })
+  await demo.behave({ path: 'getPendingZraInvoices', reply: [{ invoiceNumber: 'ZRA-1', linesToAdd: [] }] })
   await demo.behave({
     path: /empsecurity\/\w+\/getAll$/,
     reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],

@@ -5,6 +5,7 @@ import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type { CapturedDocument, GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
+import { atTodaysPrices } from './savedPrices'
 import { readSource, type CaptureAddress, type SourceOptions } from './sources'
 
 export type Capture = ReturnType<typeof useCapture>
@@ -25,13 +26,21 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
 
   async function open(): Promise<SupplierReceivingInfo> {
     const isHeld = getters.getCapturedDocument.key === address.key
+    const isChanged = isHeld && getters.isCaptureChanged
     const details = dispatch('getSupplierInfo', code!)
     const [info, source] = await Promise.all([
       details,
       isHeld ? null : readSource(address, details, options),
       requireRates(),
     ])
-    if (source) commit('beginCapture', source)
+    const held = source ?? {
+      document: getters.getCapturedDocument,
+      itemsToReceive: getters.getItemsToReceive,
+      otherExpenses: getters.getOtherExpenses,
+    }
+    const itemsToReceive = await atTodaysPrices(held.itemsToReceive, info)
+    if (isChanged) commit('setItemsToReceive', itemsToReceive)
+    else commit('beginCapture', { ...held, itemsToReceive })
     commit('setSelectedSupplierCode', code)
     return { ...info, SuppCode: code! }
   }
@@ -41,6 +50,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     return {
       invoiceNumber: invoiceNumber.trim(),
       supplierNumber: code!,
+      currencyRate: supplier.value?.currencyRate,
       deliveryDate,
       purchaseOrder: address.orderNumber || undefined,
       items: getters.getItemsToReceive,

@@ -66,8 +66,9 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
   return { ...started(line, rules.decimals), lineCost: null }
 }
 
-export function priceLevelsOf(item: StockItemRecord) {
-  return Object.fromEntries(priceLevelKeys.map((key) => [key, toNumber(item[key])]))
+export function priceLevelsOf(item: StockItemRecord): Partial<GrvLine> {
+  const levels = Object.fromEntries(priceLevelKeys.map((key) => [key, toNumber(item[key])]))
+  return { ...levels, oldLevels: levels }
 }
 
 export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): GrvLine {

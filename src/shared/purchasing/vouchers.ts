@@ -4,6 +4,7 @@ import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { newCapture, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
@@ -44,7 +45,7 @@ export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber)
 /** A saved voucher, with its lines and extra costs, as the document to be captured. */
 export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldCapture> {
   const { items, otherExpenses, invoiceNumber, isSmartInvoice } = await readUnfinished(grvNumber)
-  const rows = (items ?? []).map((row) => lineOfVoucher(row, 2))
+  const rows = (items ?? []).map((row) => ({ ...lineOfVoucher(row, 2), savedShelfPrice: toNumber(row.SellingIncl) }))
   const document = {
     key: savedVoucherKey(grvNumber),
     invoiceNumber: String(invoiceNumber ?? ''),

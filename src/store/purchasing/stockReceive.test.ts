@@ -94,6 +94,25 @@ it('receives goods into stock, owes the supplier for them, and empties the captu
   expect(await balance()).toBeCloseTo(owed)
 })
 
+it('takes back no price that was raised while the delivery was captured, and sets one that was typed', async () => {
+  const [raised, typed] = purchasesOf(shop()).listed(supplier)
+  const captured = [raised!, typed!].map(({ PLU, SellingIncl }) =>
+    line({ PLU, selling: SellingIncl / 2, oldSelling: SellingIncl / 2, Price1: 9, oldLevels: { Price1: 9 } }),
+  )
+  Object.assign(raised!, { SellingIncl: 170.5, Price1: 160 })
+  await dispatch(
+    'createGRV',
+    capture({ currencyRate: 2, items: [captured[0]!, { ...captured[1]!, selling: 44, Price1: 80 }] }),
+  )
+  const sent = {
+    items: [
+      { selling: 85.25, price1: 160 },
+      { selling: 44, price1: 80 },
+    ],
+  }
+  expect(demo.controls.requests('CreateGRV')).toMatchObject([{ body: sent }])
+})
+
 it('leaves a capture alone that the voucher is no part of', async () => {
   commit('setItemsToReceive', [line()])
   await dispatch('createGRV', capture({ isApart: true }))

@@ -10,10 +10,11 @@ import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
 import type { Context } from '@/store/store'
 import { withLine, withoutBatch, type Batch } from './batches'
+import { atShelfPrices } from './shelfPrices'
 import { stillToReceive } from './stillToReceive'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
-export interface GrvLine {
+export interface GrvLine extends PriceLevels {
   PLU: string
   Description: string
   Description2?: string
@@ -37,16 +38,24 @@ export interface GrvLine {
   lineCost?: number | null
   oldUnitCost?: number
   oldSelling?: number | string
-  Price1?: number | null
-  Price2?: number | null
-  Price3?: number | null
-  Price4?: number | null
-  Price5?: number | null
+  /** The further price levels as the item had them. */
+  oldLevels?: PriceLevels
+  /** On a line that was saved: the item's selling price as the voucher names it, in the store's currency. */
+  savedShelfPrice?: number
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
   /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
   qty?: number
   InclCost?: number
+}
+
+/** In the store's currency. */
+export interface PriceLevels {
+  Price1?: number | null
+  Price2?: number | null
+  Price3?: number | null
+  Price4?: number | null
+  Price5?: number | null
 }
 
 /** An extra cost of a voucher, such as transport. */
@@ -68,6 +77,8 @@ export interface GrvCaptureRequest {
   invoiceNumber: string
   /** The supplier chosen for the capture unless given. */
   supplierNumber?: string
+  /** Of the supplier's currency, in which the lines are priced. */
+  currencyRate?: number
   deliveryDate?: string
   /** The order that is being received. */
   purchaseOrder?: number | string
@@ -215,26 +226,25 @@ export const stockReceiveModule = defineModule({
      * because a line has no quantity.
      */
     async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
-      const { state, dispatch } = context
       if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
       await stillToReceive(context, capture)
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const body = await voucher(capture, state)
+      const body = await voucher(context, capture)
       const query = { isProcessed: true, ...continued(capture) }
       const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
-      if (!capture.isApart) await dispatch('resetGrvData')
+      if (!capture.isApart) await context.dispatch('resetGrvData')
       return number
     },
     /** Keeps the voucher for later, whatever its quantities. Returns its number, 0 where the service names none. */
-    async saveGRV({ state, dispatch }: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
+    async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
       const address = franchise`currentgrv/${await storeDB()}/create`
-      const body = { ...(await voucher(capture, state)), isRefund: capture.isRefund }
+      const body = { ...(await voucher(context, capture)), isRefund: capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
       const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
-      await dispatch('resetGrvData')
+      await context.dispatch('resetGrvData')
       return number
     },
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
@@ -315,13 +325,14 @@ async function refuseQuantities(): Promise<void> {
   })
 }
 
-async function voucher(capture: GrvCaptureRequest, { selectedSupplierCode }: State) {
+async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
   const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } =
     capture
+  const items = await atShelfPrices(context, capture.items, capture.currencyRate ?? 1)
   return {
-    supplier: capture.supplierNumber || selectedSupplierCode,
+    supplier: capture.supplierNumber || context.state.selectedSupplierCode,
     purchaseOrder,
-    items: capture.items.map((line) => ({
+    items: items.map((line) => ({
       PLU: line.PLU,
       Description: line.Description,
       qty: line.receivedQty,

@@ -27,18 +27,21 @@ export function receiptProblem({ invoiceNumber, supplier, quantity, totalCost }:
 }
 
 export function voucherOf(item: Item, receipt: QuickReceipt, exchangeRate: number): GrvCaptureRequest {
+  // The service converts this back and makes it the shelf price: not rounded, so that the price stays as it is.
+  const selling = toNumber(item.SellingIncl) / exchangeRate
   const line = {
     PLU: String(item.PLU),
     Description: item.Description,
     receivedQty: receipt.quantity,
     expire: null,
     unitCost: toNumber(receipt.totalCost) / toNumber(receipt.quantity),
-    // The service converts this back and makes it the shelf price: not rounded, so that the price stays as it is.
-    selling: toNumber(item.SellingIncl) / exchangeRate,
+    selling,
+    oldSelling: selling,
   }
   return {
     items: [line],
     supplierNumber: receipt.supplier,
+    currencyRate: exchangeRate,
     invoiceNumber: receipt.invoiceNumber.trim(),
     isRefund: false,
     refund: false,

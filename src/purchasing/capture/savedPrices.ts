@@ -1,0 +1,55 @@
+import { ask } from '@/core/dialogs/questions'
+import { formatCurrency, phrase, roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { rateOf } from '@/store/finance/currencies'
+import { atShelfPrices } from '@/store/purchasing/shelfPrices'
+import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { dispatch } from '@/store/store'
+
+type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
+
+const isSame = (one: unknown, other: unknown) => roundAmount(toNumber(one)) === roundAmount(toNumber(other))
+
+/**
+ * The captured lines at today's selling prices, but for those that were typed. A saved voucher doesn't say which were. One
+ * that was the item's own then was not; where even that can't be told, the user is asked.
+ */
+export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Promise<GrvLine[]> {
+  const then = (line: GrvLine) => toNumber(line.savedShelfPrice) / rateOf({ Rate: supplier.currencyRate })
+  const isSaved = ({ savedShelfPrice }: GrvLine) => savedShelfPrice !== undefined
+  const compared = lines.map((line) =>
+    isSaved(line)
+      ? { ...line, oldSelling: isSame(line.selling, then(line)) ? toNumber(line.selling) : then(line) }
+      : line,
+  )
+  const priced = await atShelfPrices({ dispatch }, compared, supplier.currencyRate)
+  const isUnsure = (line: GrvLine) =>
+    isSaved(line) && !isSame(line.selling, line.oldSelling) && isSame(then(line), line.oldSelling)
+  const unsure = priced.filter(isUnsure)
+  const takesShops = unsure.length > 0 && (await preferShopPrices(unsure, supplier))
+  return priced.map((line) => ({
+    ...line,
+    savedShelfPrice: undefined,
+    selling: takesShops && isUnsure(line) ? line.oldSelling : line.selling,
+  }))
+}
+
+async function preferShopPrices(lines: GrvLine[], { symbol }: Supplier): Promise<boolean> {
+  const price = (amount: unknown) => formatCurrency(toNumber(amount), 2, symbol)
+  const shown = lines
+    .slice(0, 8)
+    .map(
+      (line) =>
+        phrase`${line.Description}: ${price(line.selling)} on this voucher, ${price(line.oldSelling)} in the shop`,
+    )
+  const { by } = await ask({
+    title: 'Which selling prices hold?',
+    text: [...shown, ...(lines.length > shown.length ? [`and ${lines.length - shown.length} more`] : [])].join('\n'),
+    icon: 'question',
+    confirm: "Keep the Shop's",
+    deny: "Take the Voucher's",
+    cancel: false,
+    closable: false,
+  })
+  return by !== 'deny'
+}
