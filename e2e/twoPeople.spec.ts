@@ -24,6 +24,14 @@ const forms: Record<string, SharedForm> = {
     save: 'Save Profile',
     sends: ['/supplier/', { Bank: 'Luangwa Trust Bank', archived: true, Adr1: 'Plot 7' }],
   },
+  'a customer': {
+    address: '/debtor-update?id=1004',
+    open: (page) => press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile'),
+    mine: { 'LPO No.': '77' },
+    theirs: { 'Block / Hide from Sales': true, 'Credit Limit': '100' },
+    save: 'Save Profile',
+    sends: ['OnlineSalesServer/debtor', { lpo: '77', blocked: true, CreditLimiit: 100 }],
+  },
   'an employee': {
     address: '/employee-update?id=105',
     mine: { Surname: 'Moono' },

@@ -60,17 +60,16 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.getByLabel('Account Reference').fill('GRP-7')
   await demo.behave({ method: 'GET', path: 'mainDebtor/mulonga_cairo/7', status: 503, times: 1 })
   await press(page, 'Update')
-  await page.getByLabel('Address').fill('Typed before the retry')
-  await press(page, 'Retry')
-  await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
-  await expect(page.getByLabel('Address')).toHaveValue('Typed before the retry')
+  await expect(page.getByText('Could not update the franchise customer')).toBeVisible()
+  await press(page, 'Dismiss')
+  await page.getByLabel('Address').fill('Typed after the failure')
   expect(await demo.received('mainDebtor', 'PUT')).toEqual([])
   const changedMeanwhile = { id: 7, name: 'Builders Union Ltd', accid_ref: null, countryOfOrigin: 'ZM' }
   await demo.behave({ method: 'GET', path: 'mainDebtor/mulonga_cairo/7', reply: changedMeanwhile, times: 1 })
   await press(page, 'Update')
   await told(page, 'Franchise customer updated')
   expect(await demo.received('mainDebtor', 'PUT')).toMatchObject([
-    { body: { ...changedMeanwhile, accid_ref: 'GRP-7', Adress: 'Typed before the retry' } },
+    { body: { ...changedMeanwhile, accid_ref: 'GRP-7', Adress: 'Typed after the failure' } },
   ])
 
   await press(page, 'Select Store')

@@ -197,8 +197,9 @@ test('a payment method whose answer was lost is not created again in another cur
   // An empty answer says that the last list still holds.
   await demo.behave({ path: /payment_options\/\w+\/getAll/, reply: '', times: 1 })
   await rows(page, 'Bank Transfer').getByRole('button', { name: 'Rename' }).click()
-  await confirm(page, 'Cancel').click()
-  await expect(rows(page, 'Bank Transfer')).toBeVisible()
+  await field(page, 'Payment Option').fill('Wire')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Wire')).toBeVisible()
 
   await button(page, 'Add Payment Method').click()
   await field(page, 'Payment Method').fill('Border notes')
@@ -212,5 +213,5 @@ test('a payment method whose answer was lost is not created again in another cur
   await choose(page, 'Currency', 'Rand')
   await confirm(page, 'Submit').click()
   await refused(page, 'Payment method already exists')
-  expect(await demo.received('payment_options/', 'POST')).toHaveLength(1)
+  expect(await demo.received('payment_options/mulonga_cairo', 'POST')).toHaveLength(1)
 })

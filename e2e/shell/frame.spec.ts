@@ -91,8 +91,8 @@ test('the profile asks for what is missing and the bar is content once it is the
         nickname: 'CM',
       },
     ],
-    // At the sign-in, and for the profile.
-    times: 2,
+    // At the sign-in, for the profile, and before each of its saves.
+    times: 4,
   })
   await signIn()
   await page.addInitScript(() => {

@@ -1,4 +1,5 @@
 import { failedReply, failedStatus, wasRefused } from '@/core/failures/errorHandler'
+import type { Current } from '@/core/kit/record/record'
 import { get, loyalty, post, put, type ServerReplyEnvelope } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isRefused } from '@/core/values/flags'
@@ -43,6 +44,6 @@ export async function registerStore(settings: LoyaltySettingsRecord): Promise<vo
   await post(loyalty`${await storeDB()}/register/store`, settings)
 }
 
-export async function updateLoyaltySettings(settings: LoyaltySettingsRecord): Promise<void> {
+export async function updateLoyaltySettings(settings: Current<LoyaltySettingsRecord>): Promise<void> {
   await put(loyalty`${await storeDB()}/settings`, settings)
 }

@@ -1,4 +1,5 @@
 import { backOffice, getList, post } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import type { CategoryEntry } from '../categories/category'
 
@@ -24,8 +25,9 @@ export function createExpenseAccount({ name, currency }: CategoryEntry, departme
   return write({ safeName: name, currency, department })
 }
 
-export function editExpenseAccount(row: ExpenseAccountRow, { name, currency }: CategoryEntry): Promise<void> {
-  return write({ ...row, chartName: name, currency, ...identityOf(row) })
+/** The service finds the account by its id and the name that it had. */
+export function editExpenseAccount(row: Current<ExpenseAccountRow>, stored: ExpenseAccountRow): Promise<void> {
+  return write({ ...row, ...identityOf(stored) })
 }
 
 export function archiveExpenseAccount(row: ExpenseAccountRow): Promise<void> {

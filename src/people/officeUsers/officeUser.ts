@@ -1,9 +1,11 @@
-import { useDraft, useLoad } from '@/core/kit/load'
+import { shallowRef } from 'vue'
+import { findRow, useRecord } from '@/core/kit/record/record'
 import { franchiseGroup } from '@/shared/branches/headOffice'
+import type { FranchiseRoleRecord } from '@/store/session/securities'
 import { dispatch } from '@/store/store'
 import type { RoleId } from '../roles/requests'
 import { findRole, readRoles } from '../roles/roles'
-import type { FranchiseUserRecord } from './requests'
+import { readOfficeUsers, type FranchiseUserRecord } from './requests'
 
 /** What is typed into the forms of a head-office user. */
 export interface OfficeUserEntry {
@@ -18,29 +20,34 @@ export async function createOfficeUser(entry: OfficeUserEntry): Promise<void> {
   await dispatch('createFranchiseEmployee', await requestOf(entry))
 }
 
-/** A working copy of the user that `find` answers, with the roles to choose from. Its password starts empty. */
-export function useOfficeUserEdit(find: () => Promise<FranchiseUserRecord> | FranchiseUserRecord) {
-  const entry = useDraft(blankOfficeUser())
-  const loaded = useLoad(
-    async () => {
-      const [user, roles] = await Promise.all([find(), readRoles()])
-      entry.take({ roleId: findRole(roles, user.role)?.id ?? null, email: user.email ?? '', password: '' })
-      return { user, roles }
+/** A user in a form, with the roles to choose from. The password starts empty. */
+export function useOfficeUserEdit(id: FranchiseUserRecord['id']) {
+  const roles = shallowRef<FranchiseRoleRecord[]>([])
+  const user = useRecord({
+    async read(): Promise<OfficeUserEntry> {
+      const [{ role, email = '' }, known] = await Promise.all([
+        readUser(id),
+        roles.value.length ? roles.value : readRoles(),
+      ])
+      roles.value = known
+      return { roleId: findRole(known, role)?.id ?? null, email, password: '' }
     },
-    null,
-    { isEdited: true },
-  )
-
-  async function save(): Promise<void> {
-    const idn = loaded.value?.user.id
-    if (idn === undefined) throw new Error('Missing employee id.')
-    await dispatch('FranchiseeditEmployee', { idn, ...(await requestOf(entry.draft)) })
-    entry.take({ ...entry.draft, password: '' })
-  }
-  return { entry, loaded, save }
+    save: async (entry) => dispatch('FranchiseeditEmployee', { idn: id, ...(await requestOf(entry)) }),
+    labels: {
+      roleId: { label: 'Security Group', text: (roleId: RoleId) => findRole(roles.value, roleId)?.role },
+    },
+  })
+  return { user, roles }
 }
 
-async function requestOf({ roleId, email, password }: OfficeUserEntry) {
+const readUser = (userId: FranchiseUserRecord['id']) =>
+  findRow(
+    readOfficeUsers(),
+    ({ id }) => String(id) === String(userId),
+    'This user is not in the list of the head office.',
+  )
+
+async function requestOf<Entry extends OfficeUserEntry>({ roleId, password, ...entry }: Entry) {
   if (roleId === null) throw new Error('Please select a role.')
-  return { roleId, email, ...(password && { password }), group: await franchiseGroup(), franchise: true as const }
+  return { ...entry, roleId, ...(password && { password }), group: await franchiseGroup(), franchise: true as const }
 }

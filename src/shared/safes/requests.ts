@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { backOffice, post, put } from '@/core/requests/http'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import type { SafeAccountRecord } from '@/store/finance/safes'
@@ -18,7 +19,7 @@ export async function createSafe(safe: SafeAccountRequest): Promise<void> {
   await post(backOffice`chartOfAccounts/${await storeDB()}`, body, { books: `New account ${safe.safeName}` })
 }
 
-export async function updateSafe(chartID: SafeAccountRecord['id'], safe: SafeAccountRequest): Promise<void> {
+export async function updateSafe(chartID: SafeAccountRecord['id'], safe: Current<SafeAccountRequest>): Promise<void> {
   const body = { ...safe, user: await actingUser() }
   await put(backOffice`safeFunctions/${await storeDB()}/updateSafe`, body, { query: { chartID } })
 }

@@ -7,6 +7,7 @@ import { quietly } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
+import type { Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { whenFree } from '@/core/navigation/holding'
@@ -92,7 +93,7 @@ export const currencyModule = defineModule({
       const created = post(backOffice`currency/${await storeDB()}`, currency, { books: 'New currency' })
       await thenReadAgain(created, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
-    async updateCurrency({ dispatch }: Context<State>, currency: CurrencyRecord): Promise<void> {
+    async updateCurrency({ dispatch }: Context<State>, currency: Current<CurrencyRecord>): Promise<void> {
       const changed = put(backOffice`currency/${await storeDB()}/${currency.id}`, currency)
       await thenReadAgain(changed, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },

@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, findList, franchise, get, post, put, subscription } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import type { PaymentMethodRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -48,13 +49,13 @@ export const paymentMethodsModule = defineModule({
     async createPaymentMethod(_: Context<State>, method: { name: string; currency: unknown }): Promise<void> {
       await post(franchise`payment_options/${await storeDB()}`, { ...method, user: await actingUser() })
     },
-    async editPaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+    async editPaymentMethod(_: Context<State>, method: Current<PaymentMethodRecord>): Promise<void> {
       await put(franchise`payment_options/${await storeDB()}/${method.id}`, method)
     },
-    async deactivatePaymentMethod(_: Context<State>, method: PaymentMethodRecord): Promise<void> {
+    async deactivatePaymentMethod(_: Context<State>, method: Current<PaymentMethodRecord>): Promise<void> {
       await put(franchise`payment_options/${await storeDB()}/deactivate`, method)
     },
-    async updatePaymentMethod(_: Context<State>, { id, ...method }: PaymentMethodRecord): Promise<void> {
+    async updatePaymentMethod(_: Context<State>, { id, ...method }: Current<PaymentMethodRecord>): Promise<void> {
       await post(backOffice`api/payment_options/${id}`, { ...method, db: await storeDB() })
     },
     async getTrellanDetails({ commit }: Context<State>): Promise<void> {

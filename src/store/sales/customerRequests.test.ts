@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { ErrorUxPresenter } from '@/core/failures/present'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
 import { commit, dispatch } from '@/store/store'
@@ -95,14 +96,17 @@ const requests: Record<string, () => Promise<unknown>> = {
   createMainDebtor: () =>
     dispatch('createMainDebtor', { name: 'Group', tpin: null, accid_ref: null, Adress: null, countryOfOrigin: 'ZM' }),
   updateMainDebtor: () =>
-    dispatch('updateMainDebtor', {
-      id: 1,
-      name: 'Group',
-      tpin: null,
-      accid_ref: null,
-      Adress: null,
-      countryOfOrigin: 'ZM',
-    }),
+    dispatch(
+      'updateMainDebtor',
+      asCurrent({
+        id: 1,
+        name: 'Group',
+        tpin: null,
+        accid_ref: null,
+        Adress: null,
+        countryOfOrigin: 'ZM',
+      }),
+    ),
   getMainDebtorByID: () => dispatch('getMainDebtorByID', 1),
   getDebtorsByMainDebtor: () => dispatch('getDebtorsByMainDebtor', 1),
   addStoreToMainDebtor: () => dispatch('addStoreToMainDebtor', { main: 1, child: '1030' }),

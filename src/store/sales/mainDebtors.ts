@@ -12,6 +12,7 @@ import {
   type Address,
 } from '@/core/requests/http'
 import { period } from '@/core/values/period'
+import type { Current } from '@/core/kit/record/record'
 import { defineModule } from '@/store/registry'
 import { Storage, withoutPin } from '@/core/storage/storage'
 import type { DebtorRecord } from './debtors'
@@ -43,7 +44,7 @@ export const mainDebtorModule = defineModule({
       const body = { ...debtor, createdby: employee && withoutPin(employee) }
       await post(backOffice`mainDebtor/${await storeDB()}`, body, { books: 'New main debtor' })
     },
-    async updateMainDebtor(_: Context<object>, debtor: MainDebtorRecord): Promise<void> {
+    async updateMainDebtor(_: Context<object>, debtor: Current<MainDebtorRecord>): Promise<void> {
       await put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } })
     },
     async getMainDebtorByID(_: Context<object>, id: number | string): Promise<MainDebtorRecord> {

@@ -139,7 +139,7 @@ export const userModule = defineModule({
     /** `idn` is the user's id. */
     async FranchiseeditEmployee(
       _: Context<State>,
-      { idn, ...user }: FranchiseUserRequest & { idn: number | string },
+      { idn, ...user }: Current<FranchiseUserRequest> & { idn: number | string },
     ): Promise<void> {
       refuseUnsendableText(user, invalidFranchiseUser)
       await put(backOffice`api/franchise/${idn}`, user)

@@ -69,6 +69,6 @@ it('is not saved before it has loaded, nor when it can’t be read again', async
   const form = useRecord({ read, save: send })
   await expect(form.save()).rejects.toThrow('has not loaded')
   await form.run()
-  await expect(form.save()).rejects.toThrow('Nothing was saved. It was deleted.')
+  await expect(form.save()).rejects.toThrow('It was deleted.')
   expect(send).not.toHaveBeenCalled()
 })

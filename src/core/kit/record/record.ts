@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive, ref, shallowRef, toRefs, watch, type Ref } from 'vue'
-import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import { titled } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
 import { decide, type FieldLabels } from './clashes'
 import { onTopOf, type Clash, type RowKey } from './merging'
@@ -110,14 +110,17 @@ export async function saveChanges<Value extends object, Result>(
 }
 
 /** For a record that is only read as part of a list: `read: () => findRow(readCategories(), ({ id }) => id === category.id)` */
-export async function findRow<Row>(list: Promise<Row[]>, isWanted: (row: Row) => boolean): Promise<Row> {
+export async function findRow<Row>(
+  list: Row[] | Promise<Row[]>,
+  isWanted: (row: Row) => boolean,
+  otherwise = 'This is not in the list any more. Somebody else may have deleted it.',
+): Promise<Row> {
   const row = (await list).find(isWanted)
-  if (row === undefined) throw new Error('This is not in the list any more. Somebody else may have deleted it.')
+  if (row === undefined) throw new Error(otherwise)
   return row
 }
 
-const readAgain = <Value>({ read }: Pick<StoredRecord<Value, unknown>, 'read'>) =>
-  withFailurePrefix('Nothing was saved.', read())
+const readAgain = <Value>({ read }: Pick<StoredRecord<Value, unknown>, 'read'>) => titled(read(), 'Nothing was saved')
 
 async function withChanges<Value>(
   { labels, rowKey }: Pick<StoredRecord<Value, unknown>, 'labels' | 'rowKey'>,
