@@ -670,4 +670,14 @@ test('shelf labels are printed where the workstation has a printer', async ({ pa
   await page.getByRole('button', { name: 'Print 2 Labels' }).click()
   await expect.poll(() => shell.calls('hardwareIPC.printLabel')).toHaveLength(1)
   expect((await demo.received('getLabelPrintData'))[0]!.query).toEqual({ plu: matches, copies: '2' })
+
+  // A price that was typed is saved first, so that it stands on the label.
+  await typeInto(page, 'Selling Incl (K)', '120.5')
+  await press(page, 'Print Item Label')
+  await press(page, 'Save and Print')
+  await told(page, 'Item Updated Successfully')
+  await choose(page, 'Select Printer', 'Zebra')
+  await press(page, 'Print 1 Label')
+  await expect.poll(() => shell.calls('hardwareIPC.printLabel')).toHaveLength(2)
+  expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 120.5 } }])
 })
