@@ -258,6 +258,9 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await page.getByLabel('Case Qty').fill('')
   await press(page, 'Link to Branches')
   await told(page, 'needs a quantity of at least 1')
+  // Another store packs in its own way.
+  await choose(page, 'Source Store for Case Items', 'Kabwata')
+  await expect(page.getByLabel('Case Qty')).toHaveValue('12')
   await page.getByLabel('Case Qty').fill('6')
   await ticks.nth(2).uncheck()
   await press(page, 'Next')

@@ -78,6 +78,21 @@ test('a technician lays the label out and prints it', async ({ page, signIn, dem
     .toMatchObject([{ query: { from: '2024-03-01', to: '2024-03-31' } }])
 })
 
+test('the only printer of a workstation becomes its default', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, {
+    'hardwareIPC.getPrinters': ['XP-365B'],
+    'hardwareIPC.getDefaultPosPrinter': null,
+    'hardwareIPC.setDefaultPosPrinter': true,
+  })
+  await signIn()
+  await page.goto('/#/SystemSettings')
+  await press(page, 'Advanced Settings')
+  await enterCode(page, '24680')
+  await press(page, 'Make It the Default')
+  await expect(page.getByRole('button', { name: 'Make It the Default' })).toBeHidden()
+  expect(await shell.calls('hardwareIPC.setDefaultPosPrinter')).toMatchObject([{ values: ['XP-365B'] }])
+})
+
 test('a sample barcode is drawn at its size and printed, and nothing is said to be saved', async ({
   page,
   signIn,

@@ -599,6 +599,12 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await expect(quantity).toContainText('139.5')
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Matches, medium')
   await expect(page.getByRole('button', { name: 'Produce', exact: true })).toBeDisabled()
+  // The next conversion begins with empty fields.
+  await press(page, 'Convert')
+  for (const name of ['Qty to Deduct', 'Qty Produced'])
+    await expect(page.getByLabel(name, { exact: true })).toHaveValue('')
+  await expect(page.getByRole('combobox', { name: 'Produced Item' })).toHaveValue('')
+  await press(page, 'Cancel')
 
   // The edit began before the delivery, and must not take its stock and cost back.
   await press(page, 'SAVE')

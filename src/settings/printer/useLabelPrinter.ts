@@ -12,6 +12,8 @@ export function useLabelPrinter() {
   const printer = reactive({
     names: [] as string[],
     selected: null as string | null,
+    /** The workstation's own, which prints the receipts too. It may be gone by now. */
+    usual: null as string | null,
     profile: startProfile,
     /** Empty where labels can be printed. */
     whyOff: '',
@@ -23,8 +25,8 @@ export function useLabelPrinter() {
     printer.whyOff = await whyLabelsAreOff()
     if (printer.whyOff) return
     printer.names = await dispatch('getAllPrinters')
-    const usual = await hardwareBridge.getDefaultPosPrinter()
-    const first = printer.names.find((name) => name === usual) ?? printer.names[0]
+    printer.usual = await hardwareBridge.getDefaultPosPrinter()
+    const first = printer.names.find((name) => name === printer.usual) ?? printer.names[0]
     if (first) await show(first)
   })
 
@@ -38,6 +40,7 @@ export function useLabelPrinter() {
   async function choose(name: string): Promise<void> {
     await show(name)
     await hardwareBridge.setDefaultPosPrinter(name)
+    printer.usual = name
   }
 
   async function changeProfile(change: Partial<Profile>): Promise<void> {

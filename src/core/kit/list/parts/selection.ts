@@ -24,7 +24,8 @@ export function useSelection<Row>(
   function toggleAll() {
     const reached = new Set(candidates.value.map(keyOf))
     const others = selected.value.filter((key) => !reached.has(key))
-    selected.value = isAll.value ? others : [...others, ...reached]
+    if (isAll.value) selected.value = options.clearsAll ? [] : others
+    else selected.value = [...others, ...reached]
   }
 
   return reactive({
