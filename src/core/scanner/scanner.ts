@@ -20,7 +20,7 @@ export function followScanner(): void {
 /** Nobody types several characters that quickly, in milliseconds for each. Every scanner does. */
 const quick = 30
 const shortestCode = 4
-/** A wireless scanner sends a code in parts, which lie up to this far apart. */
+/** A wireless scanner sends a code in parts of several characters, which lie up to this far apart. */
 const longestGap = 100
 
 /** A password manager types as quickly, and a staff card may be scanned. */
@@ -39,8 +39,7 @@ function followKey(event: KeyboardEvent): void {
   const { key, timeStamp, isTrusted } = event
   // A scanner writes a capital letter with Shift, as everybody does. Keys that were held back come by once more.
   if (!isTrusted || key === 'Shift' || key === 'CapsLock') return
-  const last = run.at(-1)
-  if (last && timeStamp - last.timeStamp > longestGap) endRun()
+  if (!followsRun(event)) endRun()
 
   if (isCharacter(event) && (key !== ' ' || run.length > 0)) return followCharacter(event)
   const isEnd = isPlain(event) && (key === 'Enter' || key === 'Tab')
@@ -69,6 +68,14 @@ function followCharacter(event: KeyboardEvent): void {
   held.push(event)
   window.clearTimeout(timer)
   timer = window.setTimeout(typeHeld, isQuickRun() ? longestGap : quick)
+}
+
+function followsRun({ timeStamp }: KeyboardEvent): boolean {
+  const gap = timeStamp - (run.at(-1)?.timeStamp ?? -Infinity)
+  if (gap <= quick) return true
+  const beforeThat = run.at(-2)
+  const isPart = beforeThat && run.at(-1)!.timeStamp - beforeThat.timeStamp <= quick
+  return Boolean(isPart) && gap <= longestGap
 }
 
 function isQuickRun(): boolean {

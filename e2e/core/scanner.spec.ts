@@ -1,0 +1,153 @@
+import { field as priceField } from '../areaSteps/prices.ts'
+import { purchasesIn } from '../areaSteps/receiving.ts'
+import { stock } from '../areaSteps/stock.ts'
+import { expectFinalized, finalize } from '../areaSteps/stockTake.ts'
+import { ending, matches } from '../areaSteps/transfers.ts'
+import { dialog, field, press, rows, scan, told, type } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+const items = purchasesIn().listed('S004')
+const [first, second, third] = items as [(typeof items)[0], (typeof items)[0], (typeof items)[0]]
+const barcodes = stock.filter(({ PLU, archived }) => PLU.length === 13 && !archived)
+
+const quantityOf = (page: Page, plu: string) => rows(page, plu).locator('[data-column=receivedQty]')
+
+async function openDelivery(page: Page) {
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+}
+
+test('a code is never the count of the item before it', async ({ page, signIn }) => {
+  await signIn()
+  await openDelivery(page)
+  await scan(page, first.PLU)
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+  // Forgotten: the item waits for its count, and the next code is named.
+  await scan(page, '2347')
+  await told(page, `2347 was not taken: ${first.Description} has not been added yet.`)
+  await expect(field(page, 'Quantity Received')).toHaveValue('')
+
+  await type(page, '12')
+  await scan(page, second.PLU)
+  await expect(quantityOf(page, first.PLU)).toHaveText('12')
+  await expect(page.getByText(second.Description)).toBeVisible()
+  await field(page, 'Line Cost (K)').click()
+  await type(page, '250')
+  await field(page, 'Quantity Received').click()
+  await type(page, '3')
+  await page.getByLabel('Supplier Invoice No.').click()
+  await type(page, 'INV-7')
+  await scan(page, third.PLU)
+  await expect(quantityOf(page, second.PLU)).toHaveText('3')
+  await expect(page.getByLabel('Supplier Invoice No.')).toHaveValue('INV-7')
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+})
+
+test('counts find their items while the look-ups take a second, and an unknown code drops only its own', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openDelivery(page)
+  await demo.behave({ path: /stock\/\w+\/\d+$/, delay: 1000 })
+  const counted = [first.PLU, '990011223344', second.PLU, third.PLU]
+  for (const [place, code] of counted.entries()) {
+    await scan(page, code)
+    await type(page, `${place + 1}\n`)
+  }
+  await told(page, 'Item Not Found! 990011223344')
+  await told(page, '"2" was typed ahead, and is not taken.')
+  await expect(rows(page)).toHaveCount(3)
+  for (const [PLU, count] of [
+    [first.PLU, '1'],
+    [second.PLU, '3'],
+    [third.PLU, '4'],
+  ] as const)
+    await expect(quantityOf(page, PLU)).toHaveText(count)
+  await expect(page.getByRole('combobox', { name: 'Description' })).toHaveValue('')
+})
+
+test('no question is confirmed by a scan, and no button is pressed', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  const [counted, forgotten] = [barcodes[0]!, barcodes[1]!]
+  await scan(page, counted.PLU)
+  await type(page, '8\n')
+  await press(page, 'Finalize Stock Take')
+  await scan(page, forgotten.PLU)
+  await told(page, `${forgotten.PLU} was not taken. Finish with this window`)
+  await press(page, 'Cancel')
+  await expect(page.getByRole('button', { name: 'Finalize Stock Take' })).toBeFocused()
+  await scan(page, forgotten.PLU)
+  await type(page, '9')
+  await scan(page, counted.PLU)
+  await expect(page.getByLabel(`Counted Quantity of ${counted.Description}`)).toHaveValue('8')
+  expect(await demo.received('chunked/finalize')).toEqual([])
+  await finalize(page)
+  await expectFinalized(page)
+  expect((await demo.received('apply-chunk'))[0]!.body).toMatchObject({
+    lines: [
+      { plu: counted.PLU, countedQty: 8 },
+      { plu: forgotten.PLU, countedQty: 9 },
+    ],
+  })
+})
+
+test('in a transfer a scan opens the next item, whatever was pressed last, and waits for a write', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [one, other] = [barcodes[3]!, barcodes[4]!]
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await expect(ending(page, 'Send Stock')).toBeEnabled()
+  await ending(page, 'Send Stock').click()
+  await scan(page, one.PLU)
+  await expect(dialog(page, 'Scan Barcode')).toContainText(one.Description)
+  await type(page, '3')
+  await scan(page, other.PLU)
+  await expect(dialog(page, 'Scan Barcode')).toContainText(other.Description)
+  await type(page, '4\n')
+  await expect(dialog(page)).toHaveCount(0)
+  await expect(rows(page, 'each X 3')).toContainText(one.PLU)
+  await expect(rows(page, 'each X 4')).toContainText(other.PLU)
+
+  await demo.behave({ path: 'inititateTransfer', status: 409, delay: 1000, times: 1 })
+  await ending(page, 'Send Stock').click()
+  await scan(page, one.PLU)
+  await expect(dialog(page, 'Scan Barcode')).toContainText(one.Description)
+  await type(page, '5\n')
+  await demo.behave({ path: 'inititateTransfer', delay: 1000, times: 1 })
+  await ending(page, 'Send Stock').click()
+  await scan(page, one.PLU)
+  await expect(page).toHaveURL('/stock-transfer')
+  await told(page, `${one.PLU} was scanned for the last screen`)
+  expect(await demo.received('inititateTransfer'), 'an empty one, a refused one, and this').toHaveLength(3)
+})
+
+test('a price is no code, and the next scan leads to the next price', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+  await page.getByLabel('Selling Incl (K)').click()
+  await type(page, '17\n')
+  await told(page, 'Item Updated Successfully')
+  await scan(page, '42012345')
+  await told(page, '42012345 was not taken.')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('17')
+  expect(await demo.received('createItem')).toHaveLength(1)
+
+  await page.goto('/mass-price-edit')
+  await expect(rows(page).first()).toBeVisible()
+  for (const [place, { PLU }] of barcodes.slice(0, 3).entries()) {
+    await scan(page, PLU)
+    await type(page, `${20 + place}\n`)
+  }
+  await scan(page, barcodes[0]!.PLU)
+  await expect(priceField(page, 'Price')).toHaveValue('20')
+  await expect(priceField(page, 'Price')).toBeFocused()
+  await press(page, 'Update Prices')
+  await expect.poll(() => demo.received('apply-chunk')).toHaveLength(1)
+})
