@@ -51,6 +51,10 @@ export default typescript.config(
           selector: "VElement[rawName='v-autocomplete']",
           message: 'Write <ListChoice>: this one would put the last choice back under a text typed over it.',
         },
+        ...['[value.value=/^date/]', "[key.argument.name='type']:has(Literal[value=/^date/])"].map((isDate) => ({
+          selector: `VElement[rawName=/^(v-text-field|VTextField|input)$/] > VStartTag > VAttribute${isDate}`,
+          message: 'Write <DateField>: a plain one takes "26" for the year 26.',
+        })),
       ],
     },
   },

@@ -1,6 +1,6 @@
 import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
-import { button, dialog, press, refused, rows, told } from '../steps.ts'
+import { button, dialog, press, refused, rows, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -109,4 +109,34 @@ test('a year of two digits is not taken for the year 27', async ({ page, signIn,
   await delivery.fill('2040-01-05')
   await pressByKey(page, 'Finalize Purchase Order')
   await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
+})
+
+test('a payment is not dated in the year 26, nor with half a date', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/store/accounting/payments')
+  const date = page.getByLabel('Transaction Date')
+  const proposed = await date.inputValue()
+  const create = () => press(page, 'Create Payment')
+  await typeInto(page, 'Total Amount', '250')
+  await typeInto(page, 'Customer Ref Value', '58')
+  await typeInto(page, 'Customer Name', 'Chainda Clinic')
+
+  // The month is what a press on the left end and the first figures concern.
+  await date.click({ position: { x: 20, y: 12 } })
+  await type(page, '030526')
+  await create()
+  await expect(page.getByText('Please type the full year')).toBeVisible()
+  await expect(date).toHaveValue('0026-03-05')
+
+  await date.click({ position: { x: 20, y: 12 } })
+  await page.keyboard.press('Backspace')
+  await create()
+  await expect(page.getByText('Please complete the date')).toBeVisible()
+  expect(await demo.received('payments/create')).toEqual([])
+
+  await date.click({ position: { x: 20, y: 12 } })
+  await type(page, '03052026')
+  await create()
+  await expect.poll(() => demo.received('payments/create')).toMatchObject([{ body: { TxnDate: '2026-03-05' } }])
+  expect(proposed).not.toBe('2026-03-05')
 })

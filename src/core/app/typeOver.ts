@@ -27,13 +27,14 @@ export function offerToTypeOver(place: EventTarget | null | undefined): void {
 
 /** Selects a text without taking the keyboard. */
 export function selectText(input: HTMLInputElement | null | undefined): void {
-  // On an iPhone `select` only places the cursor at the end. Elsewhere it takes the keyboard.
-  input?.setSelectionRange(0, input.value.length)
+  // On an iPhone `select` only places the cursor at the end. A field of type "number" knows nothing else.
+  if (input?.type === 'number') input.select()
+  else input?.setSelectionRange(0, input.value.length)
   if (input && input === entered?.input) entered = { input, selected: input.value }
 }
 
 const typedOver = [
-  'input[inputmode=decimal]',
+  'input:is([inputmode=decimal], [type=number])',
   'input[type=search]',
   'input[type=password]',
   // A password that is shown is a text.

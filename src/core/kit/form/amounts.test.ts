@@ -14,7 +14,7 @@ it.each([
   [' .5 ', 2, 0.5, ''],
   ['3.00', 0, 3, ''],
   ['', 2, null, ''],
-  ['1,250', 3, null, 'Enter a number such as 1250.5'],
+  ['1,250', 3, null, 'Type 1250 or 1.25, without the comma'],
   ['1.250,50', 2, null, 'Enter a number such as 1250.5'],
   ['1e3', 0, null, 'Enter a number such as 1250'],
   ['6001000000377', 2, null, 'At most 100,000'],

@@ -4,21 +4,22 @@ export interface AmountLimits {
   max: number
 }
 
-/** What was typed as a figure: null when nothing was, and null with a `problem` when it can't be taken. */
+/**
+ * What was typed as a figure: null when nothing was, and null with a `problem` when it can't be taken. A comma groups
+ * thousands in "1,250.50" and is the decimal sign in "12,50".
+ */
 export function readAmount(typed: string, limits: AmountLimits): { amount: number | null; problem: string } {
   const text = typed.trim()
   if (!text) return { amount: null, problem: '' }
-  const plain = withPoint(text, limits.decimals)
+  const isGrouped = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(text)
+  // "1,250" of something that is counted to three decimals.
+  if (isGrouped && limits.decimals >= 3 && /^-?\d+,\d{3}$/.test(text)) {
+    const either = `${text.replace(',', '')} or ${Number(text.replace(',', '.'))}`
+    return { amount: null, problem: `Type ${either}, without the comma` }
+  }
+  const plain = isGrouped ? text.replaceAll(',', '') : text.replace(',', '.')
   const problem = problemOf(plain, limits)
   return { amount: problem ? null : Number(plain), problem }
-}
-
-/** A comma groups thousands in "1,250.50" and is the decimal sign in "12,50". Where it could be either, it stays. */
-function withPoint(text: string, decimals: number): string {
-  const isGrouped = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(text)
-  if (!isGrouped) return text.replace(',', '.')
-  const couldBeFraction = decimals >= 3 && /^-?\d+,\d{3}$/.test(text)
-  return couldBeFraction ? text : text.replaceAll(',', '')
 }
 
 function problemOf(text: string, { decimals, min, max }: AmountLimits): string {
