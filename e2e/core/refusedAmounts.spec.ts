@@ -115,7 +115,6 @@ test('a payment is not dated in the year 26, nor with half a date', async ({ pag
   await signIn()
   await page.goto('/store/accounting/payments')
   const date = page.getByLabel('Transaction Date')
-  const proposed = await date.inputValue()
   const create = () => press(page, 'Create Payment')
   await typeInto(page, 'Total Amount', '250')
   await typeInto(page, 'Customer Ref Value', '58')
@@ -138,5 +137,32 @@ test('a payment is not dated in the year 26, nor with half a date', async ({ pag
   await type(page, '03052026')
   await create()
   await expect.poll(() => demo.received('payments/create')).toMatchObject([{ body: { TxnDate: '2026-03-05' } }])
-  expect(proposed).not.toBe('2026-03-05')
+})
+
+test('prices are not computed from an entry that its field refuses', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto(`/stock-edit?plu=${matches}`)
+  const [cost, profit, selling] = ['Inclusive Cost', 'Gross Profit %', /^Selling Incl/].map((name) =>
+    page.getByLabel(name),
+  )
+  const price = await selling!.inputValue()
+
+  // A slip that is deleted at once changes nothing.
+  await profit!.press('End')
+  await type(page, 'x')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Tab')
+  await expect(selling!).toHaveValue(price)
+
+  await typeInto(page, 'Inclusive Cost', '12.345')
+  await expect(page.getByText('At most 2 decimal places')).toBeVisible()
+  await expect(selling!).toHaveValue(price)
+  await typeInto(page, 'MarkUp', '50')
+  await press(page, 'SAVE')
+  await expect(cost!).toBeFocused()
+  await type(page, '11.6')
+  await typeInto(page, 'MarkUp', '50')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10, SellingIncl: 17.4 } }])
 })

@@ -83,3 +83,13 @@ test('a refused PIN is typed over', async ({ page, signIn }) => {
   await type(page, '2345\n')
   await expect(page.getByLabel('Username')).toHaveValue('Mutinta')
 })
+
+test('the name of a new item may be typed while its code is checked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await expect(page.getByLabel('Stock Code / Barcode')).toBeFocused()
+  await demo.behave({ path: 'validatePlu', delay: 800 })
+  await type(page, 'JUICE7\nBaobab Juice')
+  await expect(page.getByLabel('Item Name')).toHaveValue('Baobab Juice')
+  await expect(page.getByLabel('Stock Code / Barcode')).toHaveValue('JUICE7')
+})

@@ -23,7 +23,7 @@ export interface QuestionField {
   hint?: string
   placeholder?: string
   autocomplete?: string
-  /** It takes what is scanned. */
+  /** A code or number: it takes what is scanned, and is typed over. */
   isCode?: boolean
   /** Blanks around the text stay. */
   asTyped?: boolean

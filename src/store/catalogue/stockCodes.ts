@@ -77,7 +77,7 @@ async function askForCode(title: string, save: (code: string) => Promise<unknown
     title,
     text: withLosses('', 'screen'),
     icon: 'info',
-    fields: [{ name: 'code', label: 'New Code' }],
+    fields: [{ name: 'code', label: 'New Code', isCode: true }],
     confirm: 'Save',
     validate: ({ code }) => (code ? null : 'New Code required'),
     work: ({ code }) => withFailurePrefix('Request failed', save(code)),

@@ -133,7 +133,7 @@ export const quotesModule = defineModule({
       const { result } = await ask({
         title: 'Reference',
         icon: 'question',
-        fields: [{ name: 'reference', label: 'Reference' }],
+        fields: [{ name: 'reference', label: 'Reference', isCode: true }],
         work: ({ reference }) =>
           convert({ saleNumber, reference: reference ?? '' }).catch((failure: unknown) =>
             tellFailure(failure, 'Conversion Failed', { surface: 'modal' }),
