@@ -20,8 +20,9 @@ export function purchasingServices(demo: Demo): void {
 
   franchise.post('GRV/:db/CreateGRV', ({ store, query, body }) => receive(store, body, query.grvNumber))
   franchise.post('currentgrv/:db/create', ({ store, query, body }) => {
-    const fields = { ...voucherFields(store, body), processed: false }
     const bought = purchasesOf(store)
+    const returns = body.isRefund && !query.grvNumber && voucherOf(store, body.oldGrvNumber).GrvNum
+    const fields = { ...voucherFields(store, body), processed: false, ...(returns && { returns }) }
     return (query.grvNumber ? bought.finalise(voucherOf(store, query.grvNumber), fields) : bought.voucher(fields))
       .GrvNum
   })
@@ -139,7 +140,9 @@ function receive(store: StoreData, body: Body, saved: string | undefined): numbe
   if (order && !order.approved) throw refuse(400, `Order ${order.orderNum} must be approved before it is received`)
   if (order?.processedDate) throw refuse(400, `Order ${order.orderNum} was received already`)
 
-  const returns = !saved && body.oldGrvNumber ? voucherOf(store, body.oldGrvNumber).GrvNum : undefined
+  const returns = saved
+    ? voucherOf(store, saved).returns
+    : body.oldGrvNumber && voucherOf(store, body.oldGrvNumber).GrvNum
   const fields = { ...voucherFields(store, body), processed: true, returns }
   if (!fields.items.every(({ qty }) => qty > 0)) throw refuse(400, 'Every item needs a quantity')
   const voucher = saved ? bought.finalise(voucherOf(store, saved), { ...fields, date: now() }) : bought.voucher(fields)

@@ -39,13 +39,13 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   backOffice.post('creditor/:db/grvs', (call) =>
     storesOn(call.store, call.body.id).flatMap((store, _index, stores) =>
       vouchers({ ...call, store })
-        .filter(({ returns }) => !returns)
+        .filter(({ returns, processed }) => !returns || !processed)
         .map((voucher) => ({ ...grvRow(store, voucher), ...(stores.length > 1 && where(store)) })),
     ),
   )
   backOffice.post('creditor/:db/grvreturns', (call) =>
     vouchers(call)
-      .filter(({ returns }) => returns)
+      .filter(({ returns, processed }) => returns && processed)
       .map((voucher) => grvRow(call.store, voucher)),
   )
   backOffice.post('creditor/:db/otherInvoices', ({ store, body }) =>

@@ -111,5 +111,6 @@ booking('goods that go back to their supplier', {
   button: named('Finalize GRV'),
   isKept: (page) => expect(rows(page).first()).toBeVisible(),
   success: 'Do you want to Print GRV?',
-  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'asks' },
+  colleagueWasFirst: /has gone back already/,
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'told' },
 })

@@ -228,6 +228,17 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
     oldGrvNumber: String(number),
     items: [{ PLU: first.PLU, qty: 2, InclCost: expect.closeTo(58) }],
   })
+
+  // The next return offers only what is left.
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S004&grvNumber=${number}`)
+  await expect(rows(page, first.PLU)).toContainText('Returned before: 2 of 5')
+  await rows(page, first.PLU).getByRole('button', { name: 'Edit' }).click()
+  await expect(field(page, 'Quantity Received')).toHaveValue('3')
+  await page.keyboard.type('4', { delay: 40 })
+  await page.keyboard.press('Enter')
+  await press(page, 'Finalize GRV')
+  await told(page, `Only 3 of ${first.Description} can still go back`)
+  expect(await demo.received('CreateGRV')).toHaveLength(2)
 })
 
 /** By way of other screens, which keep what is captured. */

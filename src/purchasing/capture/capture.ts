@@ -30,7 +30,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     const details = dispatch('getSupplierInfo', code!)
     const [info, source] = await Promise.all([
       details,
-      isHeld ? null : readSource(address, details, options),
+      isHeld ? null : readSource({ ...address, supplier: code! }, details, options),
       requireRates(),
     ])
     const held = source ?? {

@@ -1,8 +1,8 @@
 import { addressValue } from '@/core/navigation/address'
 import { router } from '@/core/navigation/router'
-import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { joinedRows, lineOfOrder, lineOfVoucher, started } from '@/shared/capture/lines'
+import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines'
+import { creditOn, readReturnable } from '@/shared/purchasing/returns'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
@@ -44,20 +44,17 @@ export async function readSource(
 ): Promise<HeldCapture> {
   if (address.savedGrv) return readSavedVoucher(address.savedGrv)
   const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
-    address.grvNumber ? readReturn(address.grvNumber, options) : readOrder(address, options),
+    address.grvNumber ? readReturn(address, options) : readOrder(address, options),
     supplier.then(({ tpin }) => readSmartInvoice(address, tpin, options)),
   ])
   const { key, isSmartInvoice } = address
   return newCapture({ key, invoiceNumber, isSmartInvoice }, joinedRows([...rows, ...invoiced]), expenses)
 }
 
-async function readReturn(grvNumber: string, { decimals }: SourceOptions) {
-  const { items, otherExpenses, invoiceNumber } = await dispatch('readGrv', grvNumber)
-  return {
-    rows: (items ?? []).map((row) => ({ ...lineOfVoucher(row, decimals), QTY: toNumber(row.qty) })),
-    expenses: otherExpenses ?? [],
-    invoiceNumber: phrase`Credit on ${invoiceNumber}`,
-  }
+async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {
+  const { lines, otherExpenses, invoiceNumber } = await readReturnable(supplier, grvNumber, decimals)
+  if (!lines.length) throw new Error(`All goods of GRV ${grvNumber} have gone back already.`)
+  return { rows: lines, expenses: otherExpenses, invoiceNumber: creditOn(invoiceNumber) }
 }
 
 async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {

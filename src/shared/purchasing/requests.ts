@@ -1,7 +1,19 @@
 import { openDocument } from '@/core/navigation/documents'
-import { printing, withQuery } from '@/core/requests/http'
+import { backOffice, postForList, printing, withQuery } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
+import { periods } from '@/core/values/dates'
+import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
 export async function exportSuppliers(Limit: number): Promise<void> {
   openDocument(withQuery(printing`creditor/${await storeDB()}/exportSupplierList`, { Limit }))
+}
+
+// What belongs to one document can lie in any period.
+export const everyVoucher = (supplier: string) => every<SupplierGrvRow>('grvs', supplier)
+export const everyReturn = (supplier: string) => every<SupplierGrvReturnRow>('grvreturns', supplier)
+export const everyPayment = (supplier: string) => every<SupplierPaymentRow>('payments', supplier)
+
+async function every<Row>(list: string, id: string): Promise<Row[]> {
+  const address = backOffice`creditor/${await storeDB()}/${list}`
+  return postForList(address, { ...periods.ever(), id }, { orEmpty: true })
 }

@@ -1,0 +1,96 @@
+import { stillOpen } from '@/core/requests/stillOpen'
+import { formatQTY, phrase, roundAmount } from '@/core/values/format'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
+import { batchKey } from '@/store/purchasing/batches'
+import type { GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
+import { dispatch } from '@/store/store'
+import { everyReturn, everyVoucher } from './requests'
+
+/** Goods that go back to their supplier. In the lists of the service a return is known by the invoice that it credits. */
+
+const mark = 'Credit on '
+export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
+export const isCredit = (reference: string) => reference.startsWith(mark)
+
+/** Further words may follow the number, such as that of the supplier's own credit note. */
+export const credits = (reference: string | null | undefined, invoiceNumber: unknown) =>
+  `${reference ?? ''} `.toLowerCase().startsWith(`${creditOn(invoiceNumber)} `.toLowerCase())
+
+/** What of a delivery can still go back. */
+export interface Returnable {
+  invoiceNumber: string
+  lines: GrvLine[]
+  otherExpenses: OtherGrvExpense[]
+}
+
+export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
+  const { invoiceNumber, items, otherExpenses } = await dispatch('readGrv', grvNumber)
+  const earlier = await readReturns(supplier, invoiceNumber)
+  const linesOf = (rows: GrvLine[] | undefined) => joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
+  const delivered = linesOf(items).map((line) => ({ ...line, QTY: toNumber(line.receivedQty) }))
+  return {
+    invoiceNumber,
+    lines: lessReturned(delivered, linesOf(earlier.flatMap((voucher) => voucher.items))),
+    // They went back with the first part of the goods.
+    otherExpenses: earlier.some((voucher) => voucher.otherExpenses?.length) ? [] : (otherExpenses ?? []),
+  }
+}
+
+/** Before goods go back: nothing does twice, and nothing that never came. */
+export async function stillReturnable(
+  supplier: string,
+  grvNumber: number | string,
+  { invoiceNumber, items }: { invoiceNumber: string; items: GrvLine[] },
+): Promise<void> {
+  await stillOpen(readReturnable(supplier, grvNumber), (delivery) => {
+    if (!credits(invoiceNumber, delivery.invoiceNumber))
+      return `Please begin the number with "${creditOn(delivery.invoiceNumber)}": by this it is known what went back.`
+    const excess = items.find((line) => quantityIn(items, line) > quantityIn(delivery.lines, line))
+    if (!excess) return null
+    const left = quantityIn(delivery.lines, excess)
+    return left
+      ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with GRV ${grvNumber}.`
+      : phrase`${excess.Description} has gone back already, or never came with GRV ${grvNumber}.`
+  })
+}
+
+function quantityIn(lines: GrvLine[], { PLU }: GrvLine): number {
+  const ofItem = lines.filter((line) => line.PLU === PLU)
+  return roundAmount(
+    sumOf(ofItem, (line) => line.receivedQty),
+    5,
+  )
+}
+
+/** Those that are saved for later count: their goods stand ready to go. */
+async function readReturns(supplier: string, invoiceNumber: string): Promise<GrvRecord[]> {
+  const [returns, vouchers] = await Promise.all([everyReturn(supplier), everyVoucher(supplier)])
+  const numbers = [...returns, ...vouchers]
+    .filter((row) => isOwnStore(row) && credits(row.InvNum, invoiceNumber))
+    .map(({ GrvNum }) => GrvNum)
+  return Promise.all([...new Set(numbers)].map((number) => dispatch('readGrv', number)))
+}
+
+/** What went back comes off its own batch first, and then off the others of its item. */
+export function lessReturned(delivered: GrvLine[], returned: GrvLine[]): GrvLine[] {
+  const left = new Map(delivered.map((line) => [line, toNumber(line.receivedQty)]))
+  for (const back of returned) {
+    let open = toNumber(back.receivedQty)
+    const isBatch = (line: GrvLine) => batchKey(line) === batchKey(back)
+    const sameItem = delivered.filter(({ PLU }) => PLU === back.PLU)
+    for (const line of [...sameItem.filter(isBatch), ...sameItem.filter((other) => !isBatch(other))]) {
+      const taken = Math.min(open, left.get(line)!)
+      left.set(line, roundAmount(left.get(line)! - taken, 5))
+      open = roundAmount(open - taken, 5)
+    }
+  }
+  return delivered.flatMap((line) => {
+    const [came, receivedQty] = [toNumber(line.receivedQty), left.get(line)!]
+    if (receivedQty === came) return line
+    if (receivedQty === 0) return []
+    const wentBack = `Returned before: ${formatQTY(came - receivedQty).trim()} of ${formatQTY(came).trim()}`
+    return { ...line, receivedQty, lineCost: toNumber(line.unitCost) * receivedQty, Description2: wentBack }
+  })
+}
