@@ -325,6 +325,7 @@ test('a corrected price goes out with every other field as it was loaded', async
   await choose(page, 'Currency', 'US Dollar')
   await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('120.5')
   await expect(page.getByText('Price in Kwacha : 3181.2')).toBeVisible()
+  await expect(page.getByLabel('Gross Profit %')).toHaveValue('97.37')
 })
 
 test('an item that stayed open while others sold and changed it is saved as it is now', async ({
@@ -570,7 +571,10 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   await choose(page, 'Supplier', 'Chisomo Milling')
   await typeInto(page, 'Quantity', '3')
   await expect(page.getByLabel('Total Cost (K)')).toHaveValue('250.83')
-  await page.keyboard.type('240')
+  await typeInto(page, 'Total Cost (K)', '240')
+  await typeInto(page, 'Quantity', '2')
+  await typeInto(page, 'Quantity', '3')
+  await expect(page.getByLabel('Total Cost (K)')).toHaveValue('240')
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('alertdialog', { name: 'Quick GRV Created' }).getByRole('button', { name: 'OK' }).click()
   await page.getByRole('alertdialog', { name: 'Do you want to Print GRV?' }).getByRole('button', { name: 'No' }).click()

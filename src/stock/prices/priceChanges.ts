@@ -18,15 +18,15 @@ export function priceChanges() {
   const sentCodes = new Set<string>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
-  function track({ PLU, stored, rate }: PriceRow, figures: MassPriceFigures, loadedCost = stored.cost): void {
+  function track({ PLU, stored, rate, exchange }: PriceRow, figures: MassPriceFigures, loadedCost = stored.cost): void {
     const oldCost = toRaw(changedItemsMap).get(PLU)?.oldCost ?? loadedCost
     if (isSame(figures, stored) && !sentCodes.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price, oldCost, rate })
+    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price, oldCost, rate, exchange })
   }
 
   /** A figure that leads to no price changes nothing. */
   function type(row: PriceRow, field: MassPriceField, value: number): void {
-    const figures = massRepriced(figuresOf(row), field, value, row.rate)
+    const figures = massRepriced(figuresOf(row), field, value, row)
     if (isAmount(figures.price)) track(row, figures)
   }
 
@@ -40,7 +40,7 @@ export function priceChanges() {
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
         changedItemsMap.delete(row.PLU)
-        track(row, massPriceFigures(cost, price, row.rate), NaN)
+        track(row, massPriceFigures(cost, price, row), NaN)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut }
@@ -73,7 +73,7 @@ export function priceChanges() {
   function renewCost(code: string, cost: number): boolean {
     const change = changedItemsMap.get(code)
     if (!change || change.oldCost === cost) return false
-    const figures = massPriceFigures(cost, change.figures.price, change.rate)
+    const figures = massPriceFigures(cost, change.figures.price, change)
     changedItemsMap.set(code, { ...change, figures, oldCost: cost })
     return true
   }
@@ -87,7 +87,7 @@ export function priceChanges() {
     sentCodes.clear()
     for (const row of rows) {
       const change = taken.get(row.PLU)
-      if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row.rate)
+      if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row)
     }
     for (const [code, { newCost, newPrice }] of taken) {
       const change = changedItemsMap.get(code)
@@ -133,6 +133,7 @@ interface Change {
   /** As it was loaded, and no figure at all where a workbook gave the cost. */
   oldCost: number
   rate: number
+  exchange: number
 }
 
 const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price

@@ -64,6 +64,17 @@ test.each<[typed: 'cost' | 'costWithVat', expected: Partial<PriceFigures>]>([
   expect(atOtherRate(stored, typed, { rate: 0 })).toEqual({ selling: 145, sellingWithoutVat: 145, ...expected })
 })
 
+test('an item that costs kwacha and sells for dollars', () => {
+  const options = { rate, exchange: 25 }
+  const figures = priceFigures(100, 5.8, options)
+  expect(figures).toMatchObject({ costWithVat: 116, sellingWithoutVat: 5, grossProfit: 20, markup: 25 })
+  expect(repriced(figures, 'markup', 50, options)).toMatchObject({ selling: 6.96, sellingWithoutVat: 6 })
+  expect(repriced(figures, 'grossProfit', 20, options).selling).toBe(5.8)
+  const listed = massPriceFigures(100, 5.8, options)
+  expect(listed).toMatchObject({ GP: 20, markup: 25 })
+  expect(massRepriced(listed, 'markup', 50, options).price).toBe(6.96)
+})
+
 test('unit costs of a delivery keep more decimals', () => {
   expect(withoutVat(10, rate, 5)).toBe(8.62069)
   expect(withVat(8.62069, rate, 5)).toBe(10)
@@ -87,7 +98,7 @@ test.each<[cost: number, typed: 'markup' | 'GP', value: number, inEditor: number
   [1.03, 'GP', 60, 2.99, 2.97],
 ])('cost %d with %s %d sells at %d in the mass editor, at %d on the item', (cost, typed, value, inEditor, onItem) => {
   const figure = typed === 'GP' ? 'grossProfit' : typed
-  expect(massRepriced(massPriceFigures(cost, 0, rate), typed, value, rate).price).toBe(inEditor)
+  expect(massRepriced(massPriceFigures(cost, 0, { rate }), typed, value, { rate }).price).toBe(inEditor)
   expect(repriced(priceFigures(cost, 0, { rate }), figure, value, { rate }).selling).toBe(onItem)
 })
 
@@ -97,5 +108,5 @@ test.each([
   ['cost', 0, { price: 116, markup: 100, GP: 100 }],
   ['price', 0, { markup: 0, GP: 0 }],
 ] as const)('in the mass editor %s %d moves the others', (typed, value, expected) => {
-  expect(massRepriced(massPriceFigures(100, 116, rate), typed, value, rate)).toMatchObject(expected)
+  expect(massRepriced(massPriceFigures(100, 116, { rate }), typed, value, { rate })).toMatchObject(expected)
 })

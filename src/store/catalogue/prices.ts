@@ -20,6 +20,11 @@ export interface PriceFigures {
 export interface PriceOptions {
   /** A fraction: 0.16 is 16 %. */
   rate: number
+  /**
+   * What the currency that the item sells in is worth in the store's, in which its cost is counted; 1 unless given. Without
+   * it an item that costs K 100 and sells for $ 10 would pass for a loss.
+   */
+  exchange?: number
   /** Money has 2 decimals; a unit cost on a delivery may need more. */
   decimals?: number
   /** What a typed markup is added to: the cost before VAT, so that VAT comes on top, or the cost with VAT. */
@@ -58,16 +63,24 @@ export function markup(cost: Amount, selling: Amount, decimals = 2): number {
 }
 
 /** Figures of an item as it is stored. */
-export function priceFigures(cost: Amount, selling: Amount, { rate, decimals }: PriceOptions): PriceFigures {
-  const costWithVat = withVat(cost, rate, decimals)
-  return {
+export function priceFigures(cost: Amount, selling: Amount, options: PriceOptions): PriceFigures {
+  const { rate, decimals } = options
+  const prices = {
     cost: toNumber(cost),
-    costWithVat,
+    costWithVat: withVat(cost, rate, decimals),
     selling: toNumber(selling),
     sellingWithoutVat: withoutVat(selling, rate, decimals),
-    grossProfit: grossProfit(costWithVat, selling, decimals),
-    markup: markup(costWithVat, selling, decimals),
   }
+  return { ...prices, ...profits(prices, options) }
+}
+
+/** What the two prices leave, in percent. */
+export function profits(
+  { costWithVat, selling }: Pick<PriceFigures, 'costWithVat' | 'selling'>,
+  { exchange = 1, decimals }: PriceOptions,
+): Pick<PriceFigures, 'grossProfit' | 'markup'> {
+  const worth = selling * exchange
+  return { grossProfit: grossProfit(costWithVat, worth, decimals), markup: markup(costWithVat, worth, decimals) }
 }
 
 /**
@@ -88,28 +101,22 @@ export function repriced(
   else if (typed === 'sellingWithoutVat') next.selling = withVat(value, rate, decimals)
   else Object.assign(next, typed === 'markup' ? sellingAt(next, options) : sellingFor(next, options))
 
-  if (typed !== 'grossProfit') next.grossProfit = grossProfit(next.costWithVat, next.selling, decimals)
-  if (typed !== 'markup') next.markup = markup(next.costWithVat, next.selling, decimals)
-  return next
+  const isShare = typed === 'grossProfit' || typed === 'markup'
+  return { ...next, ...profits(next, options), ...(isShare && { [typed]: next[typed] }) }
 }
 
-/** What another tax rate moves: neither the cost that was typed last nor the selling price with VAT. */
+/** What another tax rate or currency moves: neither the cost that was typed last nor the selling price with VAT. */
 export function atOtherRate(
   figures: PriceFigures,
   typedCost: 'cost' | 'costWithVat',
-  { rate, decimals }: PriceOptions,
+  options: PriceOptions,
 ): PriceFigures {
+  const { rate, decimals } = options
   const next = { ...figures, sellingWithoutVat: withoutVat(figures.selling, rate, decimals) }
-  if (typedCost === 'costWithVat') return { ...next, cost: withoutVat(figures.costWithVat, rate, decimals) }
-
-  const costWithVat = withVat(figures.cost, rate, decimals)
-  if (costWithVat === figures.costWithVat) return next
-  return {
-    ...next,
-    costWithVat,
-    grossProfit: grossProfit(costWithVat, figures.selling, decimals),
-    markup: markup(costWithVat, figures.selling, decimals),
-  }
+  if (typedCost === 'cost') next.costWithVat = withVat(figures.cost, rate, decimals)
+  else next.cost = withoutVat(figures.costWithVat, rate, decimals)
+  // A new item has no prices yet, and nothing follows from that.
+  return next.costWithVat || next.selling ? { ...next, ...profits(next, options) } : next
 }
 
 /** The linked figures of the mass price editor, which takes its percentages on the amounts without VAT. */
@@ -125,8 +132,8 @@ export interface MassPriceFigures {
 
 export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl'>
 
-export function massPriceFigures(cost: number, price: number, rate: number): MassPriceFigures {
-  const selling = withoutVat(price, rate)
+export function massPriceFigures(cost: number, price: number, { rate, exchange = 1 }: PriceOptions): MassPriceFigures {
+  const selling = withoutVat(price * exchange, rate)
   return { cost, price, costIncl: withVat(cost, rate), GP: grossProfit(cost, selling), markup: markup(cost, selling) }
 }
 
@@ -138,28 +145,32 @@ export function massRepriced(
   { cost, price }: MassPriceFigures,
   typed: MassPriceField,
   value: number,
-  rate: number,
+  options: PriceOptions,
 ): MassPriceFigures {
-  if (typed === 'cost') return massPriceFigures(value, price, rate)
-  if (typed === 'price') return massPriceFigures(cost, value, rate)
+  if (typed === 'cost') return massPriceFigures(value, price, options)
+  if (typed === 'price') return massPriceFigures(cost, value, options)
+  const { rate, exchange = 1 } = options
   const selling = typed === 'markup' ? cost + (cost * value) / 100 : cost / (1 - value / 100)
-  return { ...massPriceFigures(cost, roundAmount(selling * (1 + rate)), rate), [typed]: value }
+  return { ...massPriceFigures(cost, roundAmount((selling * (1 + rate)) / exchange), options), [typed]: value }
 }
 
-function sellingFor({ costWithVat, grossProfit: wanted }: PriceFigures, { rate, decimals }: PriceOptions) {
-  const selling = roundAmount(costWithVat / (1 - wanted / 100), decimals)
+function sellingFor(
+  { costWithVat, grossProfit: wanted }: PriceFigures,
+  { rate, exchange = 1, decimals }: PriceOptions,
+) {
+  const selling = roundAmount(costWithVat / (1 - wanted / 100) / exchange, decimals)
   return { selling, sellingWithoutVat: roundAmount(selling / (1 + rate), decimals) }
 }
 
 function sellingAt(
   { cost, costWithVat, markup: wanted }: PriceFigures,
-  { rate, decimals, markupOn = 'cost' }: PriceOptions,
+  { rate, exchange = 1, decimals, markupOn = 'cost' }: PriceOptions,
 ) {
   if (markupOn === 'costWithVat') {
-    const selling = roundAmount(costWithVat + costWithVat * (wanted / 100), decimals)
+    const selling = roundAmount((costWithVat + costWithVat * (wanted / 100)) / exchange, decimals)
     return { selling, sellingWithoutVat: withoutVat(selling, rate, decimals) }
   }
-  const sellingWithoutVat = roundAmount(cost + cost * (wanted / 100), decimals)
+  const sellingWithoutVat = roundAmount((cost + cost * (wanted / 100)) / exchange, decimals)
   return { selling: roundAmount(sellingWithoutVat * (1 + rate), decimals), sellingWithoutVat }
 }
 
