@@ -67,6 +67,14 @@ test('a lapsed link is renewed, and petty cash is asked for what was typed, also
     expenseType: 'Cleaning',
   })
 
+  // The next request begins empty, with the first kind of account.
+  await button(page, 'Record Expense').click()
+  for (const label of ['Expense Amount', 'Exclusive Amount', 'Invoice No.', 'Account Number'])
+    await expect(field(page, label)).toHaveValue('')
+  await expect(page.getByRole('combobox', { name: 'Supplier' })).toHaveValue('')
+  await expect(page.getByRole('dialog')).not.toContainText('MTN_DEPOSIT')
+  await confirm(page, 'Close').click()
+
   await page.getByLabel('Petty Cash Integrated').uncheck()
   await button(page, 'Record Expense').click()
   await fillExpense(page, 'Local soap')

@@ -138,6 +138,17 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await expect(page.getByRole('alert')).toContainText(`is worth ${dollars}`)
 })
 
+test('an account is edited as it is now, however old the list', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await expect(rows(page, 'Petty Cash')).toBeVisible()
+  const [list] = await demo.received('getSafeByType')
+  const renamed = list!.path.replace(/chartOfAccounts.*/, 'safeFunctions/mulonga_cairo/updateSafe?chartID=1002')
+  await page.request.put(renamed, { data: { safeName: 'Kitchen Cash', type: 'Cash Safe', currency: 'Kwacha' } })
+  await chooseOption(page, 'Petty Cash', 'Update')
+  await expect(field(page, 'Safe Name')).toHaveValue('Kitchen Cash')
+})
+
 test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/create-manual-ledger-entry')

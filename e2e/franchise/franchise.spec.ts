@@ -411,10 +411,10 @@ test('funds are moved and their record found; device logins are exported', async
   await choose(page, 'From Chart ID', 'Main Safe')
   await choose(page, 'To Store', 'Ndola')
   await choose(page, 'To Chart ID', 'Dollar Safe')
-  await expect(page.getByText('different currencies')).toBeVisible()
+  await expect(page.getByText('booked in K, also where')).toBeVisible()
   // Another store has accounts of its own.
   for (const store of ['Kabwata', 'Ndola']) await choose(page, 'To Store', store)
-  await expect(page.getByText('different currencies')).toHaveCount(0)
+  await expect(page.getByText('booked in K, also where')).toHaveCount(0)
   await choose(page, 'To Chart ID', 'Bank Account')
   await choose(page, 'User', 'Chanda')
   await page.getByLabel('Amount').fill('1250.50')

@@ -30,6 +30,20 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   const recent = rowsOf(page, 'Recent attempts')
   await expect(recent).toHaveCount(50)
 
+  await expect(page.getByText(/\d+ failed attempts of this period lie further back/)).toBeVisible()
+  await page.getByLabel('From', { exact: true }).fill('2020-01-01T00:00')
+  await page.getByLabel('To', { exact: true }).fill('2099-01-01T00:00')
+  await expect(page.getByText(/further back/)).toBeVisible()
+  // Half a date is no end of a period.
+  const summaries = async () => (await demo.received('invoices/summary')).length
+  const unchanged = await summaries()
+  await page.getByLabel('To', { exact: true }).press('Delete')
+  await page.getByLabel('From', { exact: true }).fill('2021-01-01T00:00')
+  await expect(page.getByText('Please complete the date')).toBeVisible()
+  expect(await summaries()).toBe(unchanged)
+  await page.getByLabel('To', { exact: true }).fill('2099-01-01T00:00')
+  await expect.poll(summaries).toBe(unchanged + 1)
+
   await page.getByRole('button', { name: /^Failed \d/ }).click()
   await expect(recent.filter({ hasNotText: 'FAILED' })).toHaveCount(0)
   const file = await exported(listOf(page, 'Recent attempts'))

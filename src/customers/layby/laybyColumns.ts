@@ -1,7 +1,7 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { displayDay } from '@/core/values/dates'
-import { formatMoney, phrase } from '@/core/values/format'
+import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { paidAmount, type OverdueSale } from './laybys'
 import type { LaybyPaymentRecord, LaybySaleRecord } from './requests'
@@ -42,13 +42,12 @@ const date: SaleColumn = {
   format: 'day',
   text: ({ date }) => orNotAvailable(displayDay(date)),
 }
-const amount: SaleColumn = { key: 'amount', label: 'Amount', format: 'money', text: ({ amount }) => money(amount) }
+const amount: SaleColumn = { key: 'amount', label: 'Amount', format: 'money' }
 const remaining: SaleColumn = {
   key: 'remainingAmount',
   label: 'Remaining',
   format: 'money',
-  text: ({ remainingAmount }) => money(remainingAmount),
-  tone: ({ remainingAmount }) => (toNumber(remainingAmount) > 0 ? 'warning' : 'good'),
+  tone: ({ remainingAmount }) => (toNumber(remainingAmount, Infinity) > 0 ? 'warning' : 'good'),
 }
 const seller: SaleColumn = {
   key: 'SalesPerson',
@@ -133,8 +132,4 @@ export const overdueTab: LaybyTab<OverdueSale> = {
   emptyText: 'No overdue sales found',
   exportName: 'layby_overdue',
   exportColumns: [...overdueColumns, { key: 'terms', label: 'Terms (Months)' }],
-}
-
-function money(figure: unknown): string {
-  return formatMoney(toNumber(figure))
 }

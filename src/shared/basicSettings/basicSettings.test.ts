@@ -51,6 +51,17 @@ describe('the settings of a branch', () => {
     expect(saved!.body).toMatchObject({ allowBelowZero: 'N', laybyDuration: 7, invoiceMessage: 'Typed here' })
   })
 
+  it('go out with the VAT flag of the tax number that is stored by then', async () => {
+    const settings = await open()
+    await expect.poll(() => settings.vat.value).toBe(true)
+    controls.behave({ path: /mulonga_ndola\/Online$/, reply: { vatNumber: '9999999999' } })
+    controls.behave({ path: 'TPIN/9999999999', reply: { tpin: '9999999999', taxPayerName: 'Mulonga', taxTypes: [] } })
+    await settings.readAgain()
+    await settings.save()
+    const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
+    expect(saved!.body).toMatchObject({ tpin: '9999999999', hasVat: false })
+  })
+
   it.each(['getRegistrationDetails', '/Online$', 'systemsetting/', 'checkGateEntrySetting', 'TPIN/'])(
     'are not saved while %s fails',
     async (path) => {

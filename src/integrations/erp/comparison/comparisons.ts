@@ -143,5 +143,5 @@ function text(record: ErpRecord, ...fields: string[]): string {
 
 /** A 0 is a value, and doesn't fall through to the next field. */
 function figure(record: ErpRecord, ...fields: string[]): unknown {
-  return fields.map((field) => record[field]).find((value) => value !== null && value !== undefined) ?? 0
+  return fields.map((field) => record[field]).find((value) => value !== null && value !== undefined)
 }

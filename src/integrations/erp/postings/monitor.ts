@@ -1,6 +1,7 @@
 import { computed, onMounted, reactive } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { storeDB } from '@/core/storage/currentSession'
+import { toNumber } from '@/core/values/numbers'
 import type { InvoicePostStatus } from '@/store/integrations/invoicePostings'
 import { dispatch, getters } from '@/store/store'
 import type { ErpId } from '../erps'
@@ -13,6 +14,9 @@ const registrations = {
   sage: 'isCurrentStoreSageRegistered',
   sage300: 'integrations/sage300/isSage300Integrated',
 } as const
+
+/** The newest attempts, which are also those that can be retried. */
+const listedAttempts = 50
 
 /** The log of the invoices posted to one system, under the filters of its screen. */
 export function useMonitor(system: ErpId) {
@@ -47,7 +51,7 @@ export function useMonitor(system: ErpId) {
 
   async function readLog(scope: { db: string; from: string; to: string }) {
     const { status } = filter
-    await allOf([dispatch(`${module}/fetchRecent`, { ...scope, status, limit: 50 })])
+    await allOf([dispatch(`${module}/fetchRecent`, { ...scope, status, limit: listedAttempts })])
     // These filters hide the later attempt with which an invoice went through: only its own history tells.
     if (status || scope.to) await loadAttempts(unposted.value)
   }
@@ -72,6 +76,12 @@ export function useMonitor(system: ErpId) {
     retryStats: computed(() => getters[`${module}/retryStats`]),
     timeSeries: computed(() => getters[`${module}/timeSeries`]),
     recent,
+    /** Failed attempts of the period that the log doesn't reach back to. */
+    failedBefore: computed(() => {
+      const listed = recent.value.filter(({ status }) => status === 'FAILED').length
+      const all = toNumber(getters[`${module}/summary`]?.failedAttempts)
+      return log.isLoaded && recent.value.length >= listedAttempts ? Math.max(0, all - listed) : 0
+    }),
     /** Nothing is offered for a retry on the word of a log that couldn't be brought up to date. */
     retryable: computed(() => (log.isLoaded && !log.failure ? unposted.value : [])),
     emptyText: computed(() => (reports.failure ? 'Not loaded.' : reports.isBusy ? 'Loading…' : 'No attempts found.')),
