@@ -1,5 +1,5 @@
 import { field as priceField } from '../areaSteps/prices.ts'
-import { purchasesIn } from '../areaSteps/receiving.ts'
+import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
@@ -150,4 +150,50 @@ test('a price is no code, and the next scan leads to the next price', async ({ p
   await expect(priceField(page, 'Price')).toBeFocused()
   await press(page, 'Update Prices')
   await expect.poll(() => demo.received('apply-chunk')).toHaveLength(1)
+})
+
+test('at the gate a scan leads to the line of its item, and an unknown one nowhere', async ({ page, signIn }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  await signIn({ store })
+  await page.goto(path)
+  const last = (await rows(page).last().locator('[data-column=PLU]').innerText()).trim()
+  await rows(page).first().getByRole('textbox').first().click()
+  await type(page, '7')
+  await scan(page, last)
+  await expect(rows(page)).toHaveCount(1)
+  await type(page, '8')
+  await scan(page, '990011223344')
+  await told(page, 'Item Not Found! 990011223344')
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('')
+  await expect(rows(page).first().getByRole('textbox').first()).toHaveValue('7')
+  await expect(rows(page).last().getByRole('textbox').first()).toHaveValue('8')
+})
+
+test('what a person types lands as it always did, and a scan in no field of that kind', async ({ page, signIn }) => {
+  await signIn()
+  await openDelivery(page)
+  const reference = page.getByLabel('Supplier Invoice No.')
+  await reference.click()
+  // Bursts of a quick hand.
+  for (const part of ['INV', '-', '7', '7x']) await page.keyboard.type(part)
+  await page.keyboard.press('Backspace')
+  await expect(reference).toHaveValue('INV-77')
+  await page.keyboard.press('Home')
+  await page.keyboard.type('No ')
+  await page.keyboard.press('Control+z')
+  await expect(reference).not.toHaveValue('No INV-77')
+  await page.keyboard.press('Control+a')
+  await page.keyboard.type('ab')
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).click()
+  await page.keyboard.type('c')
+  await expect(reference).toHaveValue('ab')
+
+  await scan(page, first.PLU)
+  await type(page, '2')
+  const expiry = page.getByLabel('Expiry Date (Optional)')
+  await expiry.fill('2040-03-05')
+  await expiry.click({ position: { x: 20, y: 10 } })
+  await scan(page, second.PLU)
+  await expect(rows(page, first.PLU)).toContainText('2040-03-05')
+  await expect(page.getByText(second.Description)).toBeVisible()
 })

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { hostPaths } from '../../demo/hosts.ts'
 import { startScanning } from '../../e2e/areaSteps/receiving.ts'
-import { choose, field, press } from '../../e2e/steps.ts'
+import { choose, field, press, scan as scanCode } from '../../e2e/steps.ts'
 import { stock } from '../../e2e/areaSteps/stock.ts'
 import type { Figure, Stage, Visit } from './stage.ts'
 
@@ -71,7 +71,7 @@ export async function refund(stage: Stage): Promise<Figure[]> {
   return [await slowestKey('Refund of 1,500 lines, a quantity', visit, '1249.5')]
 }
 
-/** From the scanner's Enter until the item is shown, and from the quantity's Enter until its line is listed. */
+/** From the scan until the item is shown, and from the quantity's Enter until its line is listed. */
 export async function scan(stage: Stage): Promise<Figure[]> {
   const { page, goto, settled } = await stage.open()
   const lines = Array.from({ length: 500 }, (_, index) => ({
@@ -87,17 +87,9 @@ export async function scan(stage: Stage): Promise<Figure[]> {
   await startScanning(page)
   const workOf = await stopwatch(page)
 
-  async function enter(text: string, nextField: string) {
-    await page.keyboard.type(text)
+  async function enter(step: () => Promise<void>, nextField: string) {
     await settled(300)
-    await page.evaluate(() => {
-      const moved = new Promise((resolve) => addEventListener('focusin', resolve, { once: true }))
-      Object.assign(window, { moved })
-    })
-    const work = await workOf(async () => {
-      await page.keyboard.press('Enter')
-      await page.evaluate('moved.then(() => {})')
-    })
+    const work = await workOf(() => until(page, 'focusin', step))
     await patient(field(page, nextField)).toBeFocused()
     return work
   }
@@ -105,8 +97,9 @@ export async function scan(stage: Stage): Promise<Figure[]> {
   const shown = []
   const listed = []
   for (const { PLU } of stock.filter(({ PLU }) => PLU.length === 13).slice(0, 5)) {
-    shown.push(await enter(PLU, 'Quantity Received'))
-    listed.push(await enter('1', 'PLU / Barcode'))
+    shown.push(await enter(() => scanCode(page, PLU), 'Quantity Received'))
+    await page.keyboard.type('1')
+    listed.push(await enter(() => page.keyboard.press('Enter'), 'PLU / Barcode'))
   }
   await page.getByText('of 505').waitFor()
   return [
@@ -120,8 +113,18 @@ async function slowestKey(what: string, { page, settled }: Visit, keys: string):
   await settled(1500)
   const workOf = await stopwatch(page)
   const times = []
-  for (const key of keys) times.push(await workOf(() => page.keyboard.press(key)))
+  for (const key of keys) times.push(await workOf(() => until(page, 'input', () => page.keyboard.press(key))))
   return { figure: `${what}: slowest key`, value: Math.max(...times), limit: 50, unit: 'ms' }
+}
+
+/** A key lands a moment after it was pressed, once it is known that no scanner types. */
+async function until(page: Page, event: 'input' | 'focusin', step: () => Promise<void>) {
+  await page.evaluate((type) => {
+    const happened = new Promise((resolve) => addEventListener(type, resolve, { once: true }))
+    Object.assign(window, { happened })
+  }, event)
+  await step()
+  await page.evaluate('happened.then(() => {})')
 }
 
 /** Tells the milliseconds that the page works for a step, until it is drawn. What else the machine does doesn't count. */

@@ -17,9 +17,9 @@ export function retypeIn(field: { $el: HTMLElement } | undefined): void {
   takeFocus(field?.$el.querySelector('input'))
 }
 
-/** Goes on from a choice to the amount that stands after it, such as the quantity of an item. */
-export function enterNextAmount(choice: HTMLElement): void {
-  const amounts = choice.parentElement!.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]:not([readonly])')
-  const isAfter = (amount: Node) => choice.compareDocumentPosition(amount) & Node.DOCUMENT_POSITION_FOLLOWING
+/** Goes on to the first amount in a place or after it, such as the quantity of the item that was chosen there. */
+export function enterNextAmount(place: HTMLElement): void {
+  const amounts = place.parentElement!.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]:not([readonly])')
+  const isAfter = (amount: Node) => place.compareDocumentPosition(amount) & Node.DOCUMENT_POSITION_FOLLOWING
   takeFocus([...amounts].find(isAfter))
 }
