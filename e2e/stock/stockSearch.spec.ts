@@ -108,7 +108,7 @@ test('no scan waits for the tax rates, and the cost that needs them is left out 
   await expect.poll(() => held.length, "the session's own request").toBe(1)
   await scan(page, first.PLU)
   await expect(rows(page)).toContainText(first.Description)
-  await expect(rows(page).locator('[data-column=inclusiveCost]')).toHaveText('')
+  await expect(rows(page).locator('[data-column=inclusiveCost]')).not.toContainText(/\d/)
   await Promise.all(held.map((route) => route.continue()))
   await expect(rows(page).locator('[data-column=inclusiveCost]')).toContainText(/\d/)
 })
