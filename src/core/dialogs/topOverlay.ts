@@ -1,3 +1,10 @@
+/** The dialog or question that lies above all others, and above the screen. */
+export function topDialog(): HTMLElement | null {
+  const open = [...document.querySelectorAll<HTMLElement>('dialog[open], .v-dialog.v-overlay--active')]
+  const levelOf = ({ tagName, style }: HTMLElement) => (tagName === 'DIALOG' ? Infinity : Number(style.zIndex))
+  return open.sort((one, other) => levelOf(one) - levelOf(other)).at(-1) ?? null
+}
+
 /**
  * What a "back" does first: dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer by a
  * touch beside it. Answers whether there was one.

@@ -44,15 +44,15 @@ function followKey(event: KeyboardEvent): void {
   if (isCharacter(event) && (key !== ' ' || run.length > 0)) return followCharacter(event)
   const isEnd = isPlain(event) && (key === 'Enter' || key === 'Tab')
   if (isEnd && isQuickRun()) {
-    take(event)
+    keepFromPage(event)
     scannedAt = timeStamp
     return takeCode()
   }
   endRun()
   // Some scanners end a code with two keys.
-  if (isEnd && timeStamp - scannedAt <= quick) return take(event)
+  if (isEnd && timeStamp - scannedAt <= quick) return keepFromPage(event)
   if (isTypingHeld() && isTyped(event)) {
-    take(event)
+    keepFromPage(event)
     if (!event.repeat) queueKey(event)
   }
 }
@@ -60,11 +60,11 @@ function followKey(event: KeyboardEvent): void {
 function followCharacter(event: KeyboardEvent): void {
   const field = document.activeElement as HTMLInputElement | null
   if (field?.matches(signInFields)) return endRun()
-  if (run.length === 0) before = field && 'value' in field ? { field, value: field.value } : undefined
+  if (run.length === 0) before = field?.matches('input, select, textarea') ? { field, value: field.value } : undefined
   run.push(event)
   // No text can be handed on to these. What a scanner types there is taken back.
   if (field?.matches('select, [type=date], [type=time], [type=datetime-local]') && !isTypingHeld()) return
-  take(event)
+  keepFromPage(event)
   held.push(event)
   window.clearTimeout(timer)
   timer = window.setTimeout(typeHeld, isQuickRun() ? longestGap : quick)
@@ -112,7 +112,7 @@ function typeHeld(event?: Event): void {
   }
 }
 
-function take(event: Event): void {
+function keepFromPage(event: Event): void {
   event.preventDefault()
   event.stopImmediatePropagation()
 }
@@ -122,7 +122,7 @@ const isPlain = ({ ctrlKey, altKey, metaKey, isComposing }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && !isComposing
 const isCharacter = (event: KeyboardEvent) => event.key.length === 1 && isPlain(event) && !event.repeat
 const isTyped = (event: KeyboardEvent) =>
-  isPlain(event) && (event.key.length === 1 || ['Enter', 'Tab', 'Backspace'].includes(event.key))
+  isPlain(event) && (event.key.length === 1 || /^(Enter|Tab|Backspace|ArrowDown|ArrowUp)$/.test(event.key))
 
 function isOtherField(pressed: EventTarget | null): boolean {
   const field = pressed instanceof Element && pressed.closest('input, textarea, select, .v-field')

@@ -1,4 +1,5 @@
 import type { ObjectDirective } from 'vue'
+import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { enterCode } from './typedKeys'
@@ -33,9 +34,9 @@ function setTaker(part: HTMLElement, { value = {} }: { value?: TakeScan | Taker 
 /** Without such a part a code goes into the field that has the focus, if that takes codes. It never presses a button. */
 export async function takeScan(code: string): Promise<unknown> {
   const focused = document.activeElement as HTMLElement
-  const window = openWindow()
+  const dialog = topDialog()
   const isOnTop = (element: Element) =>
-    windowOf(element) === window && element.getClientRects().length > 0 && !element.matches(':disabled')
+    dialogOf(element) === dialog && element.getClientRects().length > 0 && !element.matches(':disabled')
 
   const parts = [...document.querySelectorAll<HTMLElement>('[data-scans]')].filter(isOnTop)
   // Several may take an item: first whatever has the focus, then from the top.
@@ -48,7 +49,7 @@ export async function takeScan(code: string): Promise<unknown> {
     return true
 
   const name = focused.matches('[type=password]') ? 'The scanned code' : code
-  const advice = window ? 'Finish with this window' : 'Press into the field that it is meant for'
+  const advice = dialog ? 'Finish with this window' : 'Press into the field that it is meant for'
   showWarning(`${name} was not taken. ${advice}, then scan it again.`)
   return false
 }
@@ -65,14 +66,7 @@ async function handTo(take: () => Promise<unknown>, focused: HTMLElement): Promi
 /** Whatever an answer has set off on the screen is done by then, and the focus is in its place. */
 export const whenDrawn = () => new Promise((resolve) => setTimeout(resolve))
 
-const windowOf = (element: Element) => element.closest<HTMLElement>('dialog, .v-dialog')
-
-/** The dialog or question on top. */
-function openWindow(): HTMLElement | null {
-  const windows = [...document.querySelectorAll<HTMLElement>('dialog[open], .v-dialog.v-overlay--active')]
-  const levelOf = ({ tagName, style }: HTMLElement) => (tagName === 'DIALOG' ? Infinity : Number(style.zIndex))
-  return windows.sort((one, other) => levelOf(one) - levelOf(other)).at(-1) ?? null
-}
+const dialogOf = (element: Element) => element.closest<HTMLElement>('dialog, .v-dialog')
 
 /** Searches, and fields marked with `data-code`. */
 function takesCodes(field: HTMLElement): field is HTMLInputElement {

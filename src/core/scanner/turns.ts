@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/holding'
 import { router } from '@/core/navigation/router'
@@ -12,7 +13,8 @@ import { typeKey } from './typedKeys'
 type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string })
 
 const waiting: Waiting[] = []
-let workCount = 0
+/** What is being looked up, each with the dialog from which it began. */
+const works: { dialog: HTMLElement | null }[] = []
 let isPassingOn = false
 /** The user has pressed into another field meanwhile, and types there. */
 let isTypingElsewhere = false
@@ -25,18 +27,24 @@ let isTypingElsewhere = false
  *     const isFound = await holdTyping(() => lookUp.run(code))
  */
 export async function holdTyping<Result>(work: () => Promise<Result>): Promise<Result> {
-  workCount += 1
+  const own = { dialog: topDialog() }
+  works.push(own)
   let result: Result | undefined
   try {
     return (result = await work())
   } finally {
     if (!result) forgetTyped()
-    workCount -= 1
+    works.splice(works.indexOf(own), 1)
     void passOn()
   }
 }
 
-export const isTypingHeld = () => (workCount > 0 || waiting.length > 0 || isPassingOn) && !isTypingElsewhere
+export function isTypingHeld(): boolean {
+  const work = works.at(-1)
+  // It may ask something on its way, which can be answered.
+  const isWaiting = work ? work.dialog === topDialog() : waiting.length > 0 || isPassingOn
+  return isWaiting && !isTypingElsewhere
+}
 
 export function queueKey(key: KeyboardEvent): void {
   queue({ key, screen: screenNow() })
@@ -63,13 +71,13 @@ function queue(next: Waiting): void {
 async function passOn(): Promise<void> {
   if (isPassingOn) return
   isPassingOn = true
-  while (workCount === 0 && waiting.length > 0) {
+  while (works.length === 0 && waiting.length > 0) {
     await whenReleased()
     await whenDrawn()
-    if (workCount === 0 && !isHeld.value && waiting.length > 0) handOver(waiting.shift()!)
+    if (works.length === 0 && !isHeld.value && waiting.length > 0) handOver(waiting.shift()!)
   }
   isPassingOn = false
-  if (workCount === 0) isTypingElsewhere = false
+  if (works.length === 0) isTypingElsewhere = false
 }
 
 function handOver(next: Waiting): void {

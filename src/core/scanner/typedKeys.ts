@@ -31,19 +31,18 @@ const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
 
 /** In place of what is selected. Without a text it takes the last character away. */
-function write(field: TextField, text: string): void {
-  if (field === document.activeElement) {
-    // The one way that keeps "undo", the cursor and the field's own limits.
-    document.execCommand(text ? 'insertText' : 'delete', false, text)
-  } else if (!field.readOnly && !field.disabled) {
-    field.value += text
-    field.dispatchEvent(new InputEvent('input', { bubbles: true, data: text }))
+function write(place: HTMLElement, text: string): void {
+  // The one way that keeps "undo", the cursor and the field's own limits. It needs the focus.
+  if (place === document.activeElement) document.execCommand(text ? 'insertText' : 'delete', false, text)
+  else if (isTextField(place) && !place.readOnly && !place.disabled) {
+    place.setRangeText(text, place.selectionStart ?? 0, place.selectionEnd ?? 0, 'end')
+    place.dispatchEvent(new InputEvent('input', { bubbles: true, data: text }))
   }
 }
 
 function enter(place: HTMLElement): void {
   if (place.matches('a[href], button, summary')) return place.click()
-  if (place instanceof HTMLTextAreaElement) return write(place, '\n')
+  if (place.matches('textarea')) return write(place, '\n')
   const form = place instanceof HTMLInputElement ? place.form : null
   const submit = [...(form?.elements ?? [])].find((element) => element.matches('[type=submit]')) as HTMLButtonElement
   if (submit) submit.click()
