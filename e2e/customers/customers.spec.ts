@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
+import { settled } from '../soundness.ts'
 import { button, choose, dialog, field, figureIn, notices, refused, rows, told } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -182,6 +183,14 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
       { saleline: 3, Qty: 1, originalQty: 2 },
     ],
   })
+
+  // Of the same invoice only the rest can be credited.
+  await settled(page)
+  await button(first, /^Credit/).click()
+  await expect(page.getByRole('dialog').getByRole('alert')).toContainText('credited before')
+  await expect(lines.nth(1).getByRole('textbox')).toHaveValue('1.1')
+  await expect(lines.nth(1).locator('[data-column=returned]')).toHaveText('0.4')
+  await button(page, 'Close').click()
 
   const credited = await owed(page)
   await showBoard(page, 'Collections', 'Payments')
