@@ -139,6 +139,12 @@ test('a price is no code, and the next scan leads to the next price', async ({ p
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('17')
   expect(await demo.received('createItem')).toHaveLength(1)
 
+  // The dashboard opens the item search on it.
+  await page.goto('/dashboard')
+  await expect(page.getByRole('heading', { name: 'Search Stock' })).toBeVisible()
+  await scan(page, matches)
+  await expect(rows(dialog(page, 'Search Stock'))).toContainText('Matches')
+
   await page.goto('/mass-price-edit')
   await expect(rows(page).first()).toBeVisible()
   for (const [place, { PLU }] of barcodes.slice(0, 3).entries()) {

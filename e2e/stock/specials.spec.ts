@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
-import { choose, clearNotices, press, refused, rows, told, typeInto } from '../steps.ts'
+import { choose, clearNotices, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -132,6 +132,15 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await press(page, 'Add Item')
   await expect(rows(page).locator('[data-column=HowMany]')).toHaveText('1.5')
   await expect(page.getByLabel('Qty to Trigger Special')).toHaveValue('1')
+  // Whoever scans on needs no button in between.
+  for (const { PLU, Description } of [bread, stock[32]!]) {
+    await scan(page, PLU)
+    await expect(itemChoice(page)).toHaveValue(Description)
+    await page.getByLabel('New Price').click()
+    await type(page, '9')
+  }
+  await press(page, 'Add Item')
+  await expect(rows(page)).toHaveCount(3)
 
   await page.goto('/create-special')
   await create(page, 'Breakfast', 'Combos')
@@ -146,7 +155,7 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
     await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
   }
   const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 9 }
-  expect((await demo.received('addSpecialDetails'))[2]!.body).toMatchObject(line)
+  expect((await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject(line)
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await press(page, 'Yes, Delete it!')
   await told(page, 'Item removed Successfully')
