@@ -28,9 +28,16 @@ test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) =>
   await rows(page).last().getByRole('button', { name: 'Delete' }).click()
   await expect(rows(page)).toHaveCount(3)
 
-  await page.getByLabel('Recipe makes').fill('24')
-  await staysWhenAsked(page)
+  // By now somebody else has the recipe make 24.
+  const flour = { linkTo: '1', linkToName: 'Flour', linkQty: 1, linkCost: 9, mainQty: 24 }
+  await demo.behave({ method: 'GET', path: `recipe/mulonga_cairo/${bread.PLU}`, reply: [flour], times: 1 })
+  await enterGrams(page, '100')
+  await expect(page.getByLabel('Recipe makes')).toHaveValue('24')
+  expect((await demo.received('stock/recipe', 'POST')).at(-1)!.body).toMatchObject({ MainProductQty: 24 })
+
   await page.getByLabel('Recipe makes').fill('20')
+  await staysWhenAsked(page)
+  await page.getByLabel('Recipe makes').fill('24')
   await leavesUnasked(page)
 })
 
