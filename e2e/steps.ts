@@ -22,10 +22,18 @@ export const figureIn = (text: string) => Number(/-?[\d,]+(\.\d+)?/.exec(text)![
 /** Types as a person does, one key after the other, wherever the keyboard is. Only a scanner is faster. */
 export const type = (page: Page, text: string) => page.keyboard.type(text, { delay: 40 })
 
-/** Presses into the field, types over what it holds, and leaves it. */
+/**
+ * Enters a figure, a code or a choice as a person does, over what the field holds. `fill` empties it first and needs no
+ * focus: it is for names, notes and whatever else a flow only needs to have.
+ */
+export async function typeOver(field: Locator, text: string) {
+  await field.click()
+  await type(field.page(), text)
+}
+
+/** The same by the field's label, which is left then. */
 export async function typeInto(page: Page, label: string, text: string) {
-  await page.getByLabel(label, { exact: true }).click()
-  await type(page, text)
+  await typeOver(page.getByLabel(label, { exact: true }), text)
   await page.keyboard.press('Tab')
 }
 
@@ -44,9 +52,7 @@ export async function press(within: Scope, name: string | RegExp) {
 
 /** Answers the question for a supervisor that comes up where the employee lacks a right. */
 export async function authorize(page: Page, pin: string) {
-  await dialog(page, /^User not Allowed to/)
-    .getByLabel('Password')
-    .fill(pin)
+  await typeOver(dialog(page, /^User not Allowed to/).getByLabel('Password'), pin)
   await press(page, 'Authorize')
 }
 

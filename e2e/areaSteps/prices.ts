@@ -1,4 +1,4 @@
-import { rows } from '../steps.ts'
+import { rows, typeOver } from '../steps.ts'
 import { findInStock } from './stock.ts'
 import { expect, type Page } from '../test.ts'
 
@@ -11,7 +11,7 @@ export async function find(page: Page, plu: string) {
   // A search is dropped while the first page is loading.
   await expect(field(page, 'Price')).toBeVisible()
   const answered = page.waitForResponse((reply) => reply.url().includes(`search=${plu}`))
-  await page.getByPlaceholder('Search PLU or Description').fill(plu)
+  await typeOver(page.getByPlaceholder('Search PLU or Description'), plu)
   await answered
   await expect(rows(page)).toHaveCount(1)
 }

@@ -1,6 +1,6 @@
 import { purchasesOf } from '../../demo/purchasing/purchases.data.ts'
 import { World } from '../../demo/world/world.ts'
-import { scan } from '../steps.ts'
+import { scan, type, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 /** What the flows of receiving know of the demo shop, and the steps that they share. */
@@ -49,7 +49,7 @@ export async function scanItem(page: Page, code: string) {
 
 export async function receive(page: Page, code: string, quantity: number) {
   await scanItem(page, code)
-  await page.keyboard.type(`${quantity}\n`)
+  await type(page, `${quantity}\n`)
   await expect(field(page, 'Quantity Received')).toBeHidden()
 }
 
@@ -58,6 +58,6 @@ export async function capture(page: Page, isVoucher = true, quantity = 2, root =
   await page.goto(`${root}/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
   await startScanning(page)
   await receive(page, purchasesIn().listed('S004')[0]!.PLU, quantity)
-  await field(page, isVoucher ? 'Supplier Invoice No.' : 'Purchase Order Reference').fill('INV-77')
+  await typeOver(field(page, isVoucher ? 'Supplier Invoice No.' : 'Purchase Order Reference'), 'INV-77')
   if (!isVoucher) await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
 }

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { World } from '../../demo/world/world.ts'
-import { press, rows, scan } from '../steps.ts'
+import { press, rows, scan, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 /** The first store's items as every test finds them. */
@@ -28,7 +28,7 @@ export async function leavesUnasked(page: Page) {
 /** Looks the item up as its users would, and answers its row. */
 export async function findInStock(page: Page, plu: string, path = '/stock-search') {
   await page.goto(path)
-  await page.getByLabel('Stock Code').fill(plu)
+  await typeOver(page.getByLabel('Stock Code'), plu)
   await page.getByLabel('Stock Code').press('Enter')
   await expect(rows(page)).toHaveCount(1)
   return rows(page)

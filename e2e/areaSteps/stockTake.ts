@@ -1,4 +1,4 @@
-import { press, scan } from '../steps.ts'
+import { press, scan, type } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 export const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
@@ -10,7 +10,7 @@ export async function scanAndCount(
 ) {
   await scan(page, PLU)
   await expect(page.getByLabel(`Counted Quantity of ${Description}`)).toBeFocused()
-  await page.keyboard.type(`${count}\n`, { delay: 40 })
+  await type(page, `${count}\n`)
   await expect(searchField(page)).toBeFocused()
 }
 

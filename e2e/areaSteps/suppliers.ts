@@ -1,4 +1,4 @@
-import { choose, field, figureIn } from '../steps.ts'
+import { choose, field, figureIn, typeOver } from '../steps.ts'
 import type { Page } from '../test.ts'
 
 const balance = (page: Page) => page.getByRole('status', { name: 'Current Balance' })
@@ -10,8 +10,8 @@ export async function openSupplier(page: Page, code: string, board = 'grv') {
 }
 
 export async function fillPayment(page: Page, amount: string, safe: string) {
-  await field(page, 'Payment Amount').fill(amount)
-  await field(page, 'Invoice No.').fill('INV-77')
+  await typeOver(field(page, 'Payment Amount'), amount)
+  await typeOver(field(page, 'Invoice No.'), 'INV-77')
   await choose(page, 'Payment Method', safe)
   await field(page, 'Payment Reason').fill('On account')
 }

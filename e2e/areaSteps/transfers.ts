@@ -1,5 +1,5 @@
 import { World } from '../../demo/world/world.ts'
-import { scan } from '../steps.ts'
+import { scan, type } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 const world = new World({ items: 1 })
@@ -22,7 +22,7 @@ export async function scanLine(page: Page, code: string, quantity: string) {
 /** Types into the field that must have the focus by itself. */
 export async function enter(page: Page, label: string, text: string) {
   await expect(page.getByRole('textbox', { name: label, exact: true })).toBeFocused()
-  await page.keyboard.type(text, { delay: 40 })
+  await type(page, text)
   await page.keyboard.press('Enter')
 }
 

@@ -3,7 +3,7 @@ import { demoSettings } from '../../demo/hosts.ts'
 import { findChromium } from '../../scripts/browser.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { ending } from '../areaSteps/transfers.ts'
-import { press, told, typeInto } from '../steps.ts'
+import { press, told, type, typeInto } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 // The shell's own browser lets a page load its parts from files; here that has to be allowed.
@@ -24,7 +24,7 @@ test('the build, opened as a file, works with services on another host', async (
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'Cairo Road' }).click()
   await page.getByText('TPIN : 1002345678').waitFor()
-  await page.keyboard.type('1234')
+  await type(page, '1234')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/#\/stock$/)
 

@@ -1,7 +1,7 @@
 import { fillMove } from '../areaSteps/cashBook.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, field, press, refused, rows } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const strip = (page: Page) => page.getByRole('status').filter({ hasText: 'Still waiting for the service.' })
@@ -24,7 +24,7 @@ test('while a write runs, nothing leads away from it, and "Stop Waiting" ends it
   await page.goForward()
   await expect(strip(page), 'long before it comes by itself').toBeVisible({ timeout: 5000 })
   await page.keyboard.press('Tab')
-  await page.keyboard.type('999')
+  await type(page, '999')
   await expect(page).toHaveURL('/safe-search')
   await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
 

@@ -4,7 +4,7 @@ import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, field, press, refused, rows } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** What is pressed is what happens: there, once, and after it could be seen. */
@@ -134,5 +134,5 @@ async function countFirst(page: Page) {
   await press(page, 'Stock Take')
   await press(page, 'Start Stock Take')
   await rows(page).first().getByRole('textbox').click()
-  await page.keyboard.type('7', { delay: 40 })
+  await type(page, '7')
 }

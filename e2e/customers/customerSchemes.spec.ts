@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { press, refused, row, scan, told } from '../steps.ts'
+import { press, refused, row, scan, told, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a lay-by customer is linked to an account and shows an overdue sale', async ({ page, signIn, demo }) => {
@@ -140,7 +140,7 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await press(page, 'Add Customer')
   await expect(page.getByLabel('Loyalty Card Barcode')).toBeFocused()
   await scan(page, '29990001')
-  await page.keyboard.type('Misozi', { delay: 40 })
+  await type(page, 'Misozi')
   await page.getByRole('textbox', { name: 'Contact' }).fill('0977000111')
   await demo.behave({ path: 'register/customer', reply: { success: false, message: 'Card is blocked' }, times: 1 })
   await page.keyboard.press('Enter')
@@ -162,7 +162,7 @@ test('a store signs up for the mobile service under its own details', async ({ p
   await press(page, 'Sign Up')
   await expect(page.getByText(/ is required/)).toHaveCount(3)
   await expect(page.getByLabel('Username')).toBeFocused()
-  await page.keyboard.type('admin')
+  await type(page, 'admin')
   await page.getByLabel('Password').fill('secret1')
   await page.getByLabel('Dealer/Branch Identifier').fill('B-17')
   await page.keyboard.press('Enter')

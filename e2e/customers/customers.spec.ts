@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, field, figureIn, notices, refused, rows, told } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, notices, refused, rows, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const tile = (page: Page, label: string) =>
@@ -46,7 +46,7 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await expect(field(page, 'Customer Name')).toBeFocused()
   expect(await saved()).toMatchObject({ CellNumber: '+260571234567', Currency: { Symbol: '$' }, DiscountAmount: 12.5 })
   expect(await saved()).not.toHaveProperty('Email')
-  await page.keyboard.type('luapula', { delay: 40 })
+  await type(page, 'luapula')
   await page.keyboard.press('Enter')
   await expect(rows(page)).toHaveCount(1)
   await page.keyboard.press('ArrowDown')

@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, told } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
@@ -203,7 +203,7 @@ test('a failed search for a safe is told above the safes found before', async ({
   await safe.click()
   await expect(page.getByRole('option').first()).toBeVisible()
   await demo.behave({ path: 'searchSafes', status: 400, reply: { message: 'No safes today' } })
-  await page.keyboard.type('bank')
+  await type(page, 'bank')
   await expect(page.getByRole('alert').getByText('No safes today')).toBeVisible()
 })
 

@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, refused } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refused, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
@@ -180,7 +180,7 @@ test('"Select All" and "Deselect All" leave the rights that the search hides', a
   await press(page, /^Stock/)
   const search = page.getByRole('searchbox', { name: 'Search permissions...' })
   await search.click()
-  await page.keyboard.type('refund', { delay: 40 })
+  await type(page, 'refund')
   await press(page, 'Select All')
   await search.fill('receive')
   await press(page, 'Deselect All')

@@ -12,7 +12,7 @@ import {
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, dialog, figureIn, refused, rows, scan, told, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, figureIn, refused, rows, scan, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -33,7 +33,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await signIn()
   await page.goto('/stock-received-supplier')
   await expect(field(page, 'Supplier Name')).toBeFocused()
-  await page.keyboard.type('Copperbelt\n', { delay: 40 })
+  await type(page, 'Copperbelt\n')
   await expect(rows(page)).toHaveCount(1)
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
@@ -59,12 +59,12 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await expect(page.getByText('Item Created Successfully')).toBeVisible()
   await scanItem(page, '990011223344')
   await expect(page.getByText('Not listed to supplier')).toBeVisible()
-  await page.keyboard.type('0\n')
+  await type(page, '0\n')
   await expect(page.getByText('Received Quantity must be a number greater than 0')).toBeVisible()
-  await page.keyboard.type('6\n')
+  await type(page, '6\n')
 
   await scanItem(page, first.PLU)
-  await page.keyboard.type('5')
+  await type(page, '5')
   await page.getByLabel('Expiry Date (Optional)').fill('2040-03-01')
   await page.keyboard.press('Enter')
   await receive(page, first.PLU, 1)
@@ -74,7 +74,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await rows(page).last().getByRole('button', { name: 'Edit' }).click()
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
   await expect(field(page, 'Quantity Received')).toHaveValue('5')
-  await page.keyboard.type('7\n')
+  await type(page, '7\n')
 
   await press(page, 'Add Expense')
   await page.getByRole('combobox', { name: 'Expense Account' }).fill('Fuel')
@@ -87,7 +87,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
 
   await field(page, 'PLU / Barcode').press('Control+Enter')
   await expect(field(page, 'Supplier Invoice No.')).toBeFocused()
-  await page.keyboard.type('INV-77')
+  await type(page, 'INV-77')
   await page.keyboard.press('Control+Enter')
   const printed = page.waitForEvent('popup')
   for (const question of ['Do you want to Print GRV?', 'Please Choose a Print Style', 'Pay for GRV?']) {
@@ -127,7 +127,7 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   const { Rate } = bought.currencyOf(bought.supplier('S013'))
   const item = bought.listed('S013')[0]!
   await scanItem(page, item.PLU)
-  await page.keyboard.type('4')
+  await type(page, '4')
   await press(page, 'Show Prices')
   await expect(page.getByLabel('Price 1 (K)')).toBeVisible()
   await field(page, 'Line Cost ($)').fill('10')
@@ -211,7 +211,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await expect(field(page, 'Quantity Received')).toBeFocused()
-  await page.keyboard.type('2')
+  await type(page, '2')
   await field(page, 'Exclusive Cost').fill('50')
   await page.keyboard.press('Enter')
   await expect(field(page, 'Quantity Received')).toBeHidden()
@@ -261,7 +261,7 @@ test('a delivery that was left is gone on with, and gives way to another one onl
 
   await startScanning(page)
   await scanItem(page, second.PLU)
-  await page.keyboard.type('3')
+  await type(page, '3')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await answer(page, 'Leave without adding the item?', 'Stay')
   await press(page, 'Close')
@@ -332,7 +332,7 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   ]
   const typed = async (label: string, figure: string) => {
     await field(page, label).click()
-    await page.keyboard.type(figure, { delay: 40 })
+    await type(page, figure)
     await page.keyboard.press('Tab')
   }
 
@@ -340,7 +340,7 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
   await expect(quantity).toBeFocused()
   await expect(quantity).toHaveValue('')
-  await page.keyboard.type('10')
+  await type(page, '10')
   await typed('Line Cost', '1100')
   await expect(cost).toHaveValue('110')
 
@@ -351,12 +351,12 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await typed('GP', '45')
   await expect(price).toHaveValue('200')
   await field(page, 'Markup').click()
-  await page.keyboard.type('20\n')
+  await type(page, '20\n')
   await expect(rows(page)).toContainText('K 132')
 
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await field(page, 'Markup').click()
-  await page.keyboard.type('30')
+  await type(page, '30')
   await page.keyboard.press('Escape')
   await expect(price).toBeHidden()
   await expect(rows(page)).toContainText('K 132')
@@ -371,17 +371,17 @@ test('more of an item comes at the cost that was typed for it, and free pieces l
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
   await scan(page, first.PLU)
-  await page.keyboard.type('3', { delay: 40 })
+  await type(page, '3')
   await typeInto(page, 'Line Cost (K)', '250')
   await page.keyboard.press('Enter')
   await expect(rows(page)).toContainText('K 250')
   await scan(page, first.PLU)
   await expect(field(page, 'Unit Cost')).toHaveValue('83.33333')
-  await page.keyboard.type('3', { delay: 40 })
+  await type(page, '3')
   await page.keyboard.press('Enter')
   await expect(rows(page)).toContainText('K 500')
   await scan(page, first.PLU)
-  await page.keyboard.type('2', { delay: 40 })
+  await type(page, '2')
   await typeInto(page, 'Unit Cost (K)', '0')
   await page.keyboard.press('Enter')
   await expect(page.getByText('GRV Lines (K 500)')).toBeVisible()
@@ -398,7 +398,7 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await startScanning(page)
   await scanItem(page, items.find(({ QTY }) => QTY > 0)!.PLU)
-  await page.keyboard.type('1')
+  await type(page, '1')
   await field(page, 'Selling Price').fill('0.01')
   await page.keyboard.press('Enter')
   await expect(page.getByText('does not allow selling below average cost')).toBeVisible()
@@ -417,7 +417,7 @@ test('ten codes and quantities in a row lose no character, however slow the look
   await demo.behave({ path: /stock\/\w+\/\d+$|last-costs/, delay: 300 })
   for (const [index, { PLU }] of items.entries()) {
     await scan(page, PLU)
-    await page.keyboard.type(`${index + 1}.5\n`, { delay: 40 })
+    await type(page, `${index + 1}.5\n`)
   }
   await expect(rows(page)).toHaveCount(10)
   for (const [index, { PLU }] of items.entries())
@@ -430,7 +430,7 @@ test('neither an item that is still looked up nor an open edit is left out unask
   await field(page, 'PLU / Barcode').focus()
   await demo.behave({ path: `/${second.PLU}`, delay: 2000 })
   await scan(page, second.PLU)
-  await page.keyboard.type('5\n')
+  await type(page, '5\n')
   await page.keyboard.press('Control+Enter')
   await told(page, 'The last item is still being looked up')
   await expect(rows(page, second.PLU).getByRole('cell').nth(2)).toHaveText('5')

@@ -8,7 +8,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows, told, typeInto } from '../steps.ts'
+import { rows, told, type, typeInto } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -28,7 +28,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
 
   // The picker keeps its ticks. Items that are listed get one more, at the cost that stands there.
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
-  await page.keyboard.type('50')
+  await type(page, '50')
   await field(page, 'Unit Cost').fill('130')
   await page.keyboard.press('Enter')
   await press(page, 'Order below minimum')
@@ -38,7 +38,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await page.getByRole('option', { name: 'Zambezi Pop' }).first().click()
   await expect(field(page, 'Selling Price')).not.toBeEditable()
   await expect(field(page, 'Quantity Received')).toBeFocused()
-  await page.keyboard.type('24\n')
+  await type(page, '24\n')
 
   await field(page, 'Purchase Order Reference').fill('Week 12/A')
   await press(page, 'Finalize Purchase Order')
@@ -73,7 +73,7 @@ test('of an approved order only what came is received, at the approved costs', a
   const [short, , ...whole] = order.items
   await expect(rows(page).first()).toContainText(`of ${short!.qty} ordered`)
   await typeInto(page, `Quantity Received of ${short!.description}`, '1')
-  await page.keyboard.type('0')
+  await type(page, '0')
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   const body = (await demo.received('CreateGRV'))[0]!.body as { items: { selling: number }[] }
@@ -113,7 +113,7 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   await startScanning(page)
   await scanItem(page, second!.PLU)
   await expect(field(page, 'Unit Cost')).toBeHidden()
-  await page.keyboard.type('1\n')
+  await type(page, '1\n')
   await expect(rows(page)).toHaveCount(3)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
@@ -140,7 +140,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await answer(page, 'Leave the delivery?', 'Stay')
   await press(page, 'Update & Receive Stock')
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()
-  await page.keyboard.type('GATE-1')
+  await type(page, 'GATE-1')
 
   await cell('Recieved Quantity').fill('')
   await press(page, 'Update & Receive Stock')

@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { confirm, fillMove } from '../areaSteps/cashBook.ts'
 import { findInStock, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, notices, press, typeInto } from '../steps.ts'
+import { button, choose, dialog, notices, press, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** Lies over the screen of the tab whose store or employee is no longer the kept one. */
@@ -134,7 +134,7 @@ test('the notice holds the screen against keys, scans and "Back", and leads to t
   const entered = notice(page, 'entered Mulonga Fresh Kabwata')
   await expect(entered).toBeVisible()
 
-  await page.keyboard.type('6001000000377')
+  await type(page, '6001000000377')
   for (const key of ['Enter', 'Escape', 'Escape']) await page.keyboard.press(key)
   await page.goBack()
   await settled(page)

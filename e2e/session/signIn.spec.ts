@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { button, press, rows } from '../steps.ts'
+import { button, press, rows, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -42,26 +42,26 @@ async function keptTexts(page: Page): Promise<string> {
 test('the morning road, by keyboard alone, after a wrong password and a wrong PIN', async ({ page, demo }) => {
   await page.goto('/')
   await expect(page.getByLabel('Username')).toBeFocused()
-  await page.keyboard.type(account.email)
+  await type(page, account.email)
   await page.keyboard.press('Tab')
-  await page.keyboard.type('guess')
+  await type(page, 'guess')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('Wrong email or password')
   // The wrong password is marked: the right one is typed over it.
-  await page.keyboard.type(account.password)
+  await type(page, account.password)
   await page.keyboard.press('Enter')
 
   await expect(page.getByText('Showing 4 store(s)')).toBeVisible()
-  await page.keyboard.type('kabwata', { delay: 40 })
+  await type(page, 'kabwata')
   await expect(page.getByText('Found 1 store(s) matching "kabwata"')).toBeVisible()
   await page.keyboard.press('Enter')
 
   await expect(page.getByRole('region', { name: 'Current Store Details' })).toContainText('Mulonga Fresh Kabwata')
   await expect(page.getByText('TPIN : 1002345678')).toBeVisible()
-  await page.keyboard.type('9999')
+  await type(page, '9999')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('Incorrect Password')
-  await page.keyboard.type('1234')
+  await type(page, '1234')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
 
@@ -143,14 +143,14 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await typePin(page, '5678')
   await expect(page.getByText('We sent a code to n******@mulonga.example.')).toBeVisible()
   expect(await keptTexts(page)).not.toContain('5678')
-  await page.keyboard.type('111111')
+  await type(page, '111111')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('Invalid code')
   await page.getByRole('button', { name: 'Resend OTP' }).click()
   await expect(page.getByText(/Retry after \d+ seconds/)).toBeVisible()
   // The server must know of the sign-in first.
   await demo.behave({ path: 'recordLogin', status: 409, reply: { message: 'No record today' }, times: 1 })
-  await page.keyboard.type('123456')
+  await type(page, '123456')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('No record today')
   await expect(page).toHaveURL(/employee-otp/)

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { choose, clearNotices, notices, press, refused, told } from '../steps.ts'
+import { choose, clearNotices, notices, press, refused, told, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const noteWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -85,7 +85,7 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await expect(description(page)).toBeFocused()
   await expect(description(page)).toHaveValue('And: ')
   await description(page).clear()
-  await page.keyboard.type('Thanks <img src=x onerror="document.title=1"><script>document.title=2</script><b>a lot</b>')
+  await type(page, 'Thanks <img src=x onerror="document.title=1"><script>document.title=2</script><b>a lot</b>')
   await press(page, 'Add Note')
   await demo.behave({ path: 'ticket/notes', status: 400, reply: { message: 'The ticket is locked' }, times: 1 })
   await press(page, 'Yes, I am aware')

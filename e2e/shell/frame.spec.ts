@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { press } from '../steps.ts'
+import { press, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
@@ -10,7 +10,7 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await page.goto('/stock')
   await page.getByRole('button', { name: 'Toggle Menu' }).focus()
   await page.keyboard.press('Enter')
-  await page.keyboard.type('central')
+  await type(page, 'central')
   await expect(menu(page).getByRole('button', { name: 'Central GRV Management' })).toBeVisible()
   await expect(menu(page).getByRole('button', { name: 'Create Item' })).toHaveCount(0)
   // Past the heading of its section.

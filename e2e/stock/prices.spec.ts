@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, clearNotices, press, rows, told } from '../steps.ts'
+import { choose, clearNotices, press, rows, told, type } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -21,7 +21,7 @@ test('prices are changed across pages and searches, and a refused row is retried
   await field(page, 'Markup').fill('50')
   await expect(field(page, 'GP')).toHaveValue('33.33')
   await field(page, 'GP').click()
-  await page.keyboard.type('100')
+  await type(page, '100')
   await expect(rows(page).getByRole('alert')).toHaveText('At most 99.99')
   await expect(field(page, 'Price')).toHaveValue('174')
   await field(page, 'GP').fill('40')

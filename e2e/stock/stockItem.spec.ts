@@ -2,7 +2,7 @@ import { World } from '../../demo/world/world.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, press, refused, scan, told, typeInto } from '../steps.ts'
+import { button, choose, dialog, press, refused, scan, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -20,7 +20,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await page.getByLabel('Stock Code / Barcode').waitFor()
   await scan(page, "6009900'000018")
   await page.getByLabel('Item Name').waitFor()
-  await page.keyboard.type('Baobab Juice 500ml')
+  await type(page, 'Baobab Juice 500ml')
 
   await choose(page, 'Main Category', 'Beverages')
   await typeInto(page, 'Inclusive Cost', '116')
@@ -36,7 +36,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await page.getByRole('button', { name: 'Advanced Settings' }).click()
   await page.getByRole('button', { name: 'SAVE ITEM' }).click()
   await expect(page.getByLabel('Price 3')).toBeFocused()
-  await page.keyboard.type('140')
+  await type(page, '140')
   await page.keyboard.press('Enter')
 
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
@@ -149,7 +149,7 @@ test('a code stays as it is while it is being checked', async ({ page, signIn, d
   await page.goto('/stock-create')
   await page.getByLabel('Stock Code / Barcode').fill(matches.slice(0, -1))
   await page.keyboard.press('Enter')
-  await page.keyboard.type(matches.slice(-1))
+  await type(page, matches.slice(-1))
   await page.getByLabel('Item Name').fill('Not the matches')
   await choose(page, 'Main Category', 'Bakery')
   await page.getByRole('button', { name: 'SAVE ITEM' }).click()
@@ -215,7 +215,7 @@ test('the packaging of an item is turned on and off by hand alone', async ({ pag
   await option.check()
   await choose(page, 'Packaging', 'Bag')
   await page.keyboard.press('Control+A')
-  await page.keyboard.type('Carton', { delay: 40 })
+  await type(page, 'Carton')
   await page.keyboard.press('Tab')
   await choose(page, 'Unit Of Measure', 'Kilogram')
   await option.uncheck()
@@ -240,7 +240,7 @@ test('an emptied cost is asked for, also where it is the only one that the form 
   await page.getByLabel('Inclusive Cost').fill('')
   await press(page, 'SAVE')
   await expect(page.getByLabel('Inclusive Cost')).toBeFocused()
-  await page.keyboard.type('11.6')
+  await type(page, '11.6')
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
   expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10 } }])
@@ -252,7 +252,7 @@ test('a slip in the main category that is taken back costs no sub category', asy
   const subCategory = page.getByRole('combobox', { name: 'Sub Category' })
   await expect(subCategory).toHaveValue('Kitchen')
   await page.getByRole('combobox', { name: 'Main Category' }).press('End')
-  await page.keyboard.type('x')
+  await type(page, 'x')
   await page.keyboard.press('Backspace')
   await page.keyboard.press('Tab')
   await expect(subCategory).toHaveValue('Kitchen')
@@ -305,7 +305,7 @@ test('a corrected price goes out with every other field as it was loaded', async
   // What is typed while it is sent goes nowhere, and the field has the keyboard again afterwards.
   await demo.behave({ path: 'createItem', delay: 700, times: 1 })
   await page.getByLabel('Selling Incl (K)').press('Enter')
-  await page.keyboard.type('99')
+  await type(page, '99')
   await told(page, 'Item Updated Successfully')
   await expect(page.getByText('Not saved yet')).toBeHidden()
   await expect(page.getByLabel('Selling Incl (K)')).toBeFocused()

@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { button, choose, dialog, press, refused, rows, scan } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows, scan, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -259,7 +259,7 @@ test('a new category becomes the chosen one, in the lists’ own spelling', asyn
   await page.getByRole('button', { name: 'Add a Sub Category' }).click()
   await page.getByLabel('Sub Category Name').fill('wedding CAKES')
   await page.getByRole('combobox', { name: 'Commodity' }).click()
-  await page.keyboard.type('bread')
+  await type(page, 'bread')
   await page.getByRole('option', { name: /Bread/ }).click()
   await page.getByRole('button', { name: 'Submit' }).click()
   await expect(page.getByRole('combobox', { name: 'Sub Category', exact: true })).toHaveValue('Wedding Cakes')

@@ -1,4 +1,4 @@
-import { choose, dialog, press, refused, told } from '../steps.ts'
+import { choose, dialog, press, refused, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
 
@@ -28,7 +28,7 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await page.goto('/stock-transfer')
   await page.getByRole('button', { name: 'Outgoing Transfer' }).click()
   await expect(page.getByLabel('Search stores', { exact: true })).toBeFocused()
-  await page.keyboard.type('FRESH')
+  await type(page, 'FRESH')
   await expect(page.getByText('2 stores — select where to send stock')).toBeVisible()
   for (const key of ['ArrowDown', 'End', 'ArrowDown']) await page.keyboard.press(key)
   await expect(page.getByRole('option', { name: 'Ndola' })).toBeFocused()
@@ -370,7 +370,7 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await press(page, 'Search')
   // Typed into the earlier results, it would be gone with them.
   await rows(page).first().getByRole('textbox').click()
-  await page.keyboard.type('4')
+  await type(page, '4')
   await expect(page.getByText('1 with a quantity')).toBeVisible()
   await press(page, 'Search')
   await press(page, 'Stay')
