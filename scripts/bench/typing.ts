@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { hostPaths } from '../../demo/hosts.ts'
 import { startScanning } from '../../e2e/areaSteps/receiving.ts'
-import { choose, field, press, scan as scanCode } from '../../e2e/steps.ts'
+import { choose, field, press, type } from '../../e2e/steps.ts'
 import { stock } from '../../e2e/areaSteps/stock.ts'
 import type { Figure, Stage, Visit } from './stage.ts'
 
@@ -71,7 +71,7 @@ export async function refund(stage: Stage): Promise<Figure[]> {
   return [await slowestKey('Refund of 1,500 lines, a quantity', visit, '1249.5')]
 }
 
-/** From the scan until the item is shown, and from the quantity's Enter until its line is listed. */
+/** From a code's Enter until the item is shown, and from the quantity's Enter until its line is listed. */
 export async function scan(stage: Stage): Promise<Figure[]> {
   const { page, goto, settled } = await stage.open()
   const lines = Array.from({ length: 500 }, (_, index) => ({
@@ -87,9 +87,10 @@ export async function scan(stage: Stage): Promise<Figure[]> {
   await startScanning(page)
   const workOf = await stopwatch(page)
 
-  async function enter(step: () => Promise<void>, nextField: string) {
+  async function enter(text: string, nextField: string) {
+    await type(page, text)
     await settled(300)
-    const work = await workOf(() => until(page, 'focusin', step))
+    const work = await workOf(() => until(page, 'focusin', () => page.keyboard.press('Enter')))
     await patient(field(page, nextField)).toBeFocused()
     return work
   }
@@ -97,9 +98,8 @@ export async function scan(stage: Stage): Promise<Figure[]> {
   const shown = []
   const listed = []
   for (const { PLU } of stock.filter(({ PLU }) => PLU.length === 13).slice(0, 5)) {
-    shown.push(await enter(() => scanCode(page, PLU), 'Quantity Received'))
-    await page.keyboard.type('1')
-    listed.push(await enter(() => page.keyboard.press('Enter'), 'PLU / Barcode'))
+    shown.push(await enter(PLU, 'Quantity Received'))
+    listed.push(await enter('1', 'PLU / Barcode'))
   }
   await page.getByText('of 505').waitFor()
   return [
