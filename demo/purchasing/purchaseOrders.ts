@@ -21,18 +21,8 @@ export function purchaseOrderServices({ backOffice }: Demo): void {
       }),
   )
   backOffice.post('purchaseOrder/:db/makePurchaseOrderPayment', ({ store, body }) => {
-    const order = orderOf(store, body.orderNum)
-    if (!order.approved) throw refuse(400, `Order ${order.orderNum} isn't approved yet`)
-    if (order.paid) throw refuse(400, `Order ${order.orderNum} is paid already`)
-    purchasesOf(store).pay({
-      supplier: order.supplier,
-      amount: totalOrdered(order.items),
-      PaidFrom: body.PaidFrom,
-      Reason: `Purchase order ${order.orderNum}`,
-      InvoiceNumber: '',
-      User: body.User,
-    })
-    order.paid = true
+    const { PaidFrom, User, InclAmount } = body
+    purchasesOf(store).payOrder(orderOf(store, body.orderNum), { PaidFrom, User }, Number(InclAmount))
     return { success: true }
   })
   backOffice.post('purchaseOrder/:db/update/:num', ({ store, params, body }) => {

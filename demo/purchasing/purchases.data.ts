@@ -39,7 +39,10 @@ export interface Voucher {
   otherExpenses: object[]
   /** The voucher whose goods went back with this one. */
   returns?: number
-  paid: boolean
+  /** The order that came with it. */
+  purchaseOrder?: number
+  /** How much of it. */
+  paid: number
   isSmartInvoice: boolean
 }
 
@@ -63,7 +66,8 @@ export interface Order {
   items: OrderLine[]
   /** Number of its record at the gate, 0 without one. */
   gateEntry: number
-  paid: boolean
+  /** How much of it, before the goods came. */
+  paid: number
 }
 
 /** An invoice for something other than stock. */
@@ -152,7 +156,7 @@ export class Purchases {
     this.supplier(fields.supplier)
     const voucher = this.vouchers.add({
       date: now(),
-      paid: false,
+      paid: 0,
       ...fields,
       GrvNum: fields.GrvNum ?? (this.#last.voucher += 1),
     })
@@ -177,7 +181,7 @@ export class Purchases {
       approved: false,
       processedDate: null,
       gateEntry: 0,
-      paid: false,
+      paid: 0,
       ...fields,
       orderNum: (this.#last.order += 1),
     })
@@ -243,16 +247,34 @@ export class Purchases {
     return paid
   }
 
-  payVoucher(voucher: Voucher, by: { PaidFrom: string; User: string; Date?: string }): void {
-    if (voucher.paid) throw refuse(400, `GRV ${voucher.GrvNum} is paid already`)
+  /** All that is left of it unless an amount is named. */
+  payVoucher(voucher: Voucher, by: { PaidFrom: string; User: string; Date?: string }, InclAmount?: number): void {
+    const left = cents(totalOf(voucher.items) - voucher.paid)
+    if (left <= 0) throw refuse(400, `GRV ${voucher.GrvNum} is paid already`)
+    const amount = InclAmount || left
     this.pay({
       supplier: voucher.supplier,
-      amount: totalOf(voucher.items),
+      amount,
       Reason: `GRV ${voucher.GrvNum}`,
       InvoiceNumber: voucher.InvNum,
       ...by,
     })
-    voucher.paid = true
+    voucher.paid = cents(voucher.paid + amount)
+  }
+
+  payOrder(order: Order, by: { PaidFrom: string; User: string }, InclAmount?: number): void {
+    if (!order.approved) throw refuse(400, `Order ${order.orderNum} isn't approved yet`)
+    const left = cents(totalOrdered(order.items) - order.paid)
+    if (left <= 0) throw refuse(400, `Order ${order.orderNum} is paid already`)
+    const amount = InclAmount || left
+    this.pay({
+      supplier: order.supplier,
+      amount,
+      Reason: `Purchase order ${order.orderNum}`,
+      InvoiceNumber: '',
+      ...by,
+    })
+    order.paid = cents(order.paid + amount)
   }
 
   returnPayment(id: unknown, user: string): void {
@@ -260,8 +282,10 @@ export class Purchases {
     if (!payment) throw refuse(404, `There is no payment ${id}`)
     openedBooksOf(this.#store).reverse(payment.groupID, user)
     this.#takeBack(`payment-${payment.id}`)
-    const voucher = this.vouchers.rows.find(({ GrvNum }) => payment.Reason === `GRV ${GrvNum}`)
-    if (voucher) voucher.paid = false
+    const document =
+      this.vouchers.rows.find(({ GrvNum }) => payment.Reason === `GRV ${GrvNum}`) ??
+      this.orders.rows.find(({ orderNum }) => payment.Reason === `Purchase order ${orderNum}`)
+    if (document) document.paid = cents(document.paid - payment.Inclusive)
   }
 
   /** Answers whether there was such an invoice. */

@@ -100,7 +100,8 @@ export function purchasingServices(demo: Demo): void {
   })
 
   backOffice.post('Payments/:db/makeGRVPayment', ({ store, body }) => {
-    purchasesOf(store).payVoucher(voucherOf(store, body.grvNumber), { PaidFrom: body.PaidFrom, User: body.User ?? '' })
+    const { grvNumber, PaidFrom, User = '', InclAmount } = body
+    purchasesOf(store).payVoucher(voucherOf(store, grvNumber), { PaidFrom, User }, Number(InclAmount))
     return { success: true }
   })
   backOffice.post(
@@ -157,10 +158,11 @@ function receive(store: StoreData, body: Body, saved: string | undefined): numbe
 
 function voucherFields(
   store: StoreData,
-  { supplier, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice }: Body,
+  { supplier, purchaseOrder, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice }: Body,
 ) {
   return {
     supplier,
+    purchaseOrder: Number(purchaseOrder) || undefined,
     InvNum: invoiceNumber ?? '',
     user,
     pc,

@@ -16,15 +16,13 @@ async function press(page: Page, path: string, row: string, [first, second]: [st
   await page.getByRole('button', { name: second, exact: true }).click()
 }
 
-const methodIsKept = (role: 'dialog' | 'alertdialog') => (page: Page) =>
-  expect(page.getByRole(role, { name: /Payment/ })).toContainText('Dollar Account')
-
-const payment = (role: 'dialog' | 'alertdialog', confirm: string) => ({
-  button: (page: Page) => page.getByRole('button', { name: confirm }),
-  isKept: methodIsKept(role),
+const payment = {
+  button: (page: Page) => page.getByRole('button', { name: 'Make Payment' }),
+  isKept: (page: Page) => expect(page.getByRole('dialog', { name: /Payment/ })).toContainText('Dollar Account'),
   success: 'Payment Successful',
-  lost: { shows: methodIsKept(role), again: 'asks' as const },
-})
+  colleagueWasFirst: 'This was paid or credited meanwhile.',
+  lost: { shows: (page: Page) => expect(page.getByText('Nothing is left to be paid')).toBeVisible(), again: 'gone' },
+} as const
 
 booking('an edited order', {
   write: /purchaseOrder\/\w+\/update\//,
@@ -44,7 +42,7 @@ booking('an edited order', {
 })
 
 booking("an order's payment", {
-  ...payment('dialog', 'Submit'),
+  ...payment,
   write: /makePurchaseOrderPayment/,
   sends: { PaidFrom: 'Dollar Account', User: 'Chanda' },
   async fill(page) {
@@ -54,7 +52,7 @@ booking("an order's payment", {
 })
 
 booking("a pending voucher's payment", {
-  ...payment('alertdialog', 'Make Payment'),
+  ...payment,
   write: /makeGRVPayment/,
   sends: { PaidFrom: 'Dollar Account', rate: dollar.Rate, linked: false },
   async fill(page) {

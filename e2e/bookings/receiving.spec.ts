@@ -85,7 +85,7 @@ booking('the payment of a new voucher', {
   button: named('Make Payment'),
   isKept: (page) => expect(page.getByText('GRV No. :')).toBeVisible(),
   success: 'Payment Successful',
-  lost: { shows: (page) => expect(page.getByText('GRV No. :')).toBeVisible(), again: 'asks' },
+  lost: { shows: (page) => expect(page.getByText('Nothing is left to be paid')).toBeVisible(), again: 'gone' },
 })
 
 booking('a voucher that is kept for later', {

@@ -24,7 +24,7 @@ test("vouchers are paid, resumed and returned, and another store's only printed"
   await expect(page.getByRole('tab', { name: 'Pending' })).toContainText('3')
   await rows(page).getByRole('button', { name: 'Pay' }).click()
   await page.getByRole('button', { name: 'Yes', exact: true }).click()
-  const payment = page.getByRole('alertdialog', { name: 'Make Payment' })
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
   await expect(payment).toContainText('$')
   await choose(payment, 'Payment Method', 'Dollar Account')
   const timesRead = async () => (await demo.received('/grvs')).length

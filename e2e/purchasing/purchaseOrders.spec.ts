@@ -98,7 +98,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
   await viewMore(page, 'Festive drinks')
   await button(page, 'Pay').click()
   await choose(page, 'Payment Method', 'Bank Account')
-  await button(page, 'Submit').click()
+  await button(page, 'Make Payment').click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
 
   await viewMore(page, 'Festive drinks')
@@ -106,8 +106,15 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
   await expect(page).toHaveURL(/stock-receive-items\?isGRV=true&supplier=S007&orderNumber=\d+&isConvert=true/)
   await page.getByLabel('Supplier Invoice No.').fill('ZB-7781')
   await page.keyboard.press('Control+Enter')
-  await expect(dialog(page, /print/i)).toBeVisible()
+  await dialog(page, /print/i).getByRole('button', { name: 'No' }).click()
   expect(await demo.received('CreateGRV')).toHaveLength(1)
+
+  // It was paid before it came.
+  await button(page, 'Yes').click()
+  const payment = dialog(page, 'Make GRV Payment')
+  await expect(payment).toContainText(/Paid before\s*K -[\d,.]+\s*Still to be paid\s*K 0/)
+  await expect(payment).toContainText('Nothing is left to be paid')
+  await expect(payment.getByLabel('Payment Amount')).toHaveValue('')
 })
 
 test('a supervisor lets a storeman approve three orders, of which one is refused', async ({ page, signIn, demo }) => {
@@ -254,11 +261,11 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await viewMore(page, 'Import order')
   await button(page, 'Pay').click()
   await choose(page, 'Payment Method', 'Dollar Account')
-  await button(page, 'Submit').click()
+  await button(page, 'Make Payment').click()
   await expect(page.getByText('Please enter a payment reason')).toBeVisible()
   await page.getByLabel('Payment Reason').fill('Deposit')
   await choose(page, 'Account Type', 'Bank Transfer')
-  await button(page, 'Submit').click()
+  await button(page, 'Make Payment').click()
   await expect(page.getByText('Payment Request Sent for Approval')).toBeVisible()
   expect(await demo.received('expense-requests/create')).toMatchObject([{ body: { amount: kwacha } }])
 
@@ -274,7 +281,7 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await viewMore(page, 'Chisomo')
   await button(page, 'Pay').click()
   await choose(page, 'Payment Method', 'Bank Account')
-  await button(page, 'Submit').click()
+  await button(page, 'Make Payment').click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
   expect(await demo.received('makePurchaseOrderPayment')).toMatchObject([{ body: { User: 'Chanda' } }])
 })

@@ -95,7 +95,9 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
     await page.keyboard.press('Enter')
   }
   await expect(await printed).toHaveURL(/printGrv/)
-  await answer(page, 'Make Payment', 'Make Payment')
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  await expect(payment).toContainText(/Total\s*K [\d,.]+\s*Still to be paid/)
+  await payment.getByRole('button', { name: 'Make Payment' }).click()
   await expect(page).toHaveURL('/stock')
 
   const sent = (await demo.received('CreateGRV'))[0]!.body as Sent

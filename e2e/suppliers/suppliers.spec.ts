@@ -278,7 +278,9 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
 
   const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }
   // Dollars are paid at their present rate, not at that of the delivery.
-  await demo.behave({ path: /creditor\/.*\/grvs/, times: 1, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
+  // The list is read for the board, for the payment, and once more before it goes out.
+  await demo.behave({ path: /creditor\/.*\/grvs/, times: 3, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
+  await demo.behave({ path: /GRV\/\w+\/8$/, reply: { invoiceNumber: 'X', items: [] } })
   await demo.behave({ path: 'makeGRVPayment', reply: '' })
   await openSupplier(page, 'S013')
   await button(page, /^Pay /).click()

@@ -46,13 +46,13 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
   }
 
   function request(): GrvCaptureRequest {
-    const { invoiceNumber, deliveryDate, isSmartInvoice } = getters.getCapturedDocument
+    const { invoiceNumber, deliveryDate, isSmartInvoice, purchaseOrder } = getters.getCapturedDocument
     return {
       invoiceNumber: invoiceNumber.trim(),
       supplierNumber: code!,
       currencyRate: supplier.value?.currencyRate,
       deliveryDate,
-      purchaseOrder: address.orderNumber || undefined,
+      purchaseOrder: address.orderNumber || purchaseOrder || undefined,
       items: getters.getItemsToReceive,
       otherExpenses: getters.getOtherExpenses,
       isSmartInvoice,

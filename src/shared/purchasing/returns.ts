@@ -12,7 +12,7 @@ import { everyReturn, everyVoucher } from './requests'
 
 const mark = 'Credit on '
 export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
-export const isCredit = (reference: string) => reference.startsWith(mark)
+export const isCredit = (reference: string | null | undefined) => Boolean(reference?.startsWith(mark))
 
 /** Further words may follow the number, such as that of the supplier's own credit note. */
 export const credits = (reference: string | null | undefined, invoiceNumber: unknown) =>

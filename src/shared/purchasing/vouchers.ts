@@ -6,9 +6,10 @@ import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
-import { newCapture, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
+import { newCapture, type GrvCaptureRequest, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
-import { offerToPayVoucher } from './payments'
+import { payVoucher } from './payments'
+import { isCredit } from './returns'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
@@ -44,12 +45,13 @@ export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber)
 
 /** A saved voucher, with its lines and extra costs, as the document to be captured. */
 export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldCapture> {
-  const { items, otherExpenses, invoiceNumber, isSmartInvoice } = await readUnfinished(grvNumber)
+  const { items, otherExpenses, invoiceNumber, isSmartInvoice, purchaseOrder } = await readUnfinished(grvNumber)
   const rows = (items ?? []).map((row) => ({ ...lineOfVoucher(row, 2), savedShelfPrice: toNumber(row.SellingIncl) }))
   const document = {
     key: savedVoucherKey(grvNumber),
     invoiceNumber: String(invoiceNumber ?? ''),
     isSmartInvoice: isSet(isSmartInvoice),
+    purchaseOrder,
   }
   return newCapture(document, joinedRows(rows), otherExpenses ?? [])
 }
@@ -74,13 +76,19 @@ export function documentAt({ name, query }: Pick<RouteLocationNormalized, 'name'
 export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 'false'].includes(String(isGRV ?? ''))
 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
-export async function printAndPay(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
-  await offerToPrintVoucher(grvNumber, options)
-  if (grvNumber) await offerToPayVoucher(grvNumber)
+export async function printAndPay(
+  GrvNum: DocumentNumber,
+  { invoiceNumber, supplierNumber = '', purchaseOrder }: Omit<GrvCaptureRequest, 'items'>,
+  options?: PrintOptions,
+): Promise<void> {
+  // Nobody pays for goods that went back.
+  if (isCredit(invoiceNumber)) return leaveAndPrint(GrvNum, options)
+  await offerToPrintVoucher(GrvNum, options)
+  if (GrvNum) await payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder })
   await goTo({ name: 'stock' }, { replace: true })
 }
 
-/** What follows a voucher that nobody pays for now: goods that went back, or a delivery that is kept for later. */
+/** What follows a voucher that is only kept for later. */
 export async function leaveAndPrint(grvNumber: DocumentNumber, options?: PrintOptions): Promise<void> {
   await goTo({ name: 'stock' }, { replace: true })
   await offerToPrintVoucher(grvNumber, options)

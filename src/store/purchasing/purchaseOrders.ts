@@ -157,7 +157,8 @@ export const purchaseOrderModule = defineModule({
     },
 
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
-      const body = { orderNum: payment.orderNum, PaidFrom: payment.PaidFrom, User: await actingUser() }
+      const { orderNum, PaidFrom, InclAmount } = payment
+      const body = { orderNum, PaidFrom, InclAmount, User: await actingUser() }
       const url = backOffice`purchaseOrder/${await storeDB()}/makePurchaseOrderPayment`
       await payAndTell(context, payment, {
         expenseType: 'Purchase Order',

@@ -103,6 +103,8 @@ export interface GrvRecord {
   items: GrvLine[]
   otherExpenses: OtherGrvExpense[]
   isSmartInvoice?: boolean
+  /** The order that was received with it. */
+  purchaseOrder?: number | string
   processed?: boolean | number
 }
 
@@ -148,6 +150,8 @@ export interface CapturedDocument {
   isSmartInvoice: boolean
   /** The invoice that a new order is linked to. */
   linkedInvoice: number | null
+  /** The order that is received with a saved voucher, which would stay open without it. */
+  purchaseOrder?: number | string
 }
 
 /** What the client holds of a document, from screen to screen. */
@@ -257,9 +261,9 @@ export const stockReceiveModule = defineModule({
       return grv
     },
     async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
-      const { grvNumber, PaidFrom } = payment
+      const { grvNumber, PaidFrom, InclAmount } = payment
       const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
-      const body = needsApproval(payment) ? { grvNumber, PaidFrom, User: await actingUser() } : payment
+      const body = needsApproval(payment) ? { grvNumber, PaidFrom, InclAmount, User: await actingUser() } : payment
       await payAndTell(context, payment, {
         expenseType: 'GRV',
         subType: 'Grv',

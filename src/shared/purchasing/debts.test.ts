@@ -1,0 +1,63 @@
+import { expect, it, test } from 'vitest'
+import { purchasesOf } from '@demo/purchasing/purchases.data'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
+import { creditOn } from './returns'
+
+const demo = useDemo()
+
+test.each([
+  ['GRV 41', 'INV-9', true],
+  ['Payment of GRV No. : 41, rest', '', true],
+  // It came with the same invoice.
+  ['GRV 42', 'INV-9', false],
+  ['GRV 411', '', false],
+  ['Purchase order 41', '', false],
+  ['Purchase order 7', '', true],
+  ['PO Payment 7', '', true],
+  ['On account', ' inv-9 ', true],
+  ['On account', '', false],
+  ['Rent for 7 weeks', 'INV-90', false],
+])('a payment for "%s" of invoice "%s" counts: %s', (Reason, InvoiceNumber, counts) => {
+  const documents = { voucher: { GrvNum: 41, InvNum: 'INV-9' }, order: '7' }
+  expect(isPaymentFor({ Reason, InvoiceNumber }, documents)).toBe(counts)
+  expect(isPaymentFor({ Reason, InvoiceNumber: '' }, { voucher: { GrvNum: 4, InvNum: '' } })).toBe(false)
+})
+
+it('proposes what is left after prepayment, return and payment in part', async () => {
+  const bought = purchasesOf(demo.world.storeOf(undefined))
+  const supplier = 'S001'
+  const { PLU, Description } = bought.listed(supplier)[0]!
+  const order = bought.order({
+    supplier,
+    description: 'Weekly',
+    user: 'Chanda',
+    delivery: '2040-01-01',
+    approved: true,
+    items: [{ plu: PLU, description: Description, qty: 10, cost: 100, selling: 150 }],
+  })
+  const row = async () => (await dispatch('getPurchaseOrdersBySupplier', supplier)).find(isOrder)!
+  const isOrder = ({ orderNum }: { orderNum: number }) => orderNum === order.orderNum
+  await dispatch('makePurchaseOrderPayment', { orderNum: order.orderNum, PaidFrom: 'Bank Account', InclAmount: 300 })
+  expect(stillOwed(await readOrderDebt(await row(), supplier))).toBe(700)
+
+  const delivery = {
+    items: [{ PLU, Description, receivedQty: 9, unitCost: 100, selling: 150 }],
+    supplierNumber: supplier,
+    invoiceNumber: 'INV-9',
+  }
+  const GrvNum = (await dispatch('createGRV', { ...delivery, purchaseOrder: order.orderNum }))!
+  const back = { ...delivery, invoiceNumber: creditOn('INV-9'), refund: true, isRefund: true, oldGrvNumber: GrvNum }
+  await dispatch('createGRV', { ...back, items: [{ ...delivery.items[0]!, receivedQty: 2 }] })
+  const voucher = { GrvNum, supplier }
+  const debt = await readVoucherDebt(voucher)
+  expect(debt).toMatchObject({ total: 900, paid: 300, returned: 200 })
+  expect(stillOwed(debt)).toBe(400)
+
+  await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 150 })
+  expect(stillOwed(await readVoucherDebt(voucher))).toBe(250)
+  // More than the account owes is never proposed, whatever the payments say that they were for.
+  expect(stillOwed({ total: 900, paid: 0, returned: 0, balance: 120 })).toBe(120)
+  expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)
+})

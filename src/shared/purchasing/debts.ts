@@ -1,0 +1,88 @@
+import { isSet } from '@/core/values/flags'
+import { roundAmount } from '@/core/values/format'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import type { SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
+import { dispatch } from '@/store/store'
+import { everyPayment, everyReturn, everyVoucher } from './requests'
+import { credits } from './returns'
+
+/** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
+export interface Debt {
+  total: number
+  paid: number
+  returned: number
+  /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
+  balance: number
+}
+
+/** A voucher, by its number. Its order tells what was paid before the goods came. */
+export interface VoucherOf {
+  GrvNum: number | string
+  supplier: string
+  purchaseOrder?: number | string
+}
+
+export function stillOwed({ total, paid, returned, balance }: Debt): number {
+  return roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
+}
+
+/** The service names what a voucher was paid and credited with only in the supplier's lists. */
+export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: VoucherOf): Promise<Debt> {
+  const [vouchers, returns, payments, record, balance] = await Promise.all([
+    everyVoucher(supplier),
+    everyReturn(supplier),
+    everyPayment(supplier),
+    dispatch('readGrv', GrvNum),
+    balanceOf(supplier),
+  ])
+  const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
+  if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
+  const documents = { voucher, order: purchaseOrder ?? record.purchaseOrder }
+  return {
+    total: toNumber(voucher.Amount) || toNumber(voucher.Total) || toNumber(voucher.InclAmount),
+    paid: sumOf(
+      payments.filter((payment) => isOwnStore(payment) && isPaymentFor(payment, documents)),
+      ({ Inclusive }) => Inclusive,
+    ),
+    returned: sumOf(
+      returns.filter((row) => isOwnStore(row) && credits(row.InvNum, voucher.InvNum)),
+      ({ Amount }) => Amount,
+    ),
+    balance: isSet(voucher.processed) ? balance : Infinity,
+  }
+}
+
+export async function readOrderDebt({ orderNum, Total, processed }: PurchaseOrderRow, supplier: string): Promise<Debt> {
+  const [payments, balance] = await Promise.all([
+    everyPayment(supplier),
+    isSet(processed) ? balanceOf(supplier) : Infinity,
+  ])
+  const paid = payments.filter((payment) => isOwnStore(payment) && isPaymentFor(payment, { order: orderNum }))
+  return { total: toNumber(Total), paid: sumOf(paid, ({ Inclusive }) => Inclusive), returned: 0, balance }
+}
+
+/**
+ * A payment names its voucher or order in its words, or the supplier's invoice. Two vouchers can have come with one
+ * invoice: a payment that names the other one is none for this.
+ */
+export function isPaymentFor(
+  { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
+  { voucher, order }: { voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'>; order?: number | string | null },
+): boolean {
+  const named = (document: string) => new RegExp(`\\b(?:${document})\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
+  const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]
+  if (namedVoucher) return namedVoucher === String(voucher?.GrvNum)
+  if (namedOrder) return namedOrder === String(order)
+  const invoice = (number: unknown) =>
+    String(number ?? '')
+      .trim()
+      .toLowerCase()
+  return invoice(voucher?.InvNum) !== '' && invoice(InvoiceNumber) === invoice(voucher?.InvNum)
+}
+
+async function balanceOf(supplier: string): Promise<number> {
+  const balances = await dispatch('getSupplierBalances', [supplier])
+  return toNumber(balances.find(({ id }) => String(id) === supplier)?.balance, Infinity)
+}
