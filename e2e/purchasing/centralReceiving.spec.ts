@@ -98,3 +98,29 @@ test("the list says when a supplier's vouchers, or all, are missing", async ({ p
   await expect(page.getByRole('main').getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(rows(page)).toHaveCount(3)
 })
+
+test('a voucher is paid in part by typing over what is owed, and then its rest is proposed', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openVouchers(page)
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  const amount = payment.getByLabel('Payment Amount')
+  const open = async () => {
+    await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
+    await page.getByRole('button', { name: 'Yes', exact: true }).click()
+    await expect(amount).toBeFocused()
+  }
+  await demo.behave({ path: /creditor\/.*\/payments/, delay: 500 })
+  await open()
+  const owed = Number(await amount.inputValue())
+  await page.keyboard.type('12.5', { delay: 60 })
+  await choose(payment, 'Payment Method', 'Dollar Account')
+  await payment.getByRole('button', { name: 'Make Payment' }).click()
+  await expect(page.getByText('Payment Successful')).toBeVisible()
+  await open()
+  await expect(payment).toContainText(/Paid before\s*\$ -12.5/)
+  expect(Number(await amount.inputValue())).toBeCloseTo(owed - 12.5)
+})
