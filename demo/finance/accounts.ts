@@ -5,6 +5,7 @@ import type { Demo } from '../demo.ts'
 import { spreadsheet } from '../printout.ts'
 import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf } from './books.ts'
+import { currenciesOf } from './currencies.data.ts'
 import type { Account, AccountType } from './books.data.ts'
 import { cents, isWithin, now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
@@ -203,8 +204,9 @@ interface HandEntry {
   debit: boolean
 }
 
-/** One journal for each pair of accounts: what a side has left is met by the next. */
-function enterByHand(store: StoreData, { enties, reason, user, date }: Body) {
+/** One journal for each pair of accounts: what a side has left is met by the next. Its amounts are in the currency that it names. */
+function enterByHand(store: StoreData, { enties, currency, reason, user, date }: Body) {
+  const rate = currenciesOf(store).find(currency)?.Rate ?? 1
   const side = (debit: boolean) =>
     (enties as HandEntry[])
       .filter((entry) => Boolean(entry.debit) === debit)
@@ -215,7 +217,8 @@ function enterByHand(store: StoreData, { enties, reason, user, date }: Body) {
   for (const debit of debits) {
     for (const credit of credits) {
       const amount = cents(Math.min(debit.left, credit.left))
-      if (amount > 0) booksOf(store).post({ from: credit.account, to: debit.account, amount, reason, user, date })
+      if (amount > 0)
+        booksOf(store).post({ from: credit.account, to: debit.account, amount: amount * rate, reason, user, date })
       debit.left -= amount
       credit.left -= amount
     }

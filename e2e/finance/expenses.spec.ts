@@ -24,6 +24,7 @@ test('an expense is paid directly, found by its category and returned', async ({
   await choose(page, 'Search By Category', 'Cleaning')
   await expect(rows(page).filter({ hasNotText: 'Cleaning' })).toHaveCount(0)
   await rows(page, 'Floor polish').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('Floor polish: K 116 are booked back.')
   await confirm(page, 'Yes, delete it!').click()
   await told(page, 'Expense Credited Successfully')
   expect(await demo.received('returnExpense')).toMatchObject([{ body: { id: expect.any(Number), user: 'Chanda' } }])

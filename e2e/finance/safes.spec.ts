@@ -1,6 +1,6 @@
 import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove } from '../areaSteps/cashBook.ts'
-import { button, choose, field, figureIn, refused, rows, told } from '../steps.ts'
+import { button, choose, field, figureIn, refused, rows, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function chooseOption(page: Page, account: string, option: string) {
@@ -56,11 +56,19 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await expect(rows(page, 'Fee: Change')).toBeVisible()
   await button(page, 'Safe Close / Finalize').click()
   await button(page, 'Close Safe / Finalize').click()
-  await field(page, 'Actual Balance').fill('680')
+  // A slip shows before it is booked as money lost.
+  await type(page, '68,00')
+  await expect(page.getByText('K 619.5 less than expected')).toBeVisible()
+  await field(page, 'Actual Balance').press('ControlOrMeta+A')
+  await type(page, '680')
+  await expect(page.getByText('K 7.5 less than expected')).toBeVisible()
   await page.keyboard.press('Enter')
   await expect(page.getByText('Balance : K 680')).toBeVisible()
   await expect(rows(page)).toHaveCount(0)
+  await expect(page.getByText('No transactions in this period that are not closed yet.').first()).toBeVisible()
+  await expect(button(page, /^Money OUT \(K 0\), .*, not closed yet$/)).toBeVisible()
   await page.getByLabel('View All').check()
+  await expect(button(page, /^Money OUT \(K 320\), .*\d$/)).toBeVisible()
   await expect(rows(page, 'Close of Kiosk & Bar')).toContainText(/Closed.*K 7.5/)
 
   await page.goto('/viewExpensecategories')
@@ -193,11 +201,18 @@ test("a journal's line loses its account with the currency, which stands once th
   await expect(account).toHaveValue('Main Safe')
   await choose(page, 'Currency', 'US Dollar')
   await expect(account).toHaveValue('')
-  await addJournalLine(page, 'Asset', 'Dollar Account', '100')
-  await expect(rows(page, 'Dollar Account')).toContainText('$ 100')
+  await addJournalLine(page, 'Asset', 'Dollar Safe', '100')
+  await expect(rows(page, 'Dollar Safe')).toContainText('$ 100')
   await page.getByText('US Dollar', { exact: true }).click()
   await expect(page.getByText('The entries below are in this currency.')).toBeVisible()
   await expect(page.getByRole('listbox')).toHaveCount(0)
+
+  await addJournalLine(page, 'Asset', 'Dollar Account', '100', 'Credit')
+  await typeInto(page, 'Reason', 'Notes for the safe')
+  await button(page, 'Process Entries').click()
+  await expect(page).toHaveURL('/finance-select')
+  await page.goto('/safe-search')
+  await expect(rows(page, 'Dollar Safe')).toContainText('$ 100')
 })
 
 test('every amount names the currency that is booked, whatever the account is kept in', async ({

@@ -6,10 +6,11 @@ export interface AmountLimits {
 
 /**
  * What was typed as a figure: null when nothing was, and null with a `problem` when it can't be taken. A comma groups
- * thousands in "1,250.50" and is the decimal sign in "12,50".
+ * thousands in "1,250.50" and is the decimal sign in "12,50". A blank groups them too, as in "1 250,50".
  */
 export function readAmount(typed: string, limits: AmountLimits): { amount: number | null; problem: string } {
-  const text = typed.trim()
+  const trimmed = typed.trim()
+  const text = /^-?[1-9]\d{0,2}(\s\d{3})+([.,]\d*)?$/.test(trimmed) ? trimmed.replaceAll(/\s/g, '') : trimmed
   if (!text) return { amount: null, problem: '' }
   const isGrouped = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(text)
   // "1,250" of something that is counted to three decimals.
