@@ -583,6 +583,12 @@ test('stock is received and converted beside an edit that is not saved yet', asy
     invoiceNumber: 'INV-77',
     items: [{ PLU: matches, qty: 3, InclCost: 80 }],
   })
+  // The next receipt begins without the invoice and the figures of this one.
+  await press(page, 'Quick Receive')
+  await expect(page.getByLabel('Invoice Number')).toHaveValue('')
+  await expect(page.getByLabel('Quantity', { exact: true })).toHaveValue('1')
+  await expect(page.getByLabel('Total Cost (K)')).not.toHaveValue('240')
+  await press(page, 'Close')
 
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
   await expect(quantity).toContainText('147')
