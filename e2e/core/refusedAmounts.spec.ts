@@ -1,6 +1,6 @@
 import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
-import { button, dialog, press, refused, rows, told, type, typeInto } from '../steps.ts'
+import { button, dialog, press, refused, rows, told, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -165,4 +165,23 @@ test('prices are not computed from an entry that its field refuses', async ({ pa
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
   expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10, SellingIncl: 17.4 } }])
+})
+
+test('a delivery takes no price from a cost that could mean two figures', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page)
+  await press(page, /^Edit /)
+  const selling = page.getByRole('textbox', { name: /^Selling Price/ })
+  const price = await selling.inputValue()
+  const cost = page.getByRole('textbox', { name: /^Unit Cost/ })
+  await typeOver(cost, '1,250')
+  await expect(page.getByText('Type 1250 or 1.25, without the comma')).toBeVisible()
+  await expect(selling).toHaveValue(price)
+  await page.keyboard.press('Enter')
+  await expect(cost).toHaveValue('1,250')
+  await typeOver(cost, '125\n')
+  await pressByKey(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  const { body } = (await demo.received('CreateGRV'))[0]!
+  expect(body).toMatchObject({ items: [{ InclCost: 125, selling: Number(price) }] })
 })

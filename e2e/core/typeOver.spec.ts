@@ -1,5 +1,7 @@
 import { field as priceField } from '../areaSteps/prices.ts'
-import { dialog, field, press, refused, rows, type } from '../steps.ts'
+import { capture } from '../areaSteps/receiving.ts'
+import { inDesktopShell } from '../hosts.ts'
+import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a figure is typed over, also after a press into its field', async ({ page, signIn, demo }) => {
@@ -18,8 +20,12 @@ test('a figure is typed over, also after a press into its field', async ({ page,
   await expect(dialog(page)).toHaveCount(0)
   await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
   await amount.click()
+  await type(page, '12,34,5\n')
+  await type(page, '700')
+  await amount.click()
   await type(page, '900')
-  // Only now does a press place the cursor.
+  // Only a second press places the cursor.
+  await amount.click()
   await amount.click()
   await page.keyboard.press('End')
   await type(page, '5\n')
@@ -92,4 +98,24 @@ test('the name of a new item may be typed while its code is checked', async ({ p
   await type(page, 'JUICE7\nBaobab Juice')
   await expect(page.getByLabel('Item Name')).toHaveValue('Baobab Juice')
   await expect(page.getByLabel('Stock Code / Barcode')).toHaveValue('JUICE7')
+})
+
+test('the count of labels and the quantity of a captured line are typed over', async ({ page, signIn }) => {
+  await inDesktopShell(page, { 'hardwareIPC.getPrinters': ['Zebra'] })
+  await signIn()
+  await page.goto('/#/stock-edit?plu=6001000000377')
+  await press(page, 'Print Item Label')
+  await expect(field(page, 'Number of Labels')).toBeFocused()
+  await type(page, '24')
+  await expect(button(page, 'Print 24 Labels')).toBeVisible()
+  await press(page, 'Cancel')
+
+  await capture(page, true, 7, '/#')
+  await press(page, /^Edit /)
+  const quantity = page.getByRole('textbox', { name: 'Quantity Received' })
+  await expect(quantity).toHaveValue('7')
+  await quantity.click()
+  await type(page, '24\n')
+  await expect(rows(page)).toContainText('24')
+  await expect(rows(page)).not.toContainText('724')
 })

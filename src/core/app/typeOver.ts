@@ -3,7 +3,7 @@ import { isHeld } from '@/core/navigation/holding'
 
 /**
  * What a field holds is selected when it gets the keyboard, so that people type over it: by Tab, by a press, by a dialog
- * that opens. The first press after that selects it again, and only a further one places the cursor. This goes for
+ * that opens. A press selects it too, also after something was typed, and only a further one places the cursor. This goes for
  * amounts, choices, searches, passwords, and fields that take codes, which say `data-code`. A name or a note keeps the
  * browser's way, since people add to it.
  */
@@ -13,6 +13,8 @@ export function followTypingOver(): void {
   document.addEventListener('mousedown', press, { capture: true })
   document.addEventListener('keydown', catchUp, { capture: true })
   document.addEventListener('input', note, { capture: true })
+  // Enter ends an entry, also one that is refused.
+  document.addEventListener('keydown', ({ key }) => key === 'Enter' && offerToTypeOver(document.activeElement))
   // Where the client comes back after work, what was sent is typed over too, such as a refused password.
   watch(isHeld, (isHeldNow) => isHeldNow || offerToTypeOver(document.activeElement), { flush: 'post' })
 }
@@ -43,11 +45,8 @@ const typedOver = [
   ':is(.v-autocomplete, .v-combobox, [data-code]) input:is([type=text], [type=tel], :not([type]))',
 ].join()
 
-/**
- * The field that has the keyboard. What was `selected` there unasked is selected again by the first press; what was
- * `handled`, by a press or by typing, has the cursor placed in it.
- */
-let entered: { input: HTMLInputElement; selected?: string; handled?: string } | undefined
+/** The field that has the keyboard, what was selected there until somebody types, and the text that was pressed on. */
+let entered: { input: HTMLInputElement; selected?: string; pressed?: string } | undefined
 
 function enter({ target }: FocusEvent): void {
   // Back from another window, or from the list of its own choices.
@@ -63,21 +62,21 @@ function leave({ target, relatedTarget }: FocusEvent): void {
 
 function press(event: MouseEvent): void {
   const input = typedOverAt(event.target)
-  const placesCursor = input === entered?.input && input?.value === entered?.handled
+  const placesCursor = input === entered?.input && input?.value === entered?.pressed
   if (!input || event.button !== 0 || placesCursor) return
   event.preventDefault()
   input.focus()
   selectText(input)
-  entered = { input, handled: input.value }
+  entered = { input, selected: input.value, pressed: input.value }
 }
 
 /** A figure may arrive after the keyboard did. */
 function catchUp(): void {
-  if (entered && entered.handled === undefined && entered.input.value !== entered.selected) selectText(entered.input)
+  if (entered?.selected !== undefined && entered.input.value !== entered.selected) selectText(entered.input)
 }
 
 function note({ target }: Event): void {
-  if (entered && target === entered.input) entered = { input: entered.input, handled: entered.input.value }
+  if (entered && target === entered.input) entered.selected = undefined
 }
 
 function typedOverAt(target: EventTarget | null | undefined): HTMLInputElement | undefined {
