@@ -65,7 +65,7 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await page.keyboard.press('Enter')
   await expect(page.getByText('Balance : K 680')).toBeVisible()
   await expect(rows(page)).toHaveCount(0)
-  await expect(page.getByText('No transactions in this period that are not closed yet.').first()).toBeVisible()
+  await expect(page.getByText('No transactions in this period that are not closed yet.').last()).toBeVisible()
   await expect(button(page, /^Money OUT \(K 0\), .*, not closed yet$/)).toBeVisible()
   await page.getByLabel('View All').check()
   await expect(button(page, /^Money OUT \(K 320\), .*\d$/)).toBeVisible()
