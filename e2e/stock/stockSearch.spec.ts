@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { button, choose, dialog, press, refused, rows, scan, type } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -50,7 +50,7 @@ test('two presses choose on a wide window, one on a smaller one', async ({ page,
   await scan(page, first.PLU)
   await rows(page).click()
   await page.waitForTimeout(300)
-  await expect(page).toHaveURL('/stock-search')
+  await expect(page).toHaveURL(/stock-search/)
   await rows(page).dblclick()
   await expect(page).toHaveURL(/stock-edit/)
 
@@ -60,6 +60,27 @@ test('two presses choose on a wide window, one on a smaller one', async ({ page,
   await page.getByLabel('Stock Code').press('Enter')
   await rows(page).getByText(first.Description).click()
   await expect(page).toHaveURL(/stock-edit/)
+})
+
+test('items are repriced one after the other from one list', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  await page.getByLabel('Item Name').click()
+  await type(page, 'lemonade 2l')
+  await page.keyboard.press('Enter')
+  await page.getByRole('columnheader', { name: 'Code' }).getByRole('button').click()
+  const names = () => rows(page).locator('[data-column=PLU]').allInnerTexts()
+  await expect.poll(async () => (await names()).length).toBeGreaterThan(2)
+  await expect.poll(async () => (await names()).toSorted().toReversed()).toEqual(await names())
+  const listed = await names()
+  for (const place of [0, 1]) {
+    await press(rows(page).nth(place), /^Edit/)
+    await typeInto(page, 'Selling Incl (K)', `7${place}.5`)
+    await press(page, 'SAVE')
+    await told(page, 'Item Updated Successfully')
+    await press(page, 'Back')
+    await expect(rows(page).nth(place)).toContainText(`K 7${place}.5`)
+    expect(await names()).toEqual(listed)
+  }
 })
 
 test('every press of a heading flips the order, which the service keeps', async ({ page, signIn, demo }) => {

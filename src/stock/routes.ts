@@ -6,7 +6,10 @@ const transfers = needs('franchiseSection')
 export const stockRoutes = {
   store: [
     // Items
-    screen('stock-search', '/stock-search', () => import('./search/StockSearchView.vue'), needs('editStock')),
+    screen('stock-search', '/stock-search', () => import('./search/StockSearchView.vue'), {
+      ...needs('editStock'),
+      viewKeys: ['search'],
+    }),
     screen('stock-create', '/stock-create', () => import('./item/create/CreateStockView.vue')),
     screen('stock-edit', '/stock-edit', () => import('./item/edit/EditStockView.vue')),
     screen(

@@ -19,7 +19,6 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<void> {
   if (success) showSuccess(success)
 }
 
-/** True once the flags are saved, whether or not the scale could be told. */
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
   if (!(await mayChangePrices(priceUpdate, scope))) return false
@@ -28,6 +27,7 @@ export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Prom
   return true
 }
 
+/** True once the flags are saved, whether or not the scale could be told. */
 export async function updateStockSettings(flagUpdate: FlagUpdate, scope: Scope): Promise<boolean> {
   const problem = scaleProblem(flagUpdate)
   if (problem) {
