@@ -24,5 +24,10 @@ export default defineConfig({
     // Without a graphics card, emulating one costs more than the flows themselves.
     launchOptions: { executablePath: findChromium(), args: ['--disable-gpu'] },
   },
+  projects: [
+    { name: 'flows' },
+    // What changes prices and rates must hold with the worker between the client and the services, too.
+    { name: 'with the offline worker', use: { serviceWorkers: 'allow' }, grep: /@worker/ },
+  ],
   webServer: { command: `npx vite preview --port ${port} --strictPort`, port, reuseExistingServer: false },
 })

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { test as base, expect } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import type { Behaviour, ReceivedRequest } from '../demo/controls.ts'
 import { hostPaths } from '../demo/hosts.ts'
 import { watchForFaults } from './faults.ts'
@@ -8,6 +8,12 @@ import { signedIn } from './session.ts'
 
 export { expect } from '@playwright/test'
 export type { Page } from '@playwright/test'
+
+/** The offline worker stands between the client and the services. */
+export async function workerIsUp(page: Page) {
+  if (page.url() === 'about:blank') await page.goto('/stock')
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
+}
 
 interface DemoControl {
   /** Makes an address fail, answer late or answer with given data. */
@@ -70,8 +76,11 @@ export const test = base.extend<{
       },
     })
   },
-  signIn: async ({ page }, use) => {
-    await use((session) => signedIn(page, session))
+  signIn: async ({ page, serviceWorkers }, use) => {
+    await use(async (session) => {
+      await signedIn(page, session)
+      if (serviceWorkers === 'allow') await workerIsUp(page)
+    })
   },
   appeared: async ({ context }, use) => {
     const appeared: string[] = []

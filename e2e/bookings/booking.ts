@@ -139,7 +139,10 @@ function letColleagueGoFirst(name: string, words: string | RegExp, { session, wr
       sent += 1
       await route.fallback()
     })
-    await (await button(page)).click()
+    // The words may come up on the way to the button.
+    void Promise.resolve(button(page))
+      .then((last) => last.click())
+      .catch(() => undefined)
     await toldOnce(page, words)
     await answered(page, 300)
     expect(sent, 'requests that book').toBe(0)

@@ -40,6 +40,7 @@ booking('the close of a safe', {
   button: (page) => confirm(page, 'Process'),
   isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('900'),
   success: 'Success',
+  colleagueWasFirst: /Money has moved, or the rate has changed: K 900 are expected now/,
   lost: {
     async shows(page) {
       await expect(page.getByText('Balance : K 900')).toBeVisible()
@@ -130,6 +131,7 @@ booking('a store cash-up', {
   button: (page) => button(page, 'Finalize'),
   isKept: (page) => expect(page.getByText('1 selected')).toBeVisible(),
   success: /Finalized as Group/,
+  colleagueWasFirst: /Finalized by somebody else meanwhile: cash-up \d+/,
   lost: { shows: (page) => expect(button(page, 'Finalize')).toBeHidden(), again: 'gone' },
 })
 
@@ -174,12 +176,13 @@ booking("a correction of a till's float", {
   isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),
   success: /K 777\.5/,
   alsoTold: ['Float amount updated successfully'],
+  colleagueWasFirst: /Chanda has changed it to K 777\.5 meanwhile/,
   lost: {
     async shows(page) {
       await expect(rows(page, 'K 777.5')).toHaveCount(1)
       await expect(field(page, 'Float Amount')).toHaveValue('777.5')
     },
-    again: 'asks',
+    again: 'told',
   },
 })
 

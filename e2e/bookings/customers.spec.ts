@@ -45,7 +45,8 @@ booking("a credit of an invoice's lines", {
   button: (page) => button(page, 'Submit'),
   isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
   success: 'Invoice Credited Successfully',
-  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'known' },
+  colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
+  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'told' },
 })
 
 booking('the credit of a whole account invoice', {
@@ -61,7 +62,8 @@ booking('the credit of a whole account invoice', {
   button: (page) => button(page, 'Submit'),
   isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
   success: 'Invoice Credited Successfully',
-  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'asks' },
+  colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
+  lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'told' },
 })
 
 booking("the reversal of a customer's payment", {
@@ -74,7 +76,8 @@ booking("the reversal of a customer's payment", {
   button: (page) => button(page, 'Yes, delete it!'),
   isKept: (page) => expect(button(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Payment Credited Successfully',
-  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'asks' },
+  colleagueWasFirst: "The payment isn't in this list any more",
+  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'told' },
 })
 
 booking('the delivery note of a quote', {
@@ -89,7 +92,8 @@ booking('the delivery note of a quote', {
   isKept: (page) => expect(rows(page, 'Wedding')).not.toContainText('processed'),
   success: /^Done$/,
   alsoTold: ['Done'],
-  lost: { shows: (page) => expect(rows(page, 'Wedding')).toContainText('processed'), again: 'asks' },
+  colleagueWasFirst: /Quote \S+ has been processed or deleted already/,
+  lost: { shows: (page) => expect(rows(page, 'Wedding')).toContainText('processed'), again: 'told' },
 })
 
 booking('delivery notes that are merged', {
@@ -105,7 +109,8 @@ booking('delivery notes that are merged', {
   button: (page) => button(page, 'Confirm!'),
   isKept: (page) => expect(rows(page)).toHaveCount(noteCount),
   success: /Stock not Available|Proceed To Invoice/,
-  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'asks' },
+  colleagueWasFirst: /Invoiced, merged or deleted already: delivery note/,
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'told' },
 })
 
 booking('a delivery note that is turned back into its quote', {
@@ -118,5 +123,6 @@ booking('a delivery note that is turned back into its quote', {
   button: (page) => button(page, 'Confirm'),
   isKept: (page) => expect(rows(page)).toHaveCount(noteCount),
   success: /credited successfully/,
-  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'asks' },
+  colleagueWasFirst: /Delivery note \S+ isn't in this list any more/,
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(noteCount - 1), again: 'told' },
 })

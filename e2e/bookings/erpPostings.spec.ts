@@ -14,5 +14,6 @@ booking('an invoice that is posted to Sage 300 again', {
   button: (page) => failed(page).first().getByRole('button', { name: 'Retry' }),
   isKept: (page) => expect(failed(page).first()).toBeVisible(),
   success: 'Invoice retry initiated successfully',
+  colleagueWasFirst: '1 invoice posted or queued meanwhile, and not sent again',
   lost: { shows: (page) => expect(rows(page, 'MANUAL')).toContainText('SUCCESS'), again: 'gone' },
 })

@@ -66,5 +66,6 @@ booking('a proof of payment', {
   button: (page) => page.getByRole('button', { name: 'Yes' }),
   isKept: (page) => expect(page.getByText('into Bank Account')).toBeVisible(),
   success: 'POP approved successfully',
-  lost: { shows: (page) => expect(pendingProofs(page)).not.toHaveText(before), again: 'asks' },
+  colleagueWasFirst: /Payment \S+ isn't in this list any more/,
+  lost: { shows: (page) => expect(pendingProofs(page)).not.toHaveText(before), again: 'told' },
 })

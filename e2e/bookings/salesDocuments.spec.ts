@@ -22,7 +22,8 @@ booking('a refund of some lines', {
   button: (page) => page.getByRole('button', { name: 'Process Refund' }),
   isKept: (page) => expect(page.getByLabel('Select All')).toBeChecked(),
   success: 'Refund processed successfully',
-  lost: { shows: (page) => expect(page.getByLabel('Select All')).toBeChecked(), again: 'known' },
+  colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
+  lost: { shows: (page) => expect(page.getByLabel('Select All')).toBeChecked(), again: 'told' },
 })
 
 booking('the credit of a whole invoice', {
@@ -35,7 +36,8 @@ booking('the credit of a whole invoice', {
   button: (page) => page.getByRole('button', { name: 'Credit Entire Invoice' }),
   isKept: (page) => expect(page.getByText('This will Credit The Entire Invoice!')).toBeVisible(),
   success: 'Refund (Credit Note)',
-  lost: { shows: (page) => expect(rows(page)).toContainText('Refund (Credit Note)'), again: 'asks' },
+  colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
+  lost: { shows: (page) => expect(rows(page)).toContainText('Refund (Credit Note)'), again: 'told' },
 })
 
 let notSent = ''
@@ -48,6 +50,7 @@ booking('an invoice sent to the revenue authority again', {
   button: (page) => page.getByRole('button', { name: /^Retry \d+$/ }),
   isKept: (page) => expect(rows(page)).toContainText('Not Smart Invoiced'),
   success: 'retried successfully',
+  colleagueWasFirst: '1 invoice taken meanwhile, and not sent again',
   lost: { shows: (page) => expect(page.getByRole('button', { name: notSent })).toHaveCount(0), again: 'gone' },
 })
 
@@ -63,9 +66,10 @@ booking('the invoice of a delivery note', {
   button: (page) => page.locator('.v-dialog [type=submit]'),
   isKept: (page) => expect(page.getByRole('textbox', { name: 'Reference' })).toHaveValue('LPO 88'),
   success: 'was invoiced',
+  colleagueWasFirst: /Invoiced, merged or deleted already: delivery note/,
   lost: {
     shows: (page) => expect(page.getByRole('textbox', { name: 'Reference' })).toHaveValue('LPO 88'),
-    again: 'asks',
+    again: 'told',
   },
 })
 
@@ -84,5 +88,6 @@ booking('the invoice of a quote', {
   },
   isKept: (page) => expect(rows(page)).toHaveCount(1),
   success: 'No pending quotes found',
+  colleagueWasFirst: /Quote \S+ has been processed or deleted already/,
   lost: { shows: (page) => expect(page.getByText('No pending quotes found')).toBeVisible(), again: 'gone' },
 })

@@ -34,6 +34,7 @@ booking("the credit of a supplier's payment", {
   button: (page) => confirm(page, 'Yes, delete it!'),
   isKept: (page) => expect(rows(page, 'Crates')).toHaveCount(1),
   success: 'Payment Credited Successfully',
+  colleagueWasFirst: "The payment isn't in this list any more",
   lost: { shows: (page) => expect(rows(page, 'Crates')).toHaveCount(0), again: 'gone' },
 })
 
@@ -94,5 +95,6 @@ booking('a void entry of a ledger', {
   button: (page) => confirm(page, 'Yes, void it!'),
   isKept: (page) => expect(page.getByText('1 orphan')).toBeVisible(),
   success: 'Ledger entry voided successfully',
+  colleagueWasFirst: "The orphan entry isn't in this list any more",
   lost: { shows: (page) => expect(page.getByText('1 orphan')).toBeHidden(), again: 'gone' },
 })

@@ -43,7 +43,8 @@ booking('an accepted transfer', {
   button: (page) => page.getByRole('button', { name: 'Yes, Add to Stock!' }),
   isKept: (page) => expect(rows(page)).toHaveCount(3),
   success: 'Transfer 709 Accepted',
-  lost: { shows: (page) => expect(page.getByRole('alertdialog')).toBeVisible(), again: 'known' },
+  colleagueWasFirst: 'Transfer 709 has been accepted or rejected already.',
+  lost: { shows: (page) => expect(page.getByRole('alertdialog')).toBeVisible(), again: 'told' },
 })
 
 booking('a rejected transfer', {
@@ -57,8 +58,9 @@ booking('a rejected transfer', {
   button: (page) => page.getByRole('button', { name: 'Reject Transfer' }).last(),
   isKept: (page) => expect(page.getByRole('textbox', { name: 'Reason' })).toHaveValue('Short date'),
   success: 'Transfer 709 Rejected Successfully',
+  colleagueWasFirst: 'Transfer 709 has been accepted or rejected already.',
   lost: {
     shows: (page) => expect(page.getByRole('textbox', { name: 'Reason' })).toHaveValue('Short date'),
-    again: 'asks',
+    again: 'told',
   },
 })

@@ -1,14 +1,12 @@
 import type { Locator } from '@playwright/test'
-import { expect, test, type Page } from '../test.ts'
+import { expect, test, workerIsUp, type Page } from '../test.ts'
 import { deploy } from './newVersion.ts'
 
 test.use({ serviceWorkers: 'allow' })
 
-const stores = '/demo/main/Franchise_OnlineServer/'
-
-async function workerIsUp(page: Page) {
-  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
-}
+const services = '/demo/main/'
+const stores = `${services}Franchise_OnlineServer/`
+const stockValue = `${services}Qorv-SoftBackOfficeApi/generalStockStats/mulonga_cairo/getStockValue`
 
 /** What the page gets from a service: its status, or the failure. */
 const ask = (page: Page, path: string, headers: Record<string, string> = {}) =>
@@ -65,33 +63,38 @@ test('a kept reply answers only while the network fails, and only who asked befo
 }) => {
   await page.goto('/')
   await workerIsUp(page)
-  const list = `${stores}category/mulonga_head/getAll`
-  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
-  const secrets = [`${stores}empsecurity/mulonga_head/getAll`, `${stores}emailrecord/mulonga_head/getEmailSettings`]
-  for (const secret of secrets) expect(await ask(page, secret)).toBe(200)
-  await demo.behave({ path: 'category/mulonga_head', status: 500, times: 1 })
-  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(500)
+  expect(await ask(page, stockValue, { 'X-Api-Key': 'one' })).toBe(200)
+  const neverKept = [
+    'empsecurity/mulonga_cairo/getAll',
+    'emailrecord/mulonga_cairo/getEmailSettings',
+    'category/mulonga_cairo/getAll',
+    'currency/mulonga_cairo/getBaseCurrency',
+    'payment_options/mulonga_cairo/getAll',
+    'stock/mulonga_cairo/browse?page=0&size=5',
+  ].map((path) => stores + path)
+  for (const path of neverKept) expect(await ask(page, path)).toBe(200)
+  await demo.behave({ path: 'getStockValue', status: 500, times: 1 })
+  expect(await ask(page, stockValue, { 'X-Api-Key': 'one' })).toBe(500)
 
   await context.setOffline(true)
-  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe(200)
-  expect(await ask(page, list, { 'X-Api-Key': 'two' })).toBe('no network')
-  for (const secret of secrets) expect(await ask(page, secret)).toBe('no network')
+  expect(await ask(page, stockValue, { 'X-Api-Key': 'one' })).toBe(200)
+  expect(await ask(page, stockValue, { 'X-Api-Key': 'two' })).toBe('no network')
+  for (const path of neverKept) expect(await ask(page, path)).toBe('no network')
 
   await page.evaluate(() => caches.delete('service-replies'))
-  expect(await ask(page, list, { 'X-Api-Key': 'one' })).toBe('no network')
+  expect(await ask(page, stockValue, { 'X-Api-Key': 'one' })).toBe('no network')
 })
 
 test('an answer that comes after the logout is not kept', async ({ page, demo, context }) => {
   await page.goto('/')
   await workerIsUp(page)
-  const list = `${stores}category/mulonga_head/getAll`
-  await demo.behave({ path: 'category/mulonga_head', delay: 3000, times: 1 })
-  const late = ask(page, list)
-  await expect.poll(() => demo.received('category/mulonga_head')).toHaveLength(1)
+  await demo.behave({ path: 'getStockValue', delay: 3000, times: 1 })
+  const late = ask(page, stockValue)
+  await expect.poll(() => demo.received('getStockValue')).toHaveLength(1)
   await page.evaluate(() => caches.delete('service-replies'))
   expect(await late).toBe(200)
   await context.setOffline(true)
-  expect(await ask(page, list)).toBe('no network')
+  expect(await ask(page, stockValue)).toBe('no network')
 })
 
 test('a workbook template comes as a file, also to a browser that asks for it as for a page', async ({ page }) => {

@@ -167,7 +167,10 @@ test('one proof is approved and one declined, and each tab keeps to its own list
     .click()
   await choose(page, 'Payment Method', 'Bank Account')
   await press(page, 'OK')
-  await demo.behave({ path: 'getByStatus', status: 503, times: 1 })
+  await page.route(/approvePOP/, async (route) => {
+    await page.route(/getByStatus/, (list) => list.fulfill({ status: 503 }), { times: 1 })
+    await route.fallback()
+  })
   await press(page, 'Yes')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(row('POP-2420')).toHaveCount(0)

@@ -85,7 +85,7 @@ test('cash-ups are finalized although their report fails, which is told', async 
   await expect(page.getByText('Report not downloaded')).toBeVisible()
 })
 
-test('a currency and a way to pay in it are added', async ({ page, signIn, demo }) => {
+test('a currency and a way to pay in it are added @worker', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/currency')
   await button(page, 'Add Currency').click()

@@ -176,7 +176,7 @@ test('what somebody else has posted since the log was read is not posted again',
   await retry(other).click()
   await told(other, 'Invoice retry initiated successfully')
   await retry(page).click()
-  await told(page, 'posted meanwhile')
+  await told(page, 'posted or queued meanwhile')
   expect(await demo.received('sage300/retry')).toHaveLength(1)
 })
 

@@ -209,7 +209,7 @@ test('an invoice that Sage 300 lacks is posted again, also after a lost answer',
   appeared,
 }) => {
   await signIn({ store: 'mulonga_kabwata' })
-  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 2 })
+  await demo.behave({ path: 'searchSales', reply: [{ InvNum: 10003, Total: 50, isSage300Invoice: false }], times: 5 })
   await page.goto('/view-invoices')
   await expect(rows(page)).toHaveCount(1)
   await page.route(/sage300.retry/, (route) => route.abort('connectionreset'), { times: 1 })

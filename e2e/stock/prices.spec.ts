@@ -7,7 +7,11 @@ import { cellsOf, uploadCells } from '../workbooks.ts'
 
 const taxed = stock.filter(({ TaxLabels, archived }) => TaxLabels === 'A' && !archived)
 
-test('prices are changed across pages and searches, and a refused row is retried', async ({ page, signIn, demo }) => {
+test('prices are changed across pages and searches, and a refused row is retried @worker', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   const [first, second] = [taxed[0]!, taxed[1]!]
   await signIn()
   await page.goto('/mass-price-edit')
@@ -54,7 +58,7 @@ test('prices are changed across pages and searches, and a refused row is retried
 })
 
 for (const mode of ['Optimized', 'Legacy'])
-  test(`a mistyped price that was sent is taken back (${mode})`, async ({ page, signIn }) => {
+  test(`a mistyped price that was sent is taken back (${mode}) @worker`, async ({ page, signIn }) => {
     const { PLU, SellingIncl } = taxed[0]!
     await signIn()
     await page.goto('/mass-price-edit')

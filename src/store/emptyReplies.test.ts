@@ -40,12 +40,12 @@ it.each<[path: string | RegExp, read: () => Promise<unknown>, meaning: unknown]>
 
 it.each<[path: string, book: () => Promise<unknown>]>([
   ['performStoreCashup', () => dispatch('finalizeCashups', [4265])],
-  ['mergeDeliveryNotes', () => dispatch('mergeDeliveryNotes', { saleNumbers: ['1'], customerID: '1001' })],
+  ['mergeDeliveryNotes', () => dispatch('mergeDeliveryNotes', { saleNumbers: [], customerID: '1001' })],
   ['convertToInvoice', () => dispatch('convertDeliveryToInvoice', {} as never)],
   ['inititateTransfer', () => dispatch('transferStock', { storeID: 12 })],
   [
     'acceptTransferByDocumentNumber',
-    () => dispatch('acceptTransferByDocumentNumber', { documentNumber: 1, senderID: 2 }),
+    () => dispatch('acceptTransferByDocumentNumber', { documentNumber: 709, senderID: 4102 }),
   ],
 ])('%s is booked also when the service names no number for it', async (path, book) => {
   for (const reply of ['', {}, 'Saved']) {

@@ -10,7 +10,7 @@ export const employee = 'Chanda'
 export const workstation = expect.stringMatching(/device-1$/)
 
 /**
- * One test for each row: the action's first request carries exactly this body, or this query. Writes of money and
+ * One test for each row: the action sends exactly this body, or its first request has this query. Writes of money and
  * stock state their body here, lists their period.
  *
  *     itSends(demo, run, { closeSafe: { body: { chart_id: 1001, amount: 10, user: employee } } })
@@ -27,8 +27,9 @@ export function itSends(
 
     await run(action)
 
-    const [request] = demo.controls.received
-    if ('body' in expected) expect(request?.body).toEqual(expected.body)
-    if ('query' in expected) expect(request?.query).toEqual(expected.query)
+    const { received } = demo.controls
+    // Before it books, it may ask whether that is still open.
+    if ('body' in expected) expect(received.map(({ body }) => body)).toContainEqual(expected.body)
+    if ('query' in expected) expect(received[0]?.query).toEqual(expected.query)
   })
 }

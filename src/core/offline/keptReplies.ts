@@ -4,28 +4,24 @@ import { services } from '../requests/services.ts'
 export const legacyFranchise = '/QorvSoftPosOnline/'
 
 /**
- * The only replies that the worker writes to the device, to help through a gap in the network; `*` is one step of the path.
- * Never add rights, people, settings with secrets, or a record that a screen sends back or bases a decision on.
+ * The only replies that the worker writes to the device, to help through a gap in the network; `*` is one step of the path:
+ * pictures, the figures of the dashboard, and the revenue authority's lists, which never change. They are looked at, and
+ * nothing more.
+ *
+ * Never add what a screen reckons with, decides by or sends back, such as items with their prices, rates, tax labels,
+ * settings or rights: after a gap, the last ones would undo what has been changed since.
  */
 export const keptReads = [
   ...below(`/${services.franchiseTomcatApi[1]}`, [
-    'category/*/getAll',
-    'currency/*/getBaseCurrency',
-    'payment_options/*/getAll',
-    'stock/*/browse',
-    'stock/*/search',
     'stock/maindb/getZraSupportedPackaging',
     'stock/maindb/getZraSupportedUnitsOfMeasure',
-    'stores/getRegistrationDetails',
   ]),
   ...below(`/${services.stocklistApi2[1]}`, ['settings/*/getLogo', 'stockImage/*/getImage']),
   ...below(`/${services.backOfficeTomcatApi[1]}`, [
-    'currency/*/getAll',
     'currency/maindb/getZraSupportedCountries',
     'generalStockStats/*/countItemsBelowMin',
     'generalStockStats/*/countItemsRecently',
     'generalStockStats/*/getStockValue',
-    'zra_category/*/getAll',
   ]),
   ...below(legacyFranchise, ['api/sales/getDailyTurnover/*']),
 ]

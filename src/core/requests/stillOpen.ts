@@ -24,3 +24,14 @@ export async function stillOpen<State>(
   }
   return state
 }
+
+/** For what only stands in a list while it is open. Its record comes back as it is now. */
+export async function stillListed<Row>(
+  reading: Promise<Row[]>,
+  isThis: (row: Row) => boolean,
+  name: string,
+): Promise<Row> {
+  const words = `${name} isn't in this list any more: somebody else may have dealt with it.`
+  const rows = await stillOpen(reading, (all) => !all.some(isThis) && words)
+  return rows.find(isThis)!
+}

@@ -3,7 +3,9 @@ import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
 import { showInfo, showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
+import { stillListed } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
+import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
 
@@ -52,7 +54,11 @@ export async function deleteDelivery(account: DebtorAccount, saleNumber: string)
     ...areYouSure,
     text: `This will convert The Entire Delivery Note back to its quote \nDelivery Note #${saleNumber}`,
     confirm: 'Confirm',
-    work: () => dispatch('deleteDeliveryNote', saleNumber),
+    async work() {
+      const isThis = (note: DebtorDeliveryNoteRow) => note.currentsale === saleNumber
+      await stillListed(account.lists.delivery.readAgain(), isThis, `Delivery note ${saleNumber}`)
+      await dispatch('deleteDeliveryNote', saleNumber)
+    },
   })
   if (!isDeleted) return
   showInfo(`Delivery Note #${saleNumber} credited successfully`)

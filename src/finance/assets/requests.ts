@@ -1,4 +1,5 @@
 import { backOffice, getList, post } from '@/core/requests/http'
+import { stillListed } from '@/core/requests/stillOpen'
 import { actingUser, storeDB, signature } from '@/core/storage/currentSession'
 import { dispatch } from '@/store/store'
 import type { SpendingRow } from '../spending/accountTotals'
@@ -21,6 +22,8 @@ export async function buyAsset(asset: AssetDraft, isBrief: boolean): Promise<voi
   await dispatch('captureAssets', assetToSend(asset, { isBrief, pc }))
 }
 
+/** No service marks an entry as returned: it may only be gone from their list. */
 export async function returnAsset(id: AssetLedgerRow['ledgerID']): Promise<void> {
+  await stillListed(readAssetRecords(), ({ ledgerID }) => ledgerID === id, `Entry ${id}`)
   await post(backOffice`assets/${await storeDB()}/returnByLedgerId`, { id, requestBy: await actingUser() })
 }

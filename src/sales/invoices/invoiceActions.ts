@@ -8,6 +8,7 @@ import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 import { totalText } from '@/shared/currencies/totalText'
 import { mayRefund } from '@/shared/refunds/permission'
+import { creditNoteNumbers, stillCreditable } from '@/shared/refunds/returned'
 
 /** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */
 export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
@@ -20,9 +21,12 @@ export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean>
     cancel: 'Cancel',
     danger: true,
     size: 560,
-    work: async () =>
-      (await mayRefund()) &&
-      dispatch('creditEntireInvoice', { invoiceNumber: invoice.InvNum, customerID: invoice.CustomerID }),
+    async work() {
+      if (!(await mayRefund())) return false
+      const { InvNum, CustomerID, date, creditNoteNumbers: known } = invoice
+      await stillCreditable(InvNum, date, creditNoteNumbers(known))
+      return dispatch('creditEntireInvoice', { invoiceNumber: InvNum, customerID: CustomerID })
+    },
   })
   if (answer.by === 'deny') await openRefund(invoice)
   if (answer.confirmed) void dispatch('printInvoice', { invoice: answer.result, reprint: false })

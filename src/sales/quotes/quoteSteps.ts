@@ -8,24 +8,31 @@ import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { totalText } from '@/shared/currencies/totalText'
 import { emailDocument } from '@/shared/email/emailDocument'
-import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps } from '@/shared/quotes/quoteActions'
+import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps, type ListedQuote } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { QuoteRow } from '@/store/sales/quotes'
-import { getters } from '@/store/store'
+import { dispatch, getters } from '@/store/store'
 import { signedPaymentLink } from './requests'
 
 /** What can be done with a quote of the list. */
 export function quoteSteps(quote: QuoteRow): QuoteStep[] {
-  const { saleNum, customerID } = quote
+  const { saleNum, customerID, User } = quote
   const isProcessed = isSet(quote.processed)
   const sendsLinks = getters.getCurrentStore?.StoreDB === settings.paymentLinkStoreDB
+  const listed: ListedQuote = {
+    number: saleNum,
+    async isWaiting() {
+      const found = await dispatch('getAllQuotes', { quoteNumber: saleNum, User, processed: false })
+      return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))
+    },
+  }
   return [
     ...printSteps(saleNum),
     { label: 'Send Payment Link', isHidden: !sendsLinks, staysOpen: true, run: () => copyPaymentLink(saleNum) },
     { label: 'Edit Quote', isHidden: isProcessed, run: () => openQuoteEditor(customerID, saleNum) },
     { label: 'Email Quote', run: () => emailQuote(quote) },
-    { label: 'Convert to Invoice', isHidden: isProcessed, run: () => invoiceQuote(saleNum) },
-    { label: 'Delete', isHidden: isProcessed, staysOpen: true, danger: true, run: () => deleteQuote(saleNum) },
+    { label: 'Convert to Invoice', isHidden: isProcessed, run: () => invoiceQuote(listed) },
+    { label: 'Delete', isHidden: isProcessed, staysOpen: true, danger: true, run: () => deleteQuote(listed) },
   ]
 }
 

@@ -1,8 +1,20 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { dispatch } from '@/store/store'
 import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
+
+/** A quote by its number. Only the lists know whether it still waits to be processed, each in its own way. */
+export interface ListedQuote {
+  number: string
+  isWaiting: () => Promise<boolean>
+}
+
+/** Fails when somebody else was first. */
+export async function stillWaiting({ number, isWaiting }: ListedQuote): Promise<void> {
+  await stillOpen(isWaiting(), (waits) => !waits && `Quote ${number} has been processed or deleted already.`)
+}
 
 /**
  * Shows what can be done with a quote, and does what is chosen. True when the quote has changed, so that its list
@@ -36,20 +48,24 @@ export async function openQuoteEditor(customerID: string, quoteID?: string): Pro
 }
 
 /** Asks, converts, and opens the invoice. True when the quote was converted. */
-export async function invoiceQuote(saleNumber: string): Promise<boolean> {
+export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
   const { confirmed } = await ask({
     title: 'Are you sure?',
     text: 'This will process the Quote as an Invoice!',
     icon: 'warning',
     confirm: 'Confirm',
+    work: () => stillWaiting(quote),
   })
-  const invoice = confirmed && (await dispatch('convertQuoteToInvoice', saleNumber))
+  const invoice = confirmed && (await dispatch('convertQuoteToInvoice', quote.number))
   if (invoice === false) return false
   void dispatch('printInvoice', { invoice, reprint: false })
   return true
 }
 
 /** Checks the right, asks, and deletes. True when the quote is gone. */
-export function deleteQuote(saleNumber: string): Promise<boolean> {
-  return deleteSalesDocument('Quote', 'VoidAll', () => dispatch('deleteQuote', saleNumber))
+export function deleteQuote(quote: ListedQuote): Promise<boolean> {
+  return deleteSalesDocument('Quote', 'VoidAll', async () => {
+    await stillWaiting(quote)
+    await dispatch('deleteQuote', quote.number)
+  })
 }

@@ -1,4 +1,5 @@
 import { addDays } from 'date-fns'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { extractDatePart, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -15,6 +16,24 @@ export interface Returned {
 
 /** Goods can be refunded once. Only the search knows which credit notes belong to an invoice. */
 export async function readReturned(invoice: string | number, soldOn: string | undefined): Promise<Returned> {
+  const creditNotes = await readCreditNotes(invoice, soldOn)
+  const notes = await Promise.all(creditNotes.map((number) => dispatch('getInvoiceLines', number)))
+  return { creditNotes, items: notes.flatMap(({ items }) => (items ?? []) as unknown as Sold[]) }
+}
+
+/** Fails when somebody else has credited some of the invoice since these credit notes were read. */
+export async function stillCreditable(
+  invoice: string | number,
+  soldOn: string | undefined,
+  known: readonly string[],
+): Promise<void> {
+  await stillOpen(readCreditNotes(invoice, soldOn), (notes) => {
+    const others = notes.filter((number) => !known.includes(number))
+    return others.length > 0 && `Invoice ${invoice} has been credited already, by ${others.join(', ')}.`
+  })
+}
+
+async function readCreditNotes(invoice: string | number, soldOn: string | undefined): Promise<string[]> {
   const found = await dispatch('getAllInvoices', {
     from: extractDatePart(soldOn || '2000-01-01'),
     to: toDateText(addDays(new Date(), 1)),
@@ -22,11 +41,7 @@ export async function readReturned(invoice: string | number, soldOn: string | un
     isSmartInvoice: null,
     limit: 100,
   })
-  const creditNotes = creditNoteNumbers(
-    found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers,
-  )
-  const notes = await Promise.all(creditNotes.map((number) => dispatch('getInvoiceLines', number)))
-  return { creditNotes, items: notes.flatMap(({ items }) => (items ?? []) as unknown as Sold[]) }
+  return creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
 }
 
 /** They come as a list, as the JSON of a list or of a text, or with commas between them. */

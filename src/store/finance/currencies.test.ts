@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { formatMoney } from '@/core/values/format'
 import { openQuestions } from '@/core/dialogs/questions'
 import { useDemo } from '@/testing/demo'
@@ -24,20 +24,15 @@ it('asks for a base currency when the store has none, and keeps the last one', a
   expect(getters.getBaseCurrency).toEqual(before)
 })
 
-it('converts by the rates of the day on a page that stood open overnight', async () => {
-  vi.useFakeTimers({ now: new Date('2026-03-10T17:00:00'), toFake: ['Date'] })
-  onTestFinished(() => void vi.useRealTimers())
+it('converts by the rates as they are now, and by the last ones while no others can be had', async () => {
   const rate = async () => (await dispatch('requireCurrencies')).find(({ Symbol }) => Symbol === '$')!.Rate
   await dispatch('getAllCurrencies')
   demo.controls.behave({
     path: /currency\/\w+\/getAll/,
     reply: [{ id: 2, Name: 'US Dollar', Symbol: '$', Rate: 27.1 }],
   })
-  expect(await rate()).toBe(26.4)
-  vi.setSystemTime(new Date('2026-03-11T08:00:00'))
   expect(await rate()).toBe(27.1)
   demo.controls.behave({ path: /currency\/\w+\/getAll/, status: 503 })
-  vi.setSystemTime(new Date('2026-03-12T08:00:00'))
   expect(await rate()).toBe(27.1)
 })
 

@@ -2,10 +2,10 @@ import { toRaw } from 'vue'
 import { stored } from '@/core/storage/stored'
 import { isSet } from '@/core/values/flags'
 import { storeDB } from '@/core/storage/currentSession'
-import { toDateText } from '@/core/values/dates'
 import { quietly } from '@/core/failures/errorHandler'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, franchise, findList, get, post, put } from '@/core/requests/http'
+import { joined } from '@/core/requests/joined'
 import { ask } from '@/core/dialogs/questions'
 import type { Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -21,8 +21,6 @@ import type { Context } from '@/store/store'
 interface State {
   baseCurrency: CurrencyRecord
   storeCurrencies: CurrencyRecord[]
-  /** The day on which they were read. */
-  dayOfRates: string
   currencyMaskPageSize: number
   currencyMaskCurrentPage: number
 }
@@ -32,6 +30,9 @@ const kwacha: CurrencyRecord = { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 
 const keepBase = persisted(Storage.setBaseCurrency, Storage.getBaseCurrency)
 const keepCurrencies = persisted(Storage.setStoreCurrencies, Storage.getStoreCurrencies)
 
+/** The parts of a screen ask at the same moment. */
+const readOnce = joined<void>()
+
 const pageSizes = [10, 20, 50, 100]
 
 /** The store's currencies and their rates, its base currency, and the paging of the currency list. */
@@ -39,7 +40,6 @@ export const currencyModule = defineModule({
   state: (): State => ({
     baseCurrency: kwacha,
     storeCurrencies: [],
-    dayOfRates: '',
     currencyMaskPageSize: readCurrencyMaskPageSize(),
     currencyMaskCurrentPage: 1,
   }),
@@ -57,10 +57,8 @@ export const currencyModule = defineModule({
   mutations: {
     setBaseCurrency: (state: State, currency?: CurrencyRecord | null) =>
       keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
-    setStoreCurrencies(state: State, list?: CurrencyRecord[] | null) {
-      state.dayOfRates = today()
-      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? []))
-    },
+    setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) =>
+      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
     setCurrencyMaskPageSize(state: State, size: number | string) {
       state.currencyMaskPageSize = allowedPageSize(size)
       state.currencyMaskCurrentPage = 1
@@ -77,13 +75,13 @@ export const currencyModule = defineModule({
       commit('setStoreCurrencies', await findList<CurrencyRecord>(address))
     },
     /**
-     * For whatever converts amounts: asks again while there are no currencies, and fails when they can't be had. Rates change
-     * from day to day, and the page may have stood open overnight; where no new ones can be had, the last ones serve.
+     * For whatever converts amounts. Somebody else may have changed a rate a minute ago, so they are read each time; where no
+     * new ones can be had, the last ones serve. Fails while there are none at all.
      */
     async requireCurrencies({ state, commit, dispatch }: Context<State>): Promise<CurrencyRecord[]> {
       if (state.storeCurrencies.length === 0)
         commit('setStoreCurrencies', await neededList('currencies', backOffice`currency/${await storeDB()}/getAll`))
-      else if (state.dayOfRates !== today()) await quietly(dispatch('getAllCurrencies'))
+      else await quietly(readOnce([await storeDB()], () => dispatch('getAllCurrencies')))
       const base = state.storeCurrencies.find(({ Base }) => isSet(Base))
       // While the built-in default still stands as base currency, the one marked in the list replaces it.
       if (base && toRaw(state.baseCurrency) === kwacha) commit('setBaseCurrency', toRaw(base))
@@ -115,8 +113,6 @@ export const currencyModule = defineModule({
     },
   },
 })
-
-const today = () => toDateText(new Date())
 
 /** One unit of a currency is worth this many base units. A rate that isn't a positive number counts as 1. */
 export function rateOf(currency: { Rate?: unknown } | null | undefined): number {

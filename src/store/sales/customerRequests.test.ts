@@ -11,7 +11,8 @@ const demo = useDemo()
 const accounts = () => accountsOf(demo.world.storeOf(undefined))
 const invoice = () => accounts().sales.rows.find(({ customer, credits }) => customer && !credits)!.InvNum
 const quote = () => accounts().quotes.rows.find(({ processed }) => !processed)!.saleNumber
-const note = () => accounts().deliveryNotes.rows.find(({ processed }) => !processed)!.saleNumber
+const openNote = () => accounts().deliveryNotes.rows.find(({ processed }) => !processed)!
+const note = () => openNote().saleNumber
 const file = () => new File(['x'], 'contract.pdf', { type: 'application/pdf' })
 const refund = () => ({
   invoice: invoice(),
@@ -82,12 +83,12 @@ const requests: Record<string, () => Promise<unknown>> = {
   getDeliveryNotesByDebtor: () => dispatch('getDeliveryNotesByDebtor', '1001'),
   getDeliveryNoteBySaleNumber: () => dispatch('getDeliveryNoteBySaleNumber', note()),
   checkStockAvailability: () => dispatch('checkStockAvailability', note()),
-  mergeDeliveryNotes: () => dispatch('mergeDeliveryNotes', { saleNumbers: [note()], customerID: '1001' }),
+  mergeDeliveryNotes: () => dispatch('mergeDeliveryNotes', { saleNumbers: [note()], customerID: openNote().customer! }),
   convertDeliveryToInvoice: () =>
     dispatch('convertDeliveryToInvoice', {
       saleNumber: note(),
       reference: '',
-      customerID: '1001',
+      customerID: openNote().customer!,
       invoicedItems: accounts().deliveryNotes.find(note())!.items,
       backOrderItems: [],
     }),
@@ -259,12 +260,12 @@ itSends(demo, run, {
   processInvoiceCredit: { body: { invoiceNumber: invoice(), customerID: '1001', user: employee } },
   deleteDeliveryNote: { query: { user: employee } },
   convertQuoteToDeliveryNote: { body: { saleNumber: quote(), user: employee } },
-  mergeDeliveryNotes: { body: { saleNumbers: [note()], customerID: '1001', user: employee } },
+  mergeDeliveryNotes: { body: { saleNumbers: [note()], customerID: openNote().customer, user: employee } },
   convertDeliveryToInvoice: {
     body: {
       saleNumber: note(),
       reference: '',
-      customerID: '1001',
+      customerID: openNote().customer,
       invoicedItems: accounts().deliveryNotes.find(note())!.items,
       backOrderItems: [],
       user: employee,

@@ -2,6 +2,7 @@ import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, del, getList, getRecord, onlineSales, post, printing } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -110,14 +111,16 @@ export const deliveryNotesModule = defineModule({
     },
     /** Returns the sale number of the note that holds them all, 0 where the service names none. */
     async mergeDeliveryNotes(
-      _: Context<object>,
+      context: Context<object>,
       notes: { saleNumbers: string[]; customerID: string },
     ): Promise<string | number> {
+      await stillToInvoice(context, notes.customerID, notes.saleNumbers)
       const address = backOffice`deliveryNotes/${await storeDB()}/mergeDeliveryNotes`
       return givenNumber(await post(address, { ...notes, user: await actingUser() }))
     },
     /** Returns the number of the new invoice, 0 where the service names none. */
-    async convertDeliveryToInvoice(_: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
+    async convertDeliveryToInvoice(context: Context<object>, conversion: DeliveryConversion): Promise<string | number> {
+      await stillToInvoice(context, conversion.customerID, [conversion.saleNumber])
       const address = backOffice`deliveryNotes/${await storeDB()}/convertToInvoice`
       const books = `Invoice of delivery note ${conversion.saleNumber}`
       return givenNumber(await post(address, { ...conversion, user: await actingUser() }, { books }))
@@ -131,3 +134,19 @@ export const deliveryNotesModule = defineModule({
     },
   },
 })
+
+/** A customer's list holds the notes that wait for their invoice. */
+async function stillToInvoice(
+  { dispatch }: Context<object>,
+  customerID: string,
+  saleNumbers: (string | number)[],
+): Promise<void> {
+  // One without a customer stands in no list.
+  if (!customerID) return
+  await stillOpen(dispatch('getDeliveryNotesByDebtor', customerID), (waiting) => {
+    const gone = saleNumbers.filter(
+      (number) => !waiting.some(({ currentsale }) => String(currentsale) === String(number)),
+    )
+    return gone.length > 0 && `Invoiced, merged or deleted already: delivery note ${gone.join(', ')}.`
+  })
+}

@@ -81,6 +81,7 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
     expect(failure === null ? 'ends without a result' : 'fails').toBe(form)
   })
 
+  beforeEach(() => demo.controls.behave({ path: /cashup\/\w+\/search$/, reply: [{ CashupNum: 4265 }] }))
   const run = (action: string) => dispatch(action, actions.find(([name]) => name === action)![1])
 
   itSends(demo, run, {

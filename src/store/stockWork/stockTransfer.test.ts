@@ -133,14 +133,16 @@ it('moves stock to the other store when the transfer is accepted there', async (
   expect(await dispatch('getGrvByNumber', voucher)).toMatchObject({ items: [{ PLU: Plu, qty: 3 }] })
   expect(ndola!.find(Plu)!.QTY).toBeCloseTo(atNdola + 3)
 
-  const again = await dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 }).catch(
-    (error: Error) => error.message,
+  await expect(dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })).rejects.toThrow(
+    `Transfer ${documentNumber} has been accepted or rejected already.`,
   )
-  expect(again).toBe(`Transfer ${documentNumber} was accepted already`)
-  const [first, second] = demo.controls
-    .requests('acceptTransfer')
-    .map(({ body }) => (body as { localid: string }).localid)
-  expect(first).not.toBe(second)
+  // Accepted at the same moment by two people, it is the service that refuses the second.
+  demo.controls.behave({ path: 'franchise_stockpending', reply: [{ DocumentNumber: documentNumber }] })
+  await expect(dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })).rejects.toThrow(
+    `Transfer ${documentNumber} was accepted already`,
+  )
+  const ids = demo.controls.requests('acceptTransfer').map(({ body }) => (body as { localid: string }).localid)
+  expect(new Set(ids).size).toBe(2)
 })
 
 it('holds the lines of one stored transfer: the one that was asked for last', async () => {

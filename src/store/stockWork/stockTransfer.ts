@@ -1,7 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { messageOf } from '@/core/failures/messageOf'
-import { roundAmount } from '@/core/values/format'
+import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/values/ids'
 import {
@@ -17,6 +17,7 @@ import {
   put,
 } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -172,9 +173,15 @@ export const stockTransferModule = defineModule({
 
     /** Sends what was composed. Returns the number of the transfer's document, 0 where the service names none. */
     async transferStock(
-      { state, commit }: Context<State>,
+      { state, commit, dispatch }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
+      // A saved or rejected one may have been gone on with by two people.
+      if (saleNum)
+        await stillOpen(dispatch('getNotReceived'), (sent) => {
+          const same = sent.find(({ DocumentNumber }) => String(DocumentNumber) === String(saleNum))
+          return same && phrase`Transfer ${saleNum} has been sent already, by ${same.User}.`
+        })
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
       const reply = await post(address, body, { books: nameOf(body) })
@@ -259,17 +266,19 @@ export const stockTransferModule = defineModule({
      * By its `localid` the service knows a request that is sent again, since the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
-      _: Context<State>,
+      context: Context<State>,
       { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
+      await stillIncoming(context, documentNumber)
       const body = { documentNumber, senderID, ...(await signature()), localid }
       const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
       return givenNumber(await post(address, body, { books: answerTo(documentNumber) }))
     },
     async rejectTransferByDocumentNumber(
-      _: Context<State>,
+      context: Context<State>,
       refusal: { reason: string; documentNumber: string | number },
     ): Promise<void> {
+      await stillIncoming(context, refusal.documentNumber)
       const address = franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`
       await post(address, refusal, { books: answerTo(refusal.documentNumber) })
     },
@@ -331,6 +340,22 @@ const nameOf = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? 
 
 /** A rejection returns the stock to its sender, so it must not follow an acceptance whose answer was lost. */
 const answerTo = (documentNumber: string | number) => `Answer to transfer ${documentNumber}`
+
+/** Only the list of incoming transfers tells whether one still waits for its answer. */
+async function stillIncoming({ dispatch }: Context<State>, documentNumber: string | number): Promise<void> {
+  const filter = {
+    DocumentNumber: String(documentNumber),
+    proccessed: false,
+    Archived: false,
+    OrderBy: ['DateTime desc'],
+  }
+  await stillOpen(
+    dispatch('getIncomingTransfers', filter),
+    (waiting) =>
+      !waiting.some((transfer) => String(transfer.DocumentNumber) === filter.DocumentNumber) &&
+      `Transfer ${documentNumber} has been accepted or rejected already.`,
+  )
+}
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 

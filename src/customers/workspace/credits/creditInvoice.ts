@@ -6,7 +6,7 @@ import { requireSalesWriteUser } from '@/core/storage/currentSession'
 import type { DebtorAccount } from '@/customers/workspace/account'
 import { mayRefund } from '@/shared/refunds/permission'
 import { sendRefundSale } from '@/shared/refunds/credits'
-import { readReturned } from '@/shared/refunds/returned'
+import { readReturned, stillCreditable, type Returned } from '@/shared/refunds/returned'
 import { creditNoteNumber, reasonFields, refundReasons, type RefundReason } from '@/shared/refunds/refundSale'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { dispatch, getters } from '@/store/store'
@@ -19,7 +19,8 @@ const bookingDelay = 1000
 /** Credits an invoice of this store, whole or by lines, and opens the credit note. */
 export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
   if (!(await mayRefund())) return
-  const extent = await askForExtent(account, invoice)
+  const returned = await readReturned(invoice.TranactionID, invoice.date)
+  const extent = await askForExtent(account, invoice, returned)
   if (!extent) return
 
   const text =
@@ -51,6 +52,7 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
     ],
     work: async ({ code }) => {
       const reason = refundReasons.find((one) => one.code === code)!
+      await stillCreditable(invoice.TranactionID, invoice.date, returned.creditNotes)
       try {
         return await sendCredit(account, invoice, extent, reason)
       } catch (error) {
@@ -75,9 +77,9 @@ type Extent = 'entire' | CreditLine[]
 /** An invoice of which some went back can't be credited whole any more. */
 async function askForExtent(
   account: DebtorAccount,
-  { TranactionID, date }: DebtorInvoiceRow,
+  { TranactionID }: DebtorInvoiceRow,
+  returned: Returned,
 ): Promise<Extent | undefined> {
-  const returned = await readReturned(TranactionID, date)
   const chooseLines = () => openDialog(InvoiceItemsDialog, { invoice: TranactionID, returned, money: account.money })
   if (returned.creditNotes.length) return chooseLines()
   const { by } = await ask({

@@ -25,7 +25,7 @@ it.each([
   },
 )
 
-it('offers each failed invoice once, and none that went through later', () => {
+it('offers each failed invoice once, and none that went through later or waits in the queue', () => {
   const recent = [
     attempt('A', 'FAILED', 2),
     attempt('A', 'FAILED', 1),
@@ -43,7 +43,7 @@ it('offers each failed invoice once, and none that went through later', () => {
     recent.push(attempt('tenth', status, number as unknown as number))
   for (const status of ['SUCCESS', 'FAILED']) recent.push({ ...attempt('undated', status), lastUpdatedAt: '' })
   const historyOf = (invoice: string) => (invoice === 'filtered' ? [attempt(invoice, 'SUCCESS', 2)] : [])
-  expect(unpostedInvoices(recent, historyOf)).toEqual(['A', 'waiting'])
+  expect(unpostedInvoices(recent, historyOf)).toEqual(['A'])
 })
 
 it('asks before an invoice may be posted twice, whichever button posts it', async () => {

@@ -41,7 +41,10 @@ export function warningOf(
   return null
 }
 
-/** The invoices with a failed attempt that no later one made good, in the order in which they are listed. */
+/**
+ * The invoices with a failed attempt that no later one made good, or is about to, in the order in which they are listed: what
+ * waits in the queue would be posted a second time.
+ */
 export function unpostedInvoices(
   recent: InvoicePostAttempt[],
   historyOf: (invoiceNumber: string) => InvoicePostAttempt[],
@@ -56,7 +59,7 @@ export function unpostedInvoices(
 
 function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boolean {
   const isSameInvoice = String(other.invoiceNumber) === String(failed.invoiceNumber)
-  if (!isSameInvoice || !['SUCCESS', 'DUPLICATE'].includes(other.status)) return false
+  if (!isSameInvoice || !['SUCCESS', 'DUPLICATE', 'PENDING'].includes(other.status)) return false
   const [number, failedNumber] = [toNumber(other.attemptNumber), toNumber(failed.attemptNumber)]
   if (number && failedNumber) return number >= failedNumber
   // Where nothing tells which came first, the invoice counts as posted: a second posting is worse than a missing button.
