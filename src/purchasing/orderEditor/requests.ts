@@ -1,6 +1,7 @@
 import { backOffice, getList, getRecord } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { extractDatePart, periods } from '@/core/values/dates'
+import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderLine, PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 
@@ -19,5 +20,10 @@ export async function readHead(orderNum: string, supplier: string) {
   const address = backOffice`purchaseOrder/${await storeDB()}/getBySupplier`
   const orders = await getList<PurchaseOrderRow>(address, { query, orEmpty: true })
   const order = orders.find((row) => isOwnStore(row) && String(row.orderNum) === orderNum)
-  return { reference: order?.description ?? '', deliveryDate: extractDatePart(order?.delivery ?? '') }
+  return {
+    reference: order?.description ?? '',
+    deliveryDate: extractDatePart(order?.delivery ?? ''),
+    /** From then on it can't be changed. */
+    closedBy: isSet(order?.processed) ? 'received' : isSet(order?.approved) ? 'approved' : '',
+  }
 }
