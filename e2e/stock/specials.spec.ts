@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
-import { choose, clearNotices, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -18,6 +18,29 @@ async function create(page: Page, name: string, type: string) {
   await press(page, 'Create Special')
   await expect(page.getByRole('textbox', { name: 'Type' })).toHaveValue(type)
 }
+
+test('a special whose end was typed a year too early is asked about', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/create-special')
+  await page.getByLabel('Name', { exact: true }).click()
+  await type(page, 'New Year')
+  await choose(page, 'Type', 'Multiple')
+  const period = { 'Start date': '2026-12-30', 'End date': '2026-01-02', 'Start time': '08:00', 'End time': '20:00' }
+  for (const [label, value] of Object.entries(period)) await page.getByLabel(label).fill(value)
+  await press(page, 'Create Special')
+  await press(dialog(page, 'The special ends before it starts'), 'Back')
+  expect(await demo.received('specials', 'POST')).toEqual([])
+  await page.getByLabel('End date').fill('2027-01-02')
+  await press(page, 'Create Special')
+  await expect(page).toHaveURL(/multiSpecial/)
+
+  // The same for one that runs already.
+  await page.getByLabel('End date').fill('2026-01-02')
+  await press(page, 'Update')
+  await press(dialog(page, 'The special ends before it starts'), 'Back')
+  await expect(page.getByLabel('End date')).toHaveValue('2026-01-02')
+  expect(await demo.received('specials', 'PUT')).toEqual([])
+})
 
 test('a search for expiring stock leaves nothing out of the next one', async ({ page, signIn }) => {
   await signIn()

@@ -1,3 +1,4 @@
+import { confirmed } from '@/core/dialogs/questions'
 import { throwErr } from '@/core/messages/messages'
 import type { SpecialRecord, SpecialType } from '@/store/stockWork/specials'
 
@@ -19,10 +20,23 @@ export function entryOf({ Name, Type, StartDate, EndDate }: Partial<Header> = {}
   return { Name: Name ?? '', Type: Type ?? null, startDate, startTime, endDate, endTime }
 }
 
-/** Null, after saying so, while a field is empty. */
-export function filledHeader({ Name, Type, startDate, startTime, endDate, endTime }: HeaderEntry): Header | null {
-  if (Name && Type && startDate && startTime && endDate && endTime)
-    return { StartDate: `${startDate} ${startTime}`, Type, EndDate: `${endDate} ${endTime}`, Name }
-  void throwErr('Please fill all the fields')
-  return null
+/** Null, after saying so, while a field is empty, and where the user looks at the dates again. */
+export async function filledHeader(entry: HeaderEntry): Promise<Header | null> {
+  const { Name, Type, startDate, startTime, endDate, endTime } = entry
+  if (!Name || !Type || !startDate || !startTime || !endDate || !endTime) {
+    void throwErr('Please fill all the fields')
+    return null
+  }
+  const [StartDate, EndDate] = [`${startDate} ${startTime}`, `${endDate} ${endTime}`]
+  return EndDate > StartDate || (await isMeantToEnd()) ? { StartDate, Type, EndDate, Name } : null
 }
+
+/** Around New Year the wrong year is soon typed, and nobody would notice before the till charges the normal price. */
+const isMeantToEnd = () =>
+  confirmed({
+    title: 'The special ends before it starts',
+    text: 'No till would ever apply it.',
+    icon: 'warning',
+    confirm: 'Save All the Same',
+    cancel: 'Back',
+  })

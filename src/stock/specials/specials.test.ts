@@ -6,12 +6,12 @@ import { pdfName } from './specialsPdf'
 
 const header = { Name: 'Easter', Type: 'Combos', StartDate: '2027-03-26 08:00', EndDate: '2027-03-29 20:30' } as const
 
-test('a header comes out of its form as it went in', () => {
-  expect(filledHeader(entryOf(header))).toEqual(header)
+test('a header comes out of its form as it went in', async () => {
+  expect(await filledHeader(entryOf(header))).toEqual(header)
 })
 
-test.each(Object.keys(entryOf()))('a header without %s is refused', (field) => {
-  expect(filledHeader({ ...entryOf(header), [field]: '' })).toBeNull()
+test.each(Object.keys(entryOf()))('a header without %s is refused', async (field) => {
+  expect(await filledHeader({ ...entryOf(header), [field]: '' })).toBeNull()
   expect(openQuestions.pop()?.question.text).toBe('Please fill all the fields')
 })
 
