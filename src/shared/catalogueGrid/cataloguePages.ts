@@ -43,7 +43,9 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
   const searched = ref('')
   /** A search came up while a page was loading, and wasn't sent. */
   const hasMissedSearch = ref(false)
+  let isInUse = (_row: CatalogueRow) => false
   let cursor = ''
+  let isNewSearch = false
   let loadedPages = 0
   let newest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -52,9 +54,10 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     onScopeDispose(() => (stop(), shownLoads.delete(readAgain)))
   }
 
-  /** The first page for a text, in place of whatever is loading. True once it is shown. */
+  /** The first page for a text, in place of whatever is loading. True once it is shown; until then the last rows stay. */
   function start(search = ''): Promise<boolean> {
-    show([])
+    begin()
+    isNewSearch = true
     searched.value = search.trim()
     return loadMore()
   }
@@ -71,7 +74,8 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     try {
       const page = await dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
       if (mine !== newest) return false
-      rows.value = merged(page.items ?? [])
+      rows.value = merged(isNewSearch ? rows.value.filter(isInUse) : rows.value, page.items ?? [])
+      isNewSearch = false
       hasMore.value = isSet(page.hasMore)
       cursor = page.nextCursor ?? ''
       loadedPages += 1
@@ -95,8 +99,8 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     while (loadedPages < wanted && (await loadMore()) && hasMore.value);
   }
 
-  function merged(items: StockBrowseItem[]): Row[] {
-    const byCode = new Map(rows.value.map((row) => [row.PLU, row]))
+  function merged(earlier: Row[], items: StockBrowseItem[]): Row[] {
+    const byCode = new Map(earlier.map((row) => [row.PLU, row]))
     for (const item of items) {
       const names = catalogueRow(item)
       byCode.set(names.PLU, toRow(names, item, byCode.get(names.PLU)))
@@ -104,10 +108,19 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     return [...byCode.values()]
   }
 
+  /** Says which rows stay through each search, since something is being typed in them. */
+  function keep(areInUse: typeof isInUse): void {
+    isInUse = areInUse
+  }
+
   /** Puts rows from elsewhere, such as a workbook, in place of the pages. */
   function show(given: Row[]): void {
-    stop()
+    begin()
     rows.value = given
+  }
+
+  function begin(): void {
+    stop()
     cursor = ''
     loadedPages = 0
     failure.value = ''
@@ -121,7 +134,7 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
   }
 
   const state = { hasMore, isBusy, failure, searched, hasMissedSearch }
-  const pages = reactive({ ...state, rows, start, searchSoon, loadMore, retry: loadMore, show })
+  const pages = reactive({ ...state, rows, start, searchSoon, loadMore, retry: loadMore, show, keep })
   return pages as Omit<typeof pages, 'rows'> & { readonly rows: Row[] }
 }
 

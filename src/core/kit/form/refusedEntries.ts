@@ -12,9 +12,13 @@ export function showRefusedEntry(component: ComponentInternalInstance | null): b
 }
 
 export function showRefusedEntryIn(place: Element | null | undefined): boolean {
-  const refused = [...(place?.querySelectorAll('input') ?? [])].find(
-    ({ willValidate, validity }) => willValidate && (validity.customError || validity.badInput),
-  )
+  const refused = refusedEntryIn(place)
   refused?.reportValidity()
   return Boolean(refused)
+}
+
+export function refusedEntryIn(place: Element | null | undefined): HTMLInputElement | undefined {
+  return [...(place?.querySelectorAll('input') ?? [])].find(
+    ({ willValidate, validity }) => willValidate && (validity.customError || validity.badInput),
+  )
 }

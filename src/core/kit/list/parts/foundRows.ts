@@ -41,29 +41,49 @@ export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, se
     })
   })
 
-  /** While somebody types in a cell, no row moves or vanishes because of what they type. */
-  const held = shallowRef<{ found: readonly Row[]; among: readonly Row[] } | null>(null)
-  const found = computed(() => {
-    if (!held.value) return matching.value
-    const { found: before, among } = held.value
-    if (among.length === rows.value.length && rows.value.every((row, place) => row === among[place])) return before
-    const byKey = new Map(rows.value.map((row) => [keyOf(row), row]))
-    const renewed = before.flatMap((row) => byKey.get(keyOf(row)) ?? [])
-    return renewed.length === before.length ? renewed : matching.value
-  })
+  /** While somebody types in a cell, no row moves or vanishes because of what they type. Others may come and go. */
+  const held = shallowRef<readonly Row[] | null>(null)
+  const found = computed(() => held.value ?? matching.value)
 
   function hold() {
-    if (search.value || (sorted.value && options.sorting === 'local'))
-      held.value ??= { found: found.value, among: [...rows.value] }
+    if (search.value || (sorted.value && options.sorting === 'local')) held.value ??= found.value
   }
 
   function release() {
     held.value = null
   }
 
-  watch([search, sorted, () => rows.value.length], release)
+  watch([search, sorted], release)
+  watch(rows, (now, before) => {
+    if (!held.value || (now.length === before.length && now.every((row, place) => row === before[place]))) return
+    const byKey = new Map(now.map((row) => [keyOf(row), row]))
+    const known = new Set(before.map(keyOf))
+    const renewed = held.value.flatMap((row) => byKey.get(keyOf(row)) ?? [])
+    const newcomers = matching.value.filter((row) => !known.has(keyOf(row)))
+    held.value = putBeside(renewed, newcomers, matching.value, keyOf)
+  })
   watch(rows, () => whenIdle(() => searchesItself() && searchTexts.value), { immediate: true })
   return { found, hold, release }
+}
+
+/** Adds rows to a list, each behind the one that it follows in `order`. */
+export function putBeside<Row>(
+  list: readonly Row[],
+  added: readonly Row[],
+  order: readonly Row[],
+  keyOf: (row: Row) => RowKey,
+): readonly Row[] {
+  if (added.length === 0) return list
+  const listed = new Set(list.map(keyOf))
+  const byKey = new Map(added.map((row) => [keyOf(row), row]))
+  const followers = new Map<RowKey | undefined, Row[]>()
+  let last: RowKey | undefined
+  for (const key of order.map(keyOf)) {
+    const row = byKey.get(key)
+    if (listed.has(key)) last = key
+    else if (row) followers.set(last, [...(followers.get(last) ?? []), row])
+  }
+  return [...(followers.get(undefined) ?? []), ...list.flatMap((row) => [row, ...(followers.get(keyOf(row)) ?? [])])]
 }
 
 function searchReaders<Row>(columns: ListColumn<Row>[], keys: ListOptions<Row>['searchKeys']) {

@@ -2,7 +2,7 @@ import { computed, proxyRefs, watch, type Ref } from 'vue'
 import { cellText, columnTotals, type ListColumn } from '../listColumns'
 import type { ListOptions, RowKey, Sorting } from '../listProps'
 import { useDrawnRows } from './drawnRows'
-import { useFoundRows } from './foundRows'
+import { putBeside, useFoundRows } from './foundRows'
 import { toggled, useSelection } from './selection'
 
 interface Models {
@@ -17,7 +17,12 @@ interface Models {
 export type List<Row> = ReturnType<typeof useList<Row>>
 
 /** What a record list shows at the moment, for its table, its cards and its pager alike. */
-export function useList<Row>(options: ListOptions<Row>, source: () => readonly Row[], models: Models) {
+export function useList<Row>(
+  options: ListOptions<Row>,
+  source: () => readonly Row[],
+  models: Models,
+  frame: Readonly<Ref<HTMLElement | null>>,
+) {
   const { search, sorted, selected, unfolded, page, perPage } = models
   const rows = computed(source)
   const columns = computed(() => options.columns.filter(({ when }) => when?.() ?? true))
@@ -32,11 +37,21 @@ export function useList<Row>(options: ListOptions<Row>, source: () => readonly R
   const pageSize = computed(() => perPage.value ?? options.pageSizes?.[0] ?? 10)
   const count = computed(() => options.total ?? found.value.length)
   const pageCount = computed(() => (options.isPaged ? Math.max(1, Math.ceil(count.value / pageSize.value)) : 1))
-  const shown = computed(() =>
+  const onPage = computed(() =>
     options.isPaged && !isPagedByService.value
       ? found.value.slice((page.value - 1) * pageSize.value, page.value * pageSize.value)
       : found.value,
   )
+  /** Rows in which a field has the keyboard, or an entry that it refuses: that exists only there. */
+  const inUse = new Set<RowKey>()
+  const isInUse = (row: Row) => inUse.has(keyOf(row))
+  /** They stay in view, whatever is searched, loaded or turned to. */
+  const shown = computed((before: readonly Row[] = []) => {
+    if (inUse.size === 0) return onPage.value
+    const listed = new Set(onPage.value.map(keyOf))
+    const kept = rows.value.filter((row) => isInUse(row) && !listed.has(keyOf(row)))
+    return putBeside(onPage.value, kept, before, keyOf)
+  })
   watch([search, perPage], () => (page.value = 1))
   watch(pageCount, (last) => (page.value = Math.min(page.value, last)))
 
@@ -65,7 +80,8 @@ export function useList<Row>(options: ListOptions<Row>, source: () => readonly R
   const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
   return proxyRefs({
     ...state,
-    blocks: useDrawnRows(shown, search),
+    ...useDrawnRows({ shown, search, sorted, frame, keyOf, isInUse }),
+    inUse,
     selection,
     keyOf,
     nextSorting,
