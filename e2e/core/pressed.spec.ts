@@ -136,3 +136,26 @@ async function countFirst(page: Page) {
   await rows(page).first().getByRole('textbox').click()
   await type(page, '7')
 }
+
+for (const { path, label, before } of [
+  { path: '/stock-take', label: /^Counted Quantity of/, before: 'Start Stock Take' },
+  // Rows are ordered by the figures that are typed.
+  { path: '/mass-price-edit', label: /^Price of/, before: 'Selling incl' },
+])
+  test(`what is typed while more items load stays whole (${path})`, async ({ page, signIn, demo }) => {
+    await signIn()
+    await page.goto(path)
+    await press(page, before)
+    await expect(rows(page).nth(19)).toBeAttached()
+    await demo.behave({ path: 'browse', delay: 1500, times: 1 })
+    await press(page, 'Load More Items')
+    const field = rows(page).nth(6).getByRole('textbox', { name: label })
+    const name = await field.getAttribute('aria-label')
+    await field.click()
+    await page.keyboard.type('1', { delay: 40 })
+    await expect(page.getByText(/400 (items loaded|visible items)/)).toBeVisible()
+    await expect(field).not.toHaveAccessibleName(name!)
+    await page.keyboard.type('44', { delay: 40 })
+    await expect(page.getByRole('textbox', { name: name!, exact: true })).toHaveValue('144')
+    await expect(page.getByRole('textbox', { name: name!, exact: true })).toBeInViewport()
+  })

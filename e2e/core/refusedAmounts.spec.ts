@@ -75,8 +75,14 @@ test('goods counted at the gate wait for a cost that can be read', async ({ page
   await signIn({ store: 'mulonga_ndola' })
   await page.goto('/view-gate-entry?gateEntryID=300&supplier=S001')
   await page.getByRole('textbox', { name: /Invoice/ }).fill('INV 7')
-  const markup = await tryWith(page, /^Mark up/, '2x', 'Update & Receive Stock')
-  await page.getByRole('button', { name: 'Description' }).click()
+  const entry = await tryWith(page, /^Mark up/, '2x', 'Update & Receive Stock')
+  const markup = page.getByLabel((await entry.getAttribute('aria-label'))!)
+  for (const order of ['ascending', 'descending']) {
+    await page.getByRole('button', { name: 'Description' }).click()
+    await expect(page.getByRole('columnheader', { name: 'Description' })).toHaveAttribute('aria-sort', order)
+  }
+  await expect(markup).toHaveValue('2x')
+  await press(page, 'Update & Receive Stock')
   await expect(markup).toBeFocused()
   expect(await demo.received('CreateGRV')).toEqual([])
   await markup.fill('25')
@@ -84,17 +90,37 @@ test('goods counted at the gate wait for a cost that can be read', async ({ page
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
 
-test('a count that can’t be read is not lost to the next search', async ({ page, signIn }) => {
+test('a count that can’t be read stays until it is mended, whatever is searched or loaded', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/stock-take')
   await press(page, 'Start Stock Take')
-  const count = rows(page).first().getByRole('textbox')
-  await count.fill('1,200')
-  await page.getByRole('searchbox', { name: 'Search Item' }).click()
+  const first = rows(page).first().getByRole('textbox')
+  const count = page.getByLabel((await first.getAttribute('aria-label'))!)
+  await first.click()
+  await page.keyboard.type('1,200', { delay: 40 })
+  const search = page.getByRole('searchbox', { name: 'Search Item' })
+  await search.click()
+  await page.keyboard.type('juice', { delay: 40 })
+  await expect(rows(page, /JUICE/).first()).toBeVisible()
+  await expect(rows(page).filter({ hasNotText: /JUICE/ })).toHaveCount(1)
+  await expect(count).toHaveValue('1,200')
+
+  await page.getByLabel('Clear Search Item').click()
+  await expect(rows(page).filter({ hasNotText: /JUICE/ }).nth(5)).toBeVisible()
+  await press(page, 'Load More Items')
+  await expect(page.getByText('400 items loaded')).toBeVisible()
+  await press(page, 'Finalize Stock Take')
   await expect(count).toBeFocused()
-  await count.fill('1200')
-  await page.getByRole('searchbox', { name: 'Search Item' }).click()
-  await expect(page.getByRole('searchbox', { name: 'Search Item' })).toBeFocused()
+  await expect(count).toHaveValue('1,200')
+  await page.keyboard.type('1200', { delay: 40 })
+  await press(page, 'Finalize Stock Take')
+  await press(page, 'Yes, finalize stock take!')
+  await expect(dialog(page, 'Success')).toBeVisible()
+  expect((await demo.received('apply-chunk'))[0]!.body).toMatchObject({ lines: [{ countedQty: 1200 }] })
 })
 
 test('a year of two digits is not taken for the year 27', async ({ page, signIn, demo }) => {

@@ -4,22 +4,25 @@ import type { RowKey } from '../listProps'
 /** Up to here every row stays in the page, where a form can check its fields and the browser can find its words. */
 const mostAtOnce = 100
 const alwaysDrawn = 20
-/** Pixels above and below the window. */
+/** Pixels above and below the window, in which rows are drawn, and beyond which they are put away. */
 const reach = 500
+const far = 3 * reach
 const typingPause = 300
 const rowsWhileTyping = 12
 
 /** A row that is drawn, or the empty space that stands for some that aren't. */
 export type Piece<Row> =
   | { key: RowKey; row: Row; gap?: undefined }
-  | { key: string; row?: undefined; gap: readonly Row[] }
+  | { key: string; row?: undefined; gap: { rows: Row[]; height: number } }
 
-interface Source<Row> {
+export interface DrawnSource<Row> {
   shown: Readonly<Ref<readonly Row[]>>
   search: Ref<string>
   sorted: Ref<unknown>
   /** The element that holds the rows. */
   frame: Readonly<Ref<HTMLElement | null>>
+  /** Of a row that was never drawn, in pixels. */
+  usualHeight: () => number
   keyOf: (row: Row) => RowKey
   /** Its field is in use: it is drawn wherever it stands. */
   isInUse: (row: Row) => boolean
@@ -30,7 +33,7 @@ interface Source<Row> {
  * field in it keeps what is being typed, whatever comes, goes or is drawn around it.
  * While somebody types into the search only the first rows are drawn, so that each key is answered at once.
  */
-export function useDrawnRows<Row>({ shown, search, sorted, frame, keyOf, isInUse }: Source<Row>) {
+export function useDrawnRows<Row>({ shown, search, sorted, frame, usualHeight, keyOf, isInUse }: DrawnSource<Row>) {
   const near = shallowRef<ReadonlySet<RowKey>>(new Set())
   const heights = new Map<RowKey, number>()
   const isTyping = ref(false)
@@ -48,28 +51,45 @@ export function useDrawnRows<Row>({ shown, search, sorted, frame, keyOf, isInUse
     if (isTyping.value) return rows.filter((row, place) => place < rowsWhileTyping || isInUse(row)).map(pieceOf)
     if (rows.length <= mostAtOnce) return rows.map(pieceOf)
     const pieces: Piece<Row>[] = []
-    let gap: Row[] = []
+    let gap: Piece<Row>['gap']
     rows.forEach((row, place) => {
-      if (place < alwaysDrawn || near.value.has(keyOf(row)) || isInUse(row)) {
-        gap = []
-        pieces.push(pieceOf(row))
-      } else {
-        if (gap.length === 0 || place % gapSize(place) === 0) pieces.push({ key: `gap ${keyOf(row)}`, gap: (gap = []) })
-        gap.push(row)
+      const key = keyOf(row)
+      if (place < alwaysDrawn || near.value.has(key) || isInUse(row)) {
+        gap = undefined
+        pieces.push({ key, row })
+        return
       }
+      if (!gap || place % gapSize(place) === 0) {
+        gap = { rows: [], height: 0 }
+        pieces.push({ key: `gap ${key}`, gap })
+      }
+      gap.rows.push(row)
+      gap.height += heights.get(key) || usualHeight()
     })
     return pieces
   })
   const pieceOf = (row: Row): Piece<Row> => ({ key: keyOf(row), row })
 
+  /** The row in which somebody types stays where they look, however many come before it. */
+  let typedIn: { place: Element; top: number } | undefined
+  watch(drawn, () => {
+    const place = document.activeElement?.closest('[data-row]')
+    const top = place && frame.value?.contains(place) ? place.getBoundingClientRect().top : -1
+    typedIn = place && top > 0 && top < window.innerHeight ? { place, top } : undefined
+  })
+  const keepInPlace = () =>
+    typedIn?.place.isConnected && window.scrollBy({ top: typedIn.place.getBoundingClientRect().top - typedIn.top })
+  watch(drawn, keepInPlace, { flush: 'post' })
+
   const placesOf = (list: HTMLElement) =>
     [...list.querySelectorAll('[data-row], [data-gap]')].filter((place) => place.closest('[data-rows]') === list)
 
   // The first margin counts where the page scrolls, the second inside a dialog.
-  const observer = new IntersectionObserver(
-    (entries) => entries.some(({ isIntersecting }) => isIntersecting) && drawNear(),
-    { rootMargin: `${reach}px 0px`, scrollMargin: `${reach}px 0px` },
-  )
+  const margins = { rootMargin: `${reach}px 0px`, scrollMargin: `${reach}px 0px` }
+  const observer = new IntersectionObserver((entries) => {
+    const gaps = entries.flatMap(({ isIntersecting, target }) => (isIntersecting ? target : []))
+    if (gaps.length > 0) draw(new Set(gaps))
+  }, margins)
   watch(
     [drawn, frame],
     () => {
@@ -81,25 +101,21 @@ export function useDrawnRows<Row>({ shown, search, sorted, frame, keyOf, isInUse
   )
   onScopeDispose(() => (clearTimeout(pause), observer.disconnect()))
 
-  /** A gap has come near: what lies there is drawn, and what has gone far leaves a gap of its own height. */
-  function drawNear() {
-    const places = frame.value ? placesOf(frame.value).map((place) => place.getBoundingClientRect()) : []
+  /** These have come near. What has gone far meanwhile leaves gaps of its own height. */
+  function draw(gaps: ReadonlySet<Element>) {
+    const places = frame.value ? placesOf(frame.value) : []
     if (places.length !== drawn.value.length) return
-    const keys = drawn.value.flatMap((piece, index) => {
-      const { top, bottom } = places[index]!
-      const end = places[index + 1]?.top ?? bottom
-      if (!piece.gap) heights.set(piece.key, end - top)
-      if (end < -reach || top > window.innerHeight + reach) return []
-      return piece.gap ? piece.gap.map(keyOf) : [piece.key]
+    const tops = places.map((place) => place.getBoundingClientRect().top)
+    const keys = drawn.value.flatMap(({ key, gap }, index) => {
+      if (gap) return gaps.has(places[index]!) ? gap.rows.map(keyOf) : []
+      const [top, end = top] = tops.slice(index)
+      heights.set(key, end! - top!)
+      return end! < -far || top! > window.innerHeight + far ? [] : key
     })
     near.value = new Set(keys)
   }
 
-  /** `usual` is that of a row which was never drawn. */
-  const heightOf = (gap: readonly Row[], usual: number) =>
-    gap.reduce((sum, row) => sum + (heights.get(keyOf(row)) ?? usual), 0)
-
-  return { drawn, heightOf }
+  return drawn
 }
 
 /** Even an empty space takes time to remove when a search begins, so rows far down share fewer of them. */

@@ -1,7 +1,7 @@
 import { computed, proxyRefs, watch, type Ref } from 'vue'
 import { cellText, columnTotals, type ListColumn } from '../listColumns'
 import type { ListOptions, RowKey, Sorting } from '../listProps'
-import { useDrawnRows } from './drawnRows'
+import { useDrawnRows, type DrawnSource } from './drawnRows'
 import { putBeside, useFoundRows } from './foundRows'
 import { toggled, useSelection } from './selection'
 
@@ -21,7 +21,7 @@ export function useList<Row>(
   options: ListOptions<Row>,
   source: () => readonly Row[],
   models: Models,
-  frame: Readonly<Ref<HTMLElement | null>>,
+  view: Pick<DrawnSource<Row>, 'frame' | 'usualHeight'>,
 ) {
   const { search, sorted, selected, unfolded, page, perPage } = models
   const rows = computed(source)
@@ -80,7 +80,7 @@ export function useList<Row>(
   const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
   return proxyRefs({
     ...state,
-    ...useDrawnRows({ shown, search, sorted, frame, keyOf, isInUse }),
+    drawn: useDrawnRows({ shown, search, sorted, keyOf, isInUse, ...view }),
     inUse,
     selection,
     keyOf,
