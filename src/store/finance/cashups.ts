@@ -5,7 +5,7 @@ import { openFile } from '@/core/hosts/files'
 import { analyticsDocuments, getFile, getList, onlineSales, post } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { readDate, toDateText, wholeDays } from '@/core/values/dates'
+import { periods, readDate, toDateText, wholeDays } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -54,16 +54,19 @@ export const cashupsModule = defineModule({
       })
     },
     /** Returns the number of the new store cash-up, 0 where the service names none. */
-    async finalizeCashups({ dispatch }: Context<object>, cashupNumbers: number[]): Promise<number | string> {
+    async finalizeCashups(_: Context<object>, cashupNumbers: number[]): Promise<number | string> {
       const user = requireSalesWriteUser(
         await Storage.getCurrentUser(),
         'cashups-module.finalizeCashups.performStoreCashup',
       )
-      await stillOpen(dispatch('searchCashups', {}), (pending) => {
+      const database = await storeDB()
+      // Of any day: the period may have been changed since they were ticked.
+      const waiting = getList<CashupRecord>(onlineSales`cashup/${database}/search`, { query: { ...periods.ever() } })
+      await stillOpen(waiting, (pending) => {
         const gone = cashupNumbers.filter((number) => !pending.some(({ CashupNum }) => CashupNum === number))
         return gone.length > 0 && `Finalized by somebody else meanwhile: cash-up ${gone.join(', ')}.`
       })
-      const address = onlineSales`cashup/${await storeDB()}/performStoreCashup`
+      const address = onlineSales`cashup/${database}/performStoreCashup`
       return givenNumber(await post(address, { cashupNumbers, pc: await Storage.getPCName(), user }))
     },
     async printStoreCashup(_: Context<object>, number: number | string): Promise<void> {

@@ -5,6 +5,7 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
+import { employee, workstation } from '@/testing/requestTables'
 import { commit, dispatch, getters } from '@/store/store'
 
 const demo = useDemo()
@@ -26,6 +27,18 @@ describe('cash-ups', () => {
       group_id: group,
       user: 'Chanda',
     })
+  })
+
+  it('are closed once, also where the service would close them again', async () => {
+    const [first, second] = await dispatch('searchCashups', {})
+    await dispatch('finalizeCashups', [first!.CashupNum])
+    demo.controls.behave({ path: 'performStoreCashup', reply: 900 })
+    await expect(dispatch('finalizeCashups', [second!.CashupNum, first!.CashupNum])).rejects.toThrow(
+      `Finalized by somebody else meanwhile: cash-up ${first!.CashupNum}.`,
+    )
+    expect(demo.controls.requests('performStoreCashup').map(({ body }) => body)).toEqual([
+      { cashupNumbers: [first!.CashupNum], user: employee, pc: workstation },
+    ])
   })
 
   it('are not closed without an employee', async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { router } from '@/core/navigation/router'
 import { useDemo } from '@/testing/demo'
-import { chosenPeriod, employee, itSends, workstation } from '@/testing/requestTables'
+import { chosenPeriod, employee, itSends } from '@/testing/requestTables'
 import { store } from '@/store/store'
 
 /** How an action tells that its request failed: to the user and its caller, to its caller alone, or to the user alone. */
@@ -89,7 +89,6 @@ describe('settings, tax, mail, reports, tickets, loyalty and tills', () => {
     searchCashups: { query: chosenPeriod },
     searchStoreCashups: { query: { ...chosenPeriod, to: '2026-03-16' } },
     searchFloat: { query: chosenPeriod },
-    finalizeCashups: { body: { cashupNumbers: [4265], user: employee, pc: workstation } },
     updateFloat: { body: { id: 1, Float: 300, Authorisedby: employee } },
   })
 })
