@@ -13,5 +13,6 @@ booking('a payment for the accounting package', {
   button: (page) => page.getByRole('button', { name: 'Create Payment' }),
   isKept: (page) => expect(page.getByLabel('Customer Ref Value')).toHaveValue('58'),
   success: 'Payment submitted successfully.',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Customer Ref Value')).toHaveValue('58'), again: 'asks' },
 })

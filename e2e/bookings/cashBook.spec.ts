@@ -19,6 +19,7 @@ booking('a move of money', {
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Transfer Amount')).toHaveValue('250'),
   success: 'Movement Successful',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       expect(await balanceOf(page, 'Petty Cash')).toBe(pettyCash + 250)
@@ -69,6 +70,7 @@ booking('an expense', {
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(rows(page, 'Mops')).toBeVisible()
@@ -95,6 +97,7 @@ booking('a fixed asset', {
   button: (page) => confirm(page, 'Process Payment'),
   isKept: (page) => expect(page.getByRole('dialog')).toContainText('Delivery Vehicles'),
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   // The menu behind shows no records.
   lost: { shows: (page) => expect(field(page, 'Invoice No.')).toHaveValue('INV-8'), again: 'asks' },
 })
@@ -117,6 +120,7 @@ booking('a journal', {
   button: (page) => button(page, 'Process Entries'),
   isKept: (page) => expect(rows(page)).toHaveCount(2),
   success: 'Entries processed successfully',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(rows(page)).toHaveCount(2), again: 'asks' },
 })
 
@@ -146,6 +150,8 @@ booking('the return of an expense', {
   button: (page) => confirm(page, 'Yes, delete it!'),
   isKept: (page) => expect(confirm(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Expense Credited Successfully',
+  colleagueWasFirst: 'This entry has been returned already',
+  isTurnedAway: true,
   lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
 })
 
@@ -160,6 +166,8 @@ booking('the return of a fixed asset', {
   button: (page) => confirm(page, 'Yes, return it!'),
   isKept: (page) => expect(confirm(page, 'Yes, return it!')).toBeVisible(),
   success: 'Successfully returned',
+  colleagueWasFirst: 'This entry has been returned already',
+  isTurnedAway: true,
   lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
 })
 
@@ -201,5 +209,6 @@ booking('a request for petty cash', {
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
   success: 'Payment Request Sent for Approval',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'), again: 'asks' },
 })

@@ -24,6 +24,7 @@ booking('a transfer of funds between branches', {
   button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/),
   success: 'Move successfull!',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/), again: 'asks' },
 })
 
@@ -38,6 +39,7 @@ booking('a run of a stock template', {
   isKept: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(),
   success: 'Template applied successfully',
   alsoTold: ['Template applied. Click'],
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Include Prices')).toBeChecked(), again: 'asks' },
 })
 
@@ -52,6 +54,7 @@ booking('a quick link', {
   button: (page) => page.getByRole('button', { name: 'Link to Branches' }),
   isKept: (page) => expect(page.getByText('1 item selected')).toBeVisible(),
   success: 'Successfully linked',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(page.getByText('1 item selected')).toBeVisible()
@@ -73,6 +76,7 @@ booking('a customer who moves to another branch', {
   button: (page) => dialog(page).getByRole('button', { name: 'Transfer' }),
   isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
   success: 'Customer transferred successfully',
+  colleagueWasFirst: /Chilenje.* has moved to another branch already/,
   lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
 })
 
@@ -95,6 +99,7 @@ booking("a move of money from head office's list of safes", {
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'),
   success: 'Movement Successful',
   alsoTold: ['Logged In Successfully'],
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue('300'), again: 'asks' },
 })
 
@@ -111,5 +116,6 @@ booking('a store room, with the subscription that it brings', {
   button: (page) => button(dialog(page), 'Create Store Room'),
   isKept: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'),
   success: 'Store room created successfully',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Store Name *')).toHaveValue('Ndola Depot'), again: 'known' },
 })

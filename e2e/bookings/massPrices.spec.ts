@@ -20,6 +20,7 @@ for (const [mode, write, sends] of [
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
     isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),
     success: 'Prices Updated',
+    colleagueWasFirst: null,
     lost: {
       async shows(page) {
         await expect(page.getByText('0 pending changes')).toBeVisible()
@@ -42,5 +43,6 @@ booking('a setting for all products', {
   isKept: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(),
   success: 'Update Successful',
   alsoTold: ['Stock settings updated successfully!'],
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(), again: 'asks' },
 })

@@ -22,6 +22,7 @@ booking("a customer's payment", {
     await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
   },
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await page.keyboard.press('Escape')
@@ -46,6 +47,7 @@ booking('a cash-out', {
   button: (page) => page.getByRole('button', { name: 'Process Transaction' }),
   isKept: (page) => expect(page.getByLabel('Customer OTP')).toHaveValue('123456'),
   success: /Transaction ID: TX\d+/,
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByLabel('Customer OTP')).toHaveValue('123456'), again: 'asks' },
 })
 

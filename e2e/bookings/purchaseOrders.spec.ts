@@ -35,6 +35,7 @@ booking('an edited order', {
   button: (page) => page.getByRole('button', { name: 'Finalize Purchase Order' }),
   isKept: (page) => expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Festive drinks'),
   success: 'Purchase order successfully created.',
+  colleagueWasFirst: null,
   lost: {
     shows: (page) => expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Festive drinks'),
     again: 'asks',

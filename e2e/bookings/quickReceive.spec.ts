@@ -14,6 +14,7 @@ booking('a quick delivery', {
   button: (page) => page.getByRole('button', { name: 'Submit' }),
   isKept: (page) => expect(page.getByLabel('Invoice Number')).toHaveValue('INV-77'),
   success: 'Quick GRV Created',
+  colleagueWasFirst: null,
   lost: {
     shows: (page) => expect(page.getByLabel('Invoice Number')).toHaveValue('INV-77'),
     again: 'asks',

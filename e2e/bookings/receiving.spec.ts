@@ -17,6 +17,7 @@ booking('a voucher', {
   button: named('Finalize GRV'),
   isKept: lineIsKept,
   success: 'Do you want to Print GRV?',
+  colleagueWasFirst: null,
   lost: { shows: lineIsKept, again: 'asks' },
 })
 
@@ -27,6 +28,7 @@ booking('a new order', {
   button: named('Finalize Purchase Order'),
   isKept: lineIsKept,
   success: 'Purchase order successfully created.',
+  colleagueWasFirst: null,
   lost: { shows: lineIsKept, again: 'asks' },
 })
 
@@ -85,6 +87,7 @@ booking('the payment of a new voucher', {
   button: named('Make Payment'),
   isKept: (page) => expect(page.getByText('GRV No. :')).toBeVisible(),
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByText('Nothing is left to be paid')).toBeVisible(), again: 'gone' },
 })
 
@@ -95,6 +98,7 @@ booking('a voucher that is kept for later', {
   button: named('Save GRV'),
   isKept: lineIsKept,
   success: 'Do you want to Print GRV?',
+  colleagueWasFirst: null,
   lost: { shows: lineIsKept, again: 'asks' },
 })
 

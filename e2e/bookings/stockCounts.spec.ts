@@ -32,6 +32,7 @@ for (const [mode, write, sends] of [
     },
     isKept: (page) => expect(firstCount(page)).toHaveValue('0'),
     success: 'Stock Take finalized successfully',
+    colleagueWasFirst: null,
     lost: { shows: (page) => expect(firstCount(page)).toHaveValue('0'), again: 'asks' },
   })
 }
@@ -54,6 +55,7 @@ booking('a conversion', {
   },
   button: (page) => button(page, 'Convert'),
   isKept: (page) => expect(rows(page)).toHaveCount(1),
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(page.getByText(`Current: ${formatQty(stock[0]!.QTY - 2)}`)).toBeVisible()
@@ -75,6 +77,7 @@ booking('an adjustment', {
   },
   button: (page) => button(page, 'Adjust Qty'),
   isKept: (page) => expect(page.getByLabel('Reason')).toHaveValue('Mouldy'),
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Reason')).toHaveValue('Mouldy')
@@ -95,6 +98,7 @@ booking('a production', {
   },
   button: (page) => button(page, 'Produce'),
   isKept: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'),
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(page.getByLabel('Production Qty')).toHaveValue('5')
@@ -123,6 +127,7 @@ booking('a stock take from a workbook', {
   button: (page) => button(page, 'Finalize Imported Stock Take'),
   isKept: (page) => expect(page.getByText('count.xlsx')).toBeVisible(),
   success: 'Stock Take finalized successfully',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(page.getByText('count.xlsx')).toBeVisible(), again: 'asks' },
 })
 
@@ -138,6 +143,7 @@ booking('the deletion of an item', {
   },
   button: (page) => button(page, 'Yes, archive it!'),
   isKept: (page) => expect(rows(page, bread.PLU)).toHaveCount(1),
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(rows(page, bread.PLU)).toHaveCount(0), again: 'asks' },
   success: 'Items Archived Successfully',
 })

@@ -15,6 +15,7 @@ booking('a payment to a supplier', {
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Payment Amount')).toHaveValue('150'),
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(field(page, 'Payment Amount')).toHaveValue('150')
@@ -51,6 +52,7 @@ booking("a supplier's other invoice", {
   button: (page) => confirm(page, 'Save changes'),
   isKept: (page) => expect(field(page, 'Total')).toHaveValue('900'),
   success: 'Payment Successful',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(field(page, 'Total')).toHaveValue('900')
@@ -75,6 +77,7 @@ booking("a supplier's consignment invoice", {
   },
   isKept: (page) => expect(field(page, 'Total')).toHaveValue('1200'),
   success: 'Invoice created successfully!',
+  colleagueWasFirst: null,
   lost: {
     async shows(page) {
       await expect(field(page, 'Total')).toHaveValue('1200')

@@ -13,6 +13,7 @@ booking('a transfer', {
   button: (page) => ending(page, 'Send Stock'),
   isKept: (page) => expect(rows(page, 'each X 3')).toHaveCount(1),
   success: 'Stock Sent Successfully',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(rows(page, 'each X 3')).toHaveCount(1), again: 'asks' },
 })
 
@@ -30,6 +31,7 @@ booking('a change to a sent transfer', {
       page.getByRole('alert').getByText(/Update failed. The edit lock is still held|may have been saved/),
     ).toBeVisible(),
   success: 'Sent Transfer Updated Successfully',
+  colleagueWasFirst: null,
   lost: { shows: (page) => expect(rows(page, 'each X 3')).toHaveCount(1), again: 'asks' },
 })
 

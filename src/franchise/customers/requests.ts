@@ -1,5 +1,8 @@
 import type { Current } from '@/core/kit/record/record'
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { franchise, getList, getRecord, onlineSales, post } from '@/core/requests/http'
+import { stillOpen } from '@/core/requests/stillOpen'
+import { phrase } from '@/core/values/format'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
@@ -32,7 +35,12 @@ export async function saveDebtor(database: string, debtor: Current<DebtorRecord>
   await post(franchise`debtor/${database}`, debtor)
 }
 
-export async function transferDebtor({ Id }: DebtorRecord, fromDB: string, toDB: string): Promise<void> {
+export async function transferDebtor(debtor: DebtorRecord, fromDB: string, toDB: string): Promise<void> {
+  const { Id, Name } = debtor
+  await stillOpen(
+    readDebtor(fromDB, debtor).catch(nullIfNotFound),
+    (found) => !found && phrase`${Name} has moved to another branch already.`,
+  )
   // Sent on to another branch after a lost answer, the customer could end up in both.
   const options = { query: { fromDB, toDB }, books: `Customer ${Id} leaves ${fromDB}` }
   await post(franchise`debtor/franchise/transfer`, { debtorId: String(Id) }, options)
