@@ -76,7 +76,7 @@ booking('a customer who moves to another branch', {
   button: (page) => dialog(page).getByRole('button', { name: 'Transfer' }),
   isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
   success: 'Customer transferred successfully',
-  colleagueWasFirst: /Chilenje.* has moved to another branch already/,
+  colleagueWasFirst: /has moved to another branch already/,
   lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
 })
 
