@@ -2,6 +2,7 @@ import type { Current } from '@/core/kit/record/record'
 import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { franchise, getList, getRecord, onlineSales, post } from '@/core/requests/http'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
@@ -39,7 +40,7 @@ export async function transferDebtor(debtor: DebtorRecord, fromDB: string, toDB:
   const { Id, Name } = debtor
   await stillOpen(
     readDebtor(fromDB, debtor).catch(nullIfNotFound),
-    (found) => !found && phrase`${Name} has moved to another branch already.`,
+    (found) => (!found || isSet(found.Archive)) && phrase`${Name} has moved to another branch already.`,
   )
   // Sent on to another branch after a lost answer, the customer could end up in both.
   const options = { query: { fromDB, toDB }, books: `Customer ${Id} leaves ${fromDB}` }
