@@ -1,15 +1,17 @@
 import { choose, press, rows } from './steps.ts'
+import { enterAsTechnician } from './technician.ts'
 import { expect, test, type Page } from './test.ts'
 
-type Entries = Record<string, string | boolean | { choose: string }>
+/** What somebody types, ticks and chooses, by the labels of the fields; or how else they change the form. */
+type Change = Record<string, string | boolean | { choose: string }> | ((page: Page) => Promise<void>)
 
 /** A form whose record goes out whole, and what each of two people changes in it. */
 interface SharedForm {
   address: string
   /** From the address to the form. */
   open?: (page: Page) => Promise<void>
-  mine: Entries
-  theirs: Entries
+  mine: Change
+  theirs: Change
   save: string
   /** Where the record goes, and what of it must be in the second save. */
   sends: [path: string, record: Record<string, unknown>]
@@ -39,6 +41,55 @@ const forms: Record<string, SharedForm> = {
     save: 'SAVE',
     sends: ['/employee/', { Surname: 'Moono', Email: 'new@example.com', Type: 'Storeman' }],
   },
+  'a head-office user': {
+    address: '/Franchise-employee-update?id=72',
+    mine: { Email: 'new@example.com' },
+    theirs: { 'Security Group': { choose: 'Accountant' } },
+    save: 'SAVE',
+    sends: ['/api/franchise/', { email: 'new@example.com', roleId: 2 }],
+  },
+  'a preparation option': {
+    address: '/cooking-instructions?plu=2028',
+    open: async (page) => {
+      await press(page, 'View Options')
+      await press(page, 'Show options of Served with')
+      await press(page, 'Edit Chips')
+      await page.getByLabel('Show Advanced').check()
+    },
+    mine: { 'Option Name (Required)': 'Potato chips' },
+    theirs: { 'Option Price (Optional)': '18' },
+    save: 'Save',
+    sends: ['group_messages', { CookingMsg: 'Potato chips', Price: 18 }],
+  },
+  'a stock category': {
+    address: '/stock-categories-search',
+    open: async (page) => {
+      await choose(page, 'Main Category', 'Bakery')
+      await press(page, 'Edit Bakery')
+    },
+    mine: { 'Category Name': 'Bread And Cakes' },
+    theirs: { 'Hide Category From Sales': true },
+    save: 'Submit',
+    sends: ['/category/', { MainCatName: 'Bread And Cakes', Stock: true }],
+  },
+  'the shortcuts of the tills': {
+    address: '/Shortcuts',
+    mine: (page) => page.getByLabel('Refund').press('F9'),
+    theirs: (page) => page.getByLabel('Reprint').press('F10'),
+    save: 'Save Shortcuts',
+    sends: ['keys/update', { Refund: 'F9', Reprint: 'F10' }],
+  },
+  'the label layout': {
+    address: '/SystemSettings',
+    open: async (page) => {
+      await enterAsTechnician(page)
+      await press(rows(page, 'Barcode').first(), /^Edit/)
+    },
+    mine: (page) => press(page, 'Top Center'),
+    theirs: (page) => press(page, 'XS'),
+    save: 'Submit',
+    sends: ['updateLabelFields', { x: 20, y: 4, size: 1 }],
+  },
   'a category of fixed assets': {
     address: '/AssetCategories',
     open: (page) => press(rows(page).first(), /^Edit/),
@@ -49,8 +100,9 @@ const forms: Record<string, SharedForm> = {
   },
 }
 
-async function enter(page: Page, entries: Entries) {
-  for (const [label, entry] of Object.entries(entries)) {
+async function enter(page: Page, change: Change) {
+  if (typeof change === 'function') return change(page)
+  for (const [label, entry] of Object.entries(change)) {
     const field = page.getByLabel(label, { exact: true }).last()
     if (typeof entry === 'string') await field.fill(entry)
     else if (typeof entry === 'boolean') await field.setChecked(entry)

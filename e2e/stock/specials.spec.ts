@@ -231,8 +231,15 @@ test('an item that is added again gets the new price, and prices are in the curr
 test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/discountSpecial/1')
-  await page.getByLabel('Name', { exact: true }).fill('Last Days')
-  const now = { id: '1', Name: 'Weekend', Type: 'Discount', StartDate: '2026-01-01 08:00', EndDate: '2026-01-02 09:30' }
+  const name = page.getByLabel('Name', { exact: true })
+  const now = {
+    id: '1',
+    Name: await name.inputValue(),
+    Type: 'Discount',
+    StartDate: '2026-01-01 08:00',
+    EndDate: '2026-01-02 09:30',
+  }
+  await name.fill('Last Days')
   await demo.behave({ method: 'GET', path: /specials\/\w+\/1$/, reply: { ...now, Archive: 1 } })
   await press(page, 'Update')
   await expect.poll(() => demo.received('specials', 'PUT')).toHaveLength(1)

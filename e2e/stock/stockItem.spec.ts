@@ -555,7 +555,8 @@ test('"Change Code" says what it drops, and a change whose answer is lost leaves
   await refused(page, 'may have been saved')
   await press(page, 'Cancel')
   await expect(page.getByText('The store has no such item.')).toBeVisible()
-  await expect(button(page, 'SAVE')).toBeDisabled()
+  await press(page, 'SAVE')
+  await expect(page.getByText('Nothing was saved')).toBeVisible()
   expect(await demo.received('createItem')).toEqual([])
 })
 
@@ -650,7 +651,7 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
 })
 
-test('after a production nothing is saved until the item was read again', async ({ page, signIn, demo }) => {
+test('after a production nothing is saved of the stock that was shown before it', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, scones.PLU)
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
@@ -658,15 +659,11 @@ test('after a production nothing is saved until the item was read again', async 
   await demo.behave({ path: new RegExp(`stock/\\w+/${scones.PLU}$`), status: 500, times: 1 })
   await page.getByLabel('Production Qty').fill('20')
   await page.keyboard.press('Enter')
-  await expect(page.getByText("The item can't be saved until its stock was read again.")).toBeVisible()
-  await expect(page.getByRole('button', { name: 'SAVE' })).toBeDisabled()
+  await expect(page.getByText("The item's stock could not be read again.")).toBeVisible()
   await page.getByRole('textbox', { name: 'Name' }).fill('Scones, fresh')
   await page.keyboard.press('Enter')
-
-  await page.getByRole('button', { name: 'Retry' }).click()
-  await expect(quantity).toContainText(String(scones.QTY + 20))
-  await page.getByRole('button', { name: 'SAVE' }).click()
   await told(page, 'Item Updated Successfully')
+  await expect(quantity).toContainText(String(scones.QTY + 20))
   expect(await demo.received('createItem')).toMatchObject([
     { body: { Description: 'Scones, fresh', QTY: scones.QTY + 20 } },
   ])

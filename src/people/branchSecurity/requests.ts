@@ -1,4 +1,5 @@
 import { get, getList, onlineSales, post, put } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import { actingUser } from '@/core/storage/currentSession'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
@@ -27,7 +28,7 @@ export async function readGroup(database: string, groupName: string): Promise<Gr
   return readGroupFields(await get(onlineSales`${database}/getSecuritiesByType`, { query }))
 }
 
-export async function saveGroup(database: string, groupName: string, fields: GroupField[]): Promise<void> {
+export async function saveGroup(database: string, groupName: string, fields: Current<GroupField[]>): Promise<void> {
   const rows = fields.map(({ field, title, value }) => ({ field, title, value }))
   const changed = put(onlineSales`${database}/update`, rows, { query: { groupName, user: await user() } })
   await thenReadAgain(changed, () => renewOwnRights(database))

@@ -1,6 +1,7 @@
+import type { Current } from '@/core/kit/record/record'
 import { backOffice, getList, post } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import type { ShortcutKeyMap } from './keyMap'
+import { readyToSave, type ShortcutKeyMap } from './keyMap'
 
 /** The first of the store's maps; an empty one where it has none. */
 export async function readKeyMap(): Promise<ShortcutKeyMap> {
@@ -8,6 +9,6 @@ export async function readKeyMap(): Promise<ShortcutKeyMap> {
   return map ?? {}
 }
 
-export async function saveKeyMap(map: ShortcutKeyMap): Promise<void> {
-  await post(backOffice`keys/update`, map, { query: { DB: await storeDB() } })
+export async function saveKeyMap(map: Current<ShortcutKeyMap>): Promise<void> {
+  await post(backOffice`keys/update`, readyToSave(map), { query: { DB: await storeDB() } })
 }

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest'
-import { tellInPlace } from '@/core/failures/errorHandler'
 import { Storage } from '@/core/storage/storage'
 import { useDemo } from '@/testing/demo'
 import { basicSettingsOf, type SettingsSources } from './basicSettings'
@@ -25,13 +24,13 @@ it.each<[Partial<SettingsSources>, object]>([
 describe('the settings of a branch', () => {
   const { controls } = useDemo()
   const open = async () => {
-    const settings = useBasicSettings(() => ({ StoreDB: 'mulonga_ndola', StoreName: 'Ndola' }))
-    await settings.load.run()
-    return settings
+    const form = useBasicSettings(() => ({ StoreDB: 'mulonga_ndola', StoreName: 'Ndola' }))
+    await form.settings.run()
+    return form
   }
 
   it('are saved whole in its own database, and the current store keeps its name', async () => {
-    await (await open()).save()
+    await (await open()).settings.save()
     const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
     expect(Object.keys(saved!.body as object)).toHaveLength(23)
     expect(saved!.body).toMatchObject({ storeReference: 'Ndola', gateEntry: true, hasVat: true, maxOfflineHours: 8 })
@@ -39,24 +38,22 @@ describe('the settings of a branch', () => {
   })
 
   it('keep what somebody else has changed since they were opened', async () => {
-    const settings = await open()
-    settings.form.draft.invoiceMessage = 'Typed here'
+    const { settings } = await open()
+    settings.draft.invoiceMessage = 'Typed here'
     controls.behave({
       path: /mulonga_ndola\/Online$/,
-      reply: { AllowBelowZero: 'N', Message: 'Old', laybyDuration: 7 },
+      reply: { AllowBelowZero: 'N', Message: settings.value.invoiceMessage, laybyDuration: 7 },
     })
-    await settings.readAgain()
     await settings.save()
     const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
     expect(saved!.body).toMatchObject({ allowBelowZero: 'N', laybyDuration: 7, invoiceMessage: 'Typed here' })
   })
 
   it('go out with the VAT flag of the tax number that is stored by then', async () => {
-    const settings = await open()
-    await expect.poll(() => settings.vat.value).toBe(true)
+    const { settings, vat } = await open()
+    await expect.poll(() => vat.value).toBe(true)
     controls.behave({ path: /mulonga_ndola\/Online$/, reply: { vatNumber: '9999999999' } })
     controls.behave({ path: 'TPIN/9999999999', reply: { tpin: '9999999999', taxPayerName: 'Mulonga', taxTypes: [] } })
-    await settings.readAgain()
     await settings.save()
     const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
     expect(saved!.body).toMatchObject({ tpin: '9999999999', hasVat: false })
@@ -66,7 +63,7 @@ describe('the settings of a branch', () => {
     'are not saved while %s fails',
     async (path) => {
       controls.behave({ path: new RegExp(path), breaks: true })
-      expect(await (await open()).save().catch(tellInPlace)).toContain('nothing was saved')
+      await expect((await open()).settings.save()).rejects.toThrow()
       expect(controls.requests('saveBasicSettings')).toEqual([])
     },
   )

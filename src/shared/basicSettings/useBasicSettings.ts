@@ -1,7 +1,8 @@
-import { withFailurePrefix } from '@/core/failures/failurePrefix'
-import { useDraft, useLoad } from '@/core/kit/load'
+import { useLoad } from '@/core/kit/load'
+import { useRecord, type Current } from '@/core/kit/record/record'
 import type { StoreRecord } from '@/core/storage/records'
 import { isVatRegistered } from '@/shared/tax/vatRegistration'
+import type { BasicSettings } from '@/store/settings/settings'
 import { dispatch } from '@/store/store'
 import { basicSettingsOf, type BasicSettingsRecord } from './basicSettings'
 import { readSettingsSources } from './requests'
@@ -9,60 +10,42 @@ import { readSettingsSources } from './requests'
 type Store = Pick<StoreRecord, 'StoreDB' | 'StoreName'>
 
 /**
- * The basic settings of any store of the account, for a form. The current store stays what it is.
+ * The basic settings of any store of the account, for a form. The current store stays what it is. Where a screen saves
+ * more than these, it says how they are sent.
  *
- *     const { load, form, readAgain, save } = useBasicSettings(() => branch)
- *     <LoadFailure :load="load" /> <form v-if="load.isLoaded"> <v-text-field v-model="form.draft.storeName" />
+ *     const { settings } = useBasicSettings(() => branch)
+ *     <LoadFailure :load="settings" /> <form v-if="settings.isLoaded"> <v-text-field v-model="settings.draft.storeName" />
  */
-export function useBasicSettings(findStore: () => Store | Promise<Store>) {
-  const form = useDraft({} as BasicSettingsRecord)
+export function useBasicSettings(
+  findStore: () => Store | Promise<Store>,
+  send = (settings: Current<BasicSettings & BasicSettingsRecord>) => dispatch('saveBasicSettings', settings),
+) {
+  let database = ''
 
-  /** Its value is the store. */
-  const load = useLoad<Store | null>(
-    async () => {
-      const store = await findStore()
-      form.take(basicSettingsOf(await readSettingsSources(store.StoreDB), store.StoreName))
-      void vat.run(form.draft.tpin)
-      return store
+  const settings = useRecord({
+    async read() {
+      const { StoreDB, StoreName } = await findStore()
+      const record = basicSettingsOf(await readSettingsSources(StoreDB), settings.value.storeReference ?? StoreName)
+      if (!settings.isLoaded) void vat.run(record.tpin)
+      else if (record.tpin !== settings.value.tpin) vat.isLoaded = false
+      database = StoreDB
+      return record
     },
-    null,
-    { isEdited: true },
-  )
+    save: async (record) => send({ ...record, hasVat: await requireVat(record.tpin), database }),
+    labels: { storeReference: 'Internal Shop Reference', contact: 'Phone Number' },
+  })
 
   /** Whether the store is registered for VAT. The form doesn't wait for it, the save does. */
   const vat = useLoad(async (tpin: string) => Boolean(tpin) && isVatRegistered(tpin), false)
 
   /** Asks the revenue authority again where it hasn't answered, and fails when it still doesn't. */
-  async function requireVat(): Promise<boolean> {
-    if (!vat.isLoaded) await vat.run(form.draft.tpin)
+  async function requireVat(tpin: string): Promise<boolean> {
+    if (!vat.isLoaded) await vat.run(tpin)
     if (vat.isLoaded) return vat.value
     throw new Error(`The VAT registration could not be checked, so nothing was saved. ${vat.failure}`, {
       cause: vat.failure,
     })
   }
 
-  /** Comes before a save: the form goes out whole, and others may have changed some of the settings since it was opened. */
-  async function readAgain(): Promise<void> {
-    const { tpin } = form.draft
-    const sources = await withFailurePrefix(
-      'The settings could not be read again, so nothing was saved.',
-      readSettingsSources(load.value!.StoreDB),
-    )
-    form.renew(basicSettingsOf(sources, form.original.storeReference))
-    if (form.draft.tpin !== tpin) vat.isLoaded = false
-  }
-
-  /** Saves the whole form, with the fields that only the caller's screen has. */
-  async function save(further: Record<string, unknown> = {}): Promise<void> {
-    if (!load.value) throw new Error('The settings have not loaded, so nothing was saved.')
-    await dispatch('saveBasicSettings', {
-      ...form.draft,
-      hasVat: await requireVat(),
-      ...further,
-      database: load.value.StoreDB,
-    })
-    form.take(form.draft)
-  }
-
-  return { load, form, vat, requireVat, readAgain, save }
+  return { settings, vat }
 }

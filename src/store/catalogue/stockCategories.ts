@@ -1,11 +1,11 @@
 import { storeDB } from '@/core/storage/currentSession'
 import { titled } from '@/core/failures/errorHandler'
-import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { isSet } from '@/core/values/flags'
 import { phrase, toPascalCase } from '@/core/values/format'
 import { del, franchise, getList, post } from '@/core/requests/http'
 import { throwErr } from '@/core/messages/messages'
 import { ask, type Question } from '@/core/dialogs/questions'
+import { findRow, saveChanges } from '@/core/kit/record/record'
 import type { CategoryRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { thenReadAgain } from '@/store/thenReadAgain'
@@ -113,6 +113,28 @@ export const stockCategoryModule = defineModule({
       await thenReadAgain(post(franchise`category/${await storeDB()}`, category), () => dispatch('getCategories'))
       return name
     },
+    /** Changes a stored category, on top of what somebody else has changed of it since it was read as `before`. */
+    async changeCategory(
+      { state, dispatch }: Context<State>,
+      { before, edited }: { before: CategoryForm; edited: CategoryForm },
+    ): Promise<string> {
+      const record = {
+        async read() {
+          await dispatch('getCategories')
+          return asShown(await findRow(state.categories, ({ id }) => id === before.id))
+        },
+        save: (category: CategoryForm) => dispatch('createUpdateMain', category),
+        labels: {
+          MainCatName: 'Category Name',
+          SubCatName: 'Sub Category Name',
+          SubCatName2: 'Sub 2 Category Name',
+          Franchise: 'Franchise Category',
+          Stock: 'Hide Category From Sales',
+          zra_commodity: 'Commodity Code',
+        },
+      }
+      return saveChanges(record, asShown(before), asShown(edited))
+    },
     async createMainCategory(
       { dispatch }: Context<State>,
       { id, MainCatName, Franchise, Stock, zra_commodity }: CategoryForm,
@@ -175,39 +197,30 @@ export const stockCategoryModule = defineModule({
         () => 'Sub 2 Category created successfully',
       )
     },
-    async editMainCategoryDialog({ state, dispatch }: Context<State>, MainCatName: string): Promise<void> {
-      const row = state.categories.find(
+    async editMainCategoryDialog(context: Context<State>, MainCatName: string): Promise<void> {
+      const row = context.state.categories.find(
         (category) => !category.SubCatName?.trim() && isSameCategory(category.MainCatName, MainCatName),
       )
-      await editCategory(row, { title: 'Edit Stock Category' }, MainCatName, (changed, name) =>
-        dispatch('editMainCategory', { ...changed, MainCatName: name }),
-      )
+      await editCategory(context, row, { title: 'Edit Stock Category' }, 'MainCatName')
     },
-    async editSubCategoryDialog(
-      { state, dispatch }: Context<State>,
-      { MainCatName, SubCatName }: Names,
-    ): Promise<void> {
-      const row = state.categories.find(
+    async editSubCategoryDialog(context: Context<State>, { MainCatName, SubCatName }: Names): Promise<void> {
+      const row = context.state.categories.find(
         (category) =>
           !category.SubCatName2?.trim() &&
           isSameCategory(category.MainCatName, MainCatName) &&
           isSameCategory(category.SubCatName, SubCatName),
       )
       const title = `Edit Sub Stock Category in ${MainCatName}`
-      await editCategory(row, { title }, SubCatName, (changed, name) =>
-        withFailurePrefix('Request failed', dispatch('editSubCategory', { ...changed, SubCatName: name })),
-      )
+      await editCategory(context, row, { title }, 'SubCatName')
     },
-    async editSub2CategoryDialog({ state, dispatch }: Context<State>, levels: Names): Promise<void> {
-      const row = state.categories.find((category) =>
+    async editSub2CategoryDialog(context: Context<State>, levels: Names): Promise<void> {
+      const row = context.state.categories.find((category) =>
         (['MainCatName', 'SubCatName', 'SubCatName2'] as const).every((level) =>
           isSameCategory(category[level], levels[level]),
         ),
       )
       const question = { title: 'Edit Sub Category', text: levelsAbove(levels) }
-      await editCategory(row, question, levels.SubCatName2, (changed, name) =>
-        withFailurePrefix('Request failed', dispatch('createUpdateMain', { ...changed, SubCatName2: name })),
-      )
+      await editCategory(context, row, question, 'SubCatName2')
     },
   },
 })
@@ -238,22 +251,32 @@ async function askForCategory(
   if (confirmed) await ask({ title: 'Success', text: saved(result ?? ''), icon: 'success', cancel: false })
 }
 
+/** Changes the flags of a category and the name of its own level. */
 async function editCategory(
+  { dispatch }: Context<State>,
   row: CategoryRecord | undefined,
   question: Question,
-  name: string | null | undefined,
-  save: (changed: CategoryRecord, name: string) => Promise<string>,
+  level: keyof Names,
 ): Promise<void> {
   if (!row) return throwErr('An Error Occured \n Please Refresh!')
-  const start = { name: name ?? '', isFranchise: isSet(row.Franchise), isHidden: isSet(row.Stock) }
-  const saveChanged = (typed: TypedCategory) => save({ ...row, ...flags(typed) }, typed.name)
+  const start = { name: categoryName(row[level]), isFranchise: isSet(row.Franchise), isHidden: isSet(row.Stock) }
   await askForCategory(
     { ...question, confirm: 'Apply' },
-    saveChanged,
+    (typed) => dispatch('changeCategory', { before: row, edited: { ...row, [level]: typed.name, ...flags(typed) } }),
     () => 'Stock Category edited successfully',
     start,
   )
 }
+
+/** Names and flags in one spelling, so that only what was changed differs. */
+const asShown = (category: CategoryForm): CategoryForm => ({
+  ...category,
+  MainCatName: categoryName(category.MainCatName),
+  SubCatName: categoryName(category.SubCatName),
+  SubCatName2: categoryName(category.SubCatName2),
+  Franchise: isSet(category.Franchise),
+  Stock: isSet(category.Stock),
+})
 
 const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
 const levelsAbove = ({ MainCatName, SubCatName }: Names) =>

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { isLoading } from '@/core/messages/loading'
 import { toasts } from '@/core/messages/toasts'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { franchiseTemplatesApi } from './franchiseTemplates'
 import { commit, dispatch, getters } from '@/store/store'
@@ -95,7 +96,7 @@ it('creates, changes, applies and deletes a template', async () => {
     syncItemSettings: true,
   })
   const id = created.templateId
-  await dispatch('templatesModule/update', { id, patch: { name: 'Dairy & Eggs' } })
+  await dispatch('templatesModule/update', { id, patch: asCurrent({ name: 'Dairy & Eggs' }) })
   expect(getters['templatesModule/templates'][0]).toMatchObject({ templateId: id, name: 'Dairy & Eggs' })
   expect(getters['templatesModule/templateById'](id)).toMatchObject({ name: 'Dairy & Eggs' })
 

@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { afterWrite, tellInPlace } from '@/core/failures/errorHandler'
 import { whileLoading } from '@/core/messages/loading'
 import { showSuccess, throwErr } from '@/core/messages/messages'
@@ -230,7 +231,10 @@ export const templatesModule = defineModule({
       showSuccess('Template created')
       return stored
     },
-    async update(context: Context<State>, { id, patch }: { id: string; patch: Change }): Promise<StockTemplateRecord> {
+    async update(
+      context: Context<State>,
+      { id, patch }: { id: string; patch: Current<Change> },
+    ): Promise<StockTemplateRecord> {
       const stored = await api.updateTemplate(customerOf(context), id, patch)
       context.commit('templatesModule/updateInList', stored)
       showSuccess('Template updated')

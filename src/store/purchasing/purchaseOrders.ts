@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { tellInPlace } from '@/core/failures/errorHandler'
@@ -179,7 +180,7 @@ export const purchaseOrderModule = defineModule({
       )
     },
     /** Saves the account that orders are mailed from; it sends none. */
-    async sendPurchaseOrder({ dispatch }: Context<object>, account: EmailSettingsRecord): Promise<void> {
+    async sendPurchaseOrder({ dispatch }: Context<object>, account: Current<EmailSettingsRecord>): Promise<void> {
       await dispatch('saveEmailSetup', account)
     },
   },

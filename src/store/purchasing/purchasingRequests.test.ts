@@ -103,7 +103,8 @@ const requests: [name: string, form: Form, request: () => Promise<unknown>][] = 
   [
     'sendPurchaseOrder',
     'fails',
-    () => dispatch('sendPurchaseOrder', { server: 'mail.example', port: 587, username: 'shop', password: 'x' }),
+    () =>
+      dispatch('sendPurchaseOrder', asCurrent({ server: 'mail.example', port: 587, username: 'shop', password: 'x' })),
   ],
   ['getMeesages', 'fails', () => dispatch('getMeesages', { limit: 10 })],
   ['getLoginStats', 'fails', () => dispatch('getLoginStats', { limit: 10, user: '' })],

@@ -177,7 +177,7 @@ const requests: Record<string, () => Promise<unknown>> = {
   fetchCategories: () => dispatch('templatesModule/fetchCategories'),
   fetchOne: () => dispatch('templatesModule/fetchOne', template),
   create: () => dispatch('templatesModule/create', { name: 'Dairy', categoryIds: [] }),
-  update: () => dispatch('templatesModule/update', { id: template, patch: { name: 'Dairy' } }),
+  update: () => dispatch('templatesModule/update', { id: template, patch: asCurrent({ name: 'Dairy' }) }),
   setStatus: () => dispatch('templatesModule/setStatus', { id: template, isActive: true }),
   setAutoSync: () => dispatch('templatesModule/setAutoSync', { id: template, autoSync: true }),
   remove: () => dispatch('templatesModule/remove', template),

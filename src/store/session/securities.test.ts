@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
 import type { PermissionKey } from './permissionKeys'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { openQuestions } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
@@ -86,7 +87,7 @@ it('grants what a group was given on the screen of its permissions', async () =>
   await dispatch('updateSecurity', {
     groupName: 'Cashier',
     user: 'Chanda',
-    securities: rows.map((row) => ({ ...row, value: 1 })),
+    securities: asCurrent(rows.map((row) => ({ ...row, value: 1 }))),
   })
   expect(await dispatch('validateSecurityPermission', rows[0]!.field as PermissionKey)).toBe(true)
 })
@@ -94,7 +95,7 @@ it('grants what a group was given on the screen of its permissions', async () =>
 it('withdraws a right at once, even when the groups can not be read right after the change', async () => {
   const securities = [{ field: 'Refund', title: 'Refund', value: 0 }]
   demo.controls.behave({ path: 'empsecurity', status: 500, times: 1 })
-  await dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities })
+  await dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities: asCurrent(securities) })
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Settings')).toBeTruthy()
 })
@@ -103,7 +104,7 @@ it('withdraws a right at once, even when the answer to the change was lost', asy
   const groups = demo.world.storeOf(undefined).groups.rows
   findGroup(groups, 'Manager')!.Refund = false
   demo.controls.behave({ path: '/update', method: 'PUT', breaks: true })
-  const change = dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities: [] })
+  const change = dispatch('updateSecurity', { groupName: 'Manager', user: 'Chanda', securities: asCurrent([]) })
   await expect(change).rejects.toThrow('may have been saved')
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
 })

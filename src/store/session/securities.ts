@@ -1,4 +1,5 @@
 import type { PermissionKey } from './permissionKeys'
+import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
@@ -130,7 +131,7 @@ export const securitiesModule = defineModule({
     },
     async updateSecurity(
       context: Context<State>,
-      { groupName, user, securities }: { groupName: string; user: string; securities: PermissionRow[] },
+      { groupName, user, securities }: { groupName: string; user: string; securities: Current<PermissionRow[]> },
     ): Promise<void> {
       const changed = put(onlineSales`${await storeDB()}/update`, securities, { query: { groupName, user } })
       await thenReadAgain(changed, () => renewGroups(context))

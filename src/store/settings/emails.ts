@@ -1,6 +1,7 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { afterWrite, errorHandler, titled } from '@/core/failures/errorHandler'
 import { del, franchise, get, getList, post } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import { wholeDays } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -50,7 +51,7 @@ export const emailModule = defineModule({
     async getEmail(_: Context<object>): Promise<EmailSettingsRecord> {
       return get(franchise`emailrecord/${await storeDB()}/getEmailSettings`, { expect: 'record', orEmpty: true })
     },
-    async saveEmailSetup(_: Context<object>, account: EmailSettingsRecord): Promise<void> {
+    async saveEmailSetup(_: Context<object>, account: Current<EmailSettingsRecord>): Promise<void> {
       await titled(
         post(franchise`emailrecord/${await storeDB()}/setEmailSettings`, account),
         'Could not Save Email settings',

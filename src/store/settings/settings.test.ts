@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
 
@@ -9,11 +10,14 @@ describe('settings', () => {
 
   it('are saved when the service took them, whatever the account service says then', async () => {
     demo.controls.behave({ path: 'mobileUser/login', status: 401 })
-    await dispatch('saveBasicSettings', {
-      storeReference: 'Cairo Road',
-      invoiceMessage: 'Come again',
-      printLogo: false,
-    })
+    await dispatch(
+      'saveBasicSettings',
+      asCurrent({
+        storeReference: 'Cairo Road',
+        invoiceMessage: 'Come again',
+        printLogo: false,
+      }),
+    )
     expect((await Storage.getCurrentStore())?.StoreName).toBe('Cairo Road')
     // The store is entered again from this list.
     expect((await Storage.getAllStores())?.map(({ StoreName }) => StoreName)).toContain('Cairo Road')
@@ -21,7 +25,7 @@ describe('settings', () => {
   })
 
   it('leave the store its name when none is given', async () => {
-    await dispatch('saveBasicSettings', { storeReference: '' })
+    await dispatch('saveBasicSettings', asCurrent({ storeReference: '' }))
     expect((await Storage.getCurrentStore())?.StoreName).toBe('Mulonga Fresh Cairo Road')
   })
 

@@ -12,6 +12,7 @@ import {
   post,
   subscription,
 } from '@/core/requests/http'
+import type { Current } from '@/core/kit/record/record'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
@@ -133,7 +134,7 @@ export const settingsModule = defineModule({
     /** The save is complete once the service accepts it. The store's new name is then refreshed in the background. */
     async saveBasicSettings(
       { commit, dispatch }: Context<object>,
-      { database, ...form }: BasicSettings,
+      { database, ...form }: Current<BasicSettings>,
     ): Promise<void> {
       const saved = database ?? (await storeDB())
       await titled(post(franchiseSpring`settings/${saved}/saveBasicSettings`, form), 'Could not Save Settings')

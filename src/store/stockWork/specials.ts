@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import type { Destination } from '@/core/navigation/destination'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { del, franchise, getList, getRecord, onlineSales, post, put } from '@/core/requests/http'
@@ -95,7 +96,7 @@ export const specialsModule = defineModule({
       const body = { ...special, User: await actingUser(), PC: 'Online' }
       return post(franchise`specials/${await storeDB()}`, body, { books: `Special ${special.Name}` })
     },
-    async updateSpecial(_: Context<object>, special: SpecialRecord): Promise<void> {
+    async updateSpecial(_: Context<object>, special: Current<SpecialRecord>): Promise<void> {
       await put(franchise`specials/${await storeDB()}/${special.id}`, special)
     },
     /** Archives a running special; an archived one runs again. */

@@ -5,8 +5,8 @@ import { isEmpty, isRecord } from '@/core/values/shapes'
 import type { Clash } from './merging'
 
 /**
- * What a form calls its fields, by their names in the record. A value that doesn't speak for itself, such as an id, is
- * told by `text`.
+ * What a form calls its fields, by their names in the record; an empty text for what needs no name, such as a record
+ * inside. A value that doesn't speak for itself, such as an id, is told by `text`.
  */
 export type FieldLabels = Record<string, string | { label: string; text: (value: never) => string | undefined }>
 
@@ -18,7 +18,10 @@ export async function decide(clashes: Clash[], labels: FieldLabels = {}): Promis
     icon: 'warning',
     fields: clashes.map((clash) => ({
       name: nameOf(clash),
-      label: clash.place.map((name) => labelOf(name, labels)).join(', '),
+      label: clash.place
+        .map((name) => labelOf(name, labels))
+        .filter(Boolean)
+        .join(', '),
       kind: 'radio' as const,
       options: [
         { title: `Yours: ${textOf(clash, 'mine', labels)}`, value: 'mine' },

@@ -1,6 +1,7 @@
 import { computed, nextTick, reactive, ref, shallowRef, toRefs, watch, type Ref } from 'vue'
 import { titled } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
+import { isRecord } from '@/core/values/shapes'
 import { decide, type FieldLabels } from './clashes'
 import { onTopOf, type Clash, type RowKey } from './merging'
 
@@ -52,12 +53,14 @@ export interface EditedRecord<Value, Result> extends Load<Value> {
  *       <v-text-field v-model="supplier.draft.Bank" label="Bank" />
  *       <SaveBar :is-busy="save.isBusy" :is-changed="supplier.isChanged" @cancel="supplier.reset()" />
  *
- * A dialog waits for it with `<AppDialog :load="supplier" :work="save">`.
+ * A dialog waits for it with `<AppDialog :load="supplier" :work="save">`. A screen that reads the draft before the record has
+ * come says what it holds until then, as with `useLoad`.
  */
 export function useRecord<Value extends object, Result>(
   record: StoredRecord<Value, Result>,
+  initial = {} as Value,
 ): EditedRecord<Value, Result> {
-  const load = useLoad(record.read, {} as Value)
+  const load = useLoad(record.read, initial)
   /** What the draft was made from. */
   const before = shallowRef(copyOf(load.value))
   const draft = ref(copyOf(load.value)) as Ref<Value>
@@ -78,14 +81,13 @@ export function useRecord<Value extends object, Result>(
   watch(() => load.value, takeNews, { flush: 'sync' })
 
   async function save() {
-    if (!load.isLoaded) throw new Error('Nothing was saved, since the record has not loaded yet.')
     const stored = await readAgain(record)
     take(stored, await withChanges(record, stored, before.value, draft.value))
     // Fields that follow others are worked out with what was read.
     await nextTick()
     const edited = copyOf(draft.value)
     const result = await record.save(edited as Current<Value>, stored)
-    load.value = edited
+    Object.assign(load, { value: edited, isLoaded: true, failure: '' })
     return result
   }
 
@@ -134,4 +136,9 @@ async function withChanges<Value>(
   return onTopOf(stored, { before, edited, rowKey, pick: await decide(clashes, labels) })
 }
 
-const copyOf = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value
+/** Through JSON, an emptied price would be null and no longer NaN. */
+function copyOf<Value>(value: Value): Value {
+  if (Array.isArray(value)) return value.map(copyOf) as Value
+  if (!isRecord(value)) return value
+  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, copyOf(part)])) as Value
+}

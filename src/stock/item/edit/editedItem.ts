@@ -1,48 +1,69 @@
-import { computed, nextTick, ref, watch } from 'vue'
-import { useDraft, useLoad, type Load } from '@/core/kit/load'
+import { markTold } from '@/core/failures/told'
+import { useRecord, type Current, type EditedRecord } from '@/core/kit/record/record'
+import { showWarning, throwErr } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
 import { requireRates } from '@/shared/tax/rates'
-import { forEditing, newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
+import {
+  forEditing,
+  newStockItem,
+  readyToSave,
+  savingProblem,
+  type SavingProblem,
+  type StockItemRecord,
+} from '@/store/catalogue/stockItem'
 import { commit, dispatch, getters } from '@/store/store'
 
-/** An item being edited: the stored record, the working copy, and whether that copy may be saved. */
-export function useEditedItem(plu: string) {
-  // Found by a further barcode, the item is read again by its own code: that barcode may be removed meanwhile.
-  const stored: Load<StockItemRecord | null> = useLoad(() => readItem(String(stored.value?.PLU ?? plu)), null)
-  const form = useDraft(newStockItem())
-  const wasArchived = ref(false)
-  /** Items are saved whole: a save from an outdated copy would send the old quantity and cost back. */
-  const isCurrent = computed(() => stored.isLoaded && !stored.failure)
+/** What the form knows of an item beside its record. */
+interface Circumstances {
+  /** Undefined while nobody knows. */
+  isVatRegistered: boolean | undefined
+  /** In percent, as the form shows it. */
+  grossProfit: number
+  hasPackaging: boolean
+}
 
-  watch(
-    () => stored.value,
-    (record, earlier) => {
-      if (!record) return
-      // Whoever has archived it here may go on.
-      const isNews = wasArchived.value || !isSet(form.original.archived)
-      wasArchived.value = isNews && (isSet(record.archived) || isSet(record.Deleted))
-      if (earlier) form.renew(record)
-      else form.take(record)
-    },
-    { flush: 'sync' },
-  )
+/** An item in its form. A save answers the item as it was sent. */
+export function useEditedItem(plu: string, circumstances: () => Promise<Circumstances>) {
+  let isArchivedHere = false
 
-  /**
-   * Before a save: the item may have stayed open while the till sold it and others changed it. Ends when the prices have
-   * been counted with what was read.
-   */
-  async function readAgain() {
-    stored.value = await readItem(String(stored.value!.PLU))
-    await nextTick()
-  }
-
-  async function save(record: StockItemRecord) {
-    await dispatch('addStockItem', record)
+  async function save(record: Current<StockItemRecord>, stored: StockItemRecord): Promise<StockItemRecord> {
+    const { isVatRegistered, grossProfit, hasPackaging } = await circumstances()
+    const ready = readyToSave({ ...record, GP: grossProfit }, isVatRegistered)
+    const wasArchived = !isArchivedHere && (isSet(stored.archived) || isSet(stored.Deleted))
+    const problem = savingProblem(ready, { wasArchived, hasPackaging, isVatUnknown: isVatRegistered === undefined })
+    if (problem) throw told(problem)
+    await dispatch('addStockItem', ready)
+    isArchivedHere = isSet(ready.archived)
     commit('clearStock')
-    form.take(record)
+    return ready
   }
 
-  return { stored, form, wasArchived, isCurrent, readAgain, save }
+  const item: EditedRecord<StockItemRecord, StockItemRecord> = useRecord(
+    {
+      // Found by a further barcode, the item is read again by its own code: that barcode may be removed meanwhile.
+      read: () => readItem(String(item.isLoaded ? item.value.PLU : plu)),
+      save,
+      labels: {
+        StockSetting: '',
+        Description: 'Name',
+        Description2: 'Description 2 / Uom',
+        InclCost: 'Cost Excl',
+        SellingIncl: 'Selling Incl',
+        minLevel: 'Minimum Stock QTY',
+        maxLevel: 'Ideal Stock QTY',
+        archived: 'Archive / Delete',
+      },
+    },
+    newStockItem(),
+  )
+  return item
+}
+
+function told({ title, text }: SavingProblem): Error {
+  const refusal = new Error(text)
+  markTold(refusal)
+  void (title ? throwErr(text, title) : showWarning(text))
+  return refusal
 }
 
 async function readItem(plu: string): Promise<StockItemRecord> {

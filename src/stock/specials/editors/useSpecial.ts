@@ -4,20 +4,31 @@ import { ask, confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { useJointFailure, useLoad } from '@/core/kit/load'
+import { useRecord } from '@/core/kit/record/record'
 import { showInfo } from '@/core/messages/messages'
 import { addressValue } from '@/core/navigation/address'
 import { readEach } from '@/core/requests/readEach'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import type { ComboLine, SpecialLine, SpecialRecord } from '@/store/stockWork/specials'
+import type { ComboLine, SpecialLine } from '@/store/stockWork/specials'
 import { dispatch } from '@/store/store'
+import { entryOf } from '../specialHeader'
 
 export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put'> & { lines: { run: () => Promise<boolean> } }
 
 /** The special that the address names, with its lines. */
 export function useSpecial<Line extends SpecialLine>() {
   const id = addressValue('id')
-  const header = useLoad<SpecialRecord | null>(() => dispatch('getSpecialByID', id), null, { isEdited: true })
+  const header = useRecord({
+    async read() {
+      const record = await dispatch('getSpecialByID', id)
+      return { ...entryOf(record), ...record }
+    },
+    save: ({ startDate, startTime, endDate, endTime, ...record }) => {
+      const dates = { StartDate: `${startDate} ${startTime}`, EndDate: `${endDate} ${endTime}` }
+      return dispatch('updateSpecial', { ...record, ...dates })
+    },
+  })
   const lines = useLoad(readLines, [])
   const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
