@@ -202,33 +202,46 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await expect(button(page, 'Finalize Purchase Order')).toBeDisabled()
 })
 
-test('an order that somebody else changed meanwhile is looked at before it is saved', async ({
+test('an order keeps what two people have changed of it, and is closed once it was approved', async ({
   page,
   signIn,
   demo,
 }) => {
-  const lines = (qty: number) => [
-    { plu: 'RICE', description: 'Rice', qty, cost: 10, selling: 15 },
-    { plu: 'OIL', description: 'Oil', qty: 2, cost: 20, selling: 30 },
+  const lines = (rice: number, oil: number) => [
+    { plu: 'RICE', description: 'Rice', qty: rice, cost: 10, selling: 15 },
+    { plu: 'OIL', description: 'Oil', qty: oil, cost: 20, selling: 30 },
   ]
+  const order = (rice: number, oil: number) =>
+    demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList: lines(rice, oil) } })
   await signIn()
-  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList: lines(5) } })
+  await order(5, 2)
   await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
   await page.getByLabel('Purchase Order Reference').fill('Week 9')
   await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
-  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList: lines(80) } })
+  await button(page, /^Edit.*Oil/).click()
+  await dialog(page).getByLabel('Quantity Received').fill('3')
+  await button(page, 'Save changes').click()
+
+  await order(80, 7)
   await demo.behave({ path: '/update/1', reply: { success: true } })
   await button(page, 'Finalize Purchase Order').click()
-  await expect(page.getByText('This order has changed since it was opened')).toBeVisible()
-  await expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Week 9')
+  await expect(dialog(page, 'Changed by two people')).toContainText('Theirs: 7 at 20, sold for 30')
+  await button(page, 'Back').click()
   expect(await demo.received('/update/1')).toEqual([])
+
   await demo.behave({ path: 'getBySupplier', times: 1, reply: [{ orderNum: 1, approved: 1, processed: 0 }] })
   await button(page, 'Finalize Purchase Order').click()
-  await expect(page.getByText('Purchase order 1 has been approved meanwhile')).toBeVisible()
+  await expect(page.getByText('Purchase order 1 has been approved')).toBeVisible()
   expect(await demo.received('/update/1')).toEqual([])
+
   await button(page, 'Finalize Purchase Order').click()
+  await page.getByLabel(/^Yours: 3/).check()
+  await button(page, 'Save').click()
   await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
-  expect((await demo.received('/update/1'))[0]!.body).toMatchObject({ items: [{ qty: 80 }, { qty: 2 }] })
+  expect((await demo.received('/update/1'))[0]!.body).toMatchObject({
+    invoiceNumber: 'Week 9',
+    items: [{ qty: 80 }, { qty: 3 }],
+  })
 })
 
 test('a correction on the first page of an order stays in sight', async ({ page, signIn, demo }) => {

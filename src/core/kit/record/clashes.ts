@@ -4,24 +4,18 @@ import { isSet } from '@/core/values/flags'
 import { isEmpty, isRecord } from '@/core/values/shapes'
 import type { Clash } from './merging'
 
-/**
- * What a form calls its fields, by their names in the record; an empty text for what needs no name, such as a record
- * inside. A value that doesn't speak for itself, such as an id, is told by `text`.
- */
+/** What a form calls the fields of a record. A value that doesn't speak for itself, such as an id, is told by `text`. */
 export type FieldLabels = Record<string, string | { label: string; text: (value: never) => string | undefined }>
 
 /** Asks for each field that two people have changed what counts. Fails where the user would rather correct it first. */
-export async function decide(clashes: Clash[], labels: FieldLabels = {}): Promise<(clash: Clash) => unknown> {
+export async function decide(clashes: Clash[], labels: FieldLabels = {}): Promise<unknown[]> {
   const { confirmed, values } = await ask({
     title: 'Changed by two people',
     text: 'Somebody else has changed the same as you meanwhile. What shall be saved?',
     icon: 'warning',
-    fields: clashes.map((clash) => ({
-      name: nameOf(clash),
-      label: clash.place
-        .map((name) => labelOf(name, labels))
-        .filter(Boolean)
-        .join(', '),
+    fields: clashes.map((clash, index) => ({
+      name: String(index),
+      label: [clash.row, clash.field && labelOf(clash.field, labels)].filter(Boolean).join(', '),
       kind: 'radio' as const,
       options: [
         { title: `Yours: ${textOf(clash, 'mine', labels)}`, value: 'mine' },
@@ -33,7 +27,7 @@ export async function decide(clashes: Clash[], labels: FieldLabels = {}): Promis
     cancel: 'Back',
   })
   if (!confirmed) throw notSaved()
-  return (clash) => clash[values[nameOf(clash)] === 'theirs' ? 'theirs' : 'mine']
+  return clashes.map((clash, index) => clash[values[index] === 'theirs' ? 'theirs' : 'mine'])
 }
 
 /** The form stands as it was, which is all that needs to be told on a screen. A dialog shows the words. */
@@ -43,8 +37,6 @@ function notSaved(): Error {
   return error
 }
 
-const nameOf = ({ place }: Clash) => place.join('/')
-
 function labelOf(name: string, labels: FieldLabels): string {
   const words = labels[name]
   return typeof words === 'object' ? words.label : (words ?? readable(name))
@@ -52,7 +44,8 @@ function labelOf(name: string, labels: FieldLabels): string {
 
 function textOf(clash: Clash, whose: 'mine' | 'theirs', labels: FieldLabels): string {
   const value = clash[whose]
-  const words = labels[clash.place.at(-1) ?? '']
+  if (clash.textOf) return clash.textOf(value)
+  const words = labels[clash.field ?? '']
   const text = typeof words === 'object' ? words.text(value as never) : undefined
   if (text) return text
   if (value === undefined) return 'removed'

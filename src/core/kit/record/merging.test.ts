@@ -1,13 +1,19 @@
 import { expect, it } from 'vitest'
 import { onTopOf, type Clash } from './merging'
 
-const rowKey = (row: Record<string, unknown>) => row.plu
+interface Line {
+  plu: string
+  qty: number
+  cost: number
+}
 
-function merge<Value>(before: Value, stored: Value, edited: Value) {
+const line = (plu: string, qty: number, cost = 1): Line => ({ plu, qty, cost })
+
+function merge<Value>(before: Value, stored: Value, edited: Value, text?: (line: Line) => string) {
   const clashes: Clash[] = []
   const pick = (clash: Clash) => (clashes.push(clash), clash.mine)
-  const record = onTopOf(stored, { before, edited, pick, rowKey })
-  return { record, clashes: clashes.map(({ place, mine, theirs }) => [place.join('.'), mine, theirs]) }
+  const record = onTopOf(stored, { before, edited, pick, rows: { key: ({ plu }: Line) => plu, text } })
+  return { record, clashes: clashes.map(({ row, field, mine, theirs }) => [row ?? field, mine, theirs]) }
 }
 
 it.each<[string, unknown, unknown, unknown, unknown, unknown[]?]>([
@@ -29,7 +35,6 @@ it.each<[string, unknown, unknown, unknown, unknown, unknown[]?]>([
 })
 
 it('lines of a list are told apart by their key, and keep the order that the user sees', () => {
-  const line = (plu: string, qty: number, cost = 1) => ({ plu, qty, cost })
   const before = [line('9', 1), line('5', 1), line('7', 1), line('3', 1), line('2', 1), line('2', 4)]
   const stored = [line('8', 8), line('5', 1, 6), line('9', 1), line('7', 2), line('2', 1), line('2', 4)]
   const edited = [line('9', 1), line('5', 5), line('1', 1), line('3', 3), line('2', 1), line('2', 9)]
@@ -38,8 +43,18 @@ it('lines of a list are told apart by their key, and keep the order that the use
       lines: [line('9', 1), line('5', 5, 6), line('1', 1), line('3', 3), line('2', 1), line('2', 9), line('8', 8)],
     },
     clashes: [
-      ['lines.3', line('3', 3), undefined],
-      ['lines.7', undefined, line('7', 2)],
+      ['3', line('3', 3), undefined],
+      ['7', undefined, line('7', 2)],
     ],
+  })
+})
+
+it('a line whose figures belong together counts as one value', () => {
+  const before = [line('1', 1), line('2', 1), line('3', 1)]
+  const stored = [line('1', 1, 6), line('2', 1), line('3', 4)]
+  const edited = [line('1', 5), line('2', 2), line('3', 1)]
+  expect(merge(before, stored, edited, ({ qty, cost }) => `${qty} at ${cost}`)).toEqual({
+    record: [line('1', 5), line('2', 2), line('3', 4)],
+    clashes: [['1', line('1', 5), line('1', 1, 6)]],
   })
 })

@@ -2,15 +2,26 @@ import { isEmpty, isRecord } from '@/core/values/shapes'
 
 /** Something that the user and somebody else have both changed, each to another value. */
 export interface Clash {
-  /** The field's name, after those of the records and rows that it stands in. */
-  place: string[]
+  /** The line or other row that it concerns, by its name. */
+  row?: string
+  /** The field's name in the record; none where it concerns the whole row. */
+  field?: string
   /** Undefined for a row that was removed. */
   mine: unknown
   theirs: unknown
+  /** How a row reads that counts as one value. */
+  textOf?: (row: unknown) => string
 }
 
-/** What tells the rows of a list apart, such as an item's code. */
-export type RowKey = (row: Record<string, unknown>) => unknown
+/** The rows of a record's lists, such as the lines of an order. */
+export interface Rows<Row = never> {
+  /** Tells them apart. */
+  key: (row: Row) => unknown
+  /** What the user calls one; its key unless given. */
+  name?: (row: Row) => string
+  /** Where the figures of a row belong together, it counts as one value, which reads so. */
+  text?: (row: Row) => string
+}
 
 /**
  * What is stored now, with what was typed on top: all in which `edited` differs from `before`. Records inside are put
@@ -19,46 +30,68 @@ export type RowKey = (row: Record<string, unknown>) => unknown
  */
 export function onTopOf<Value>(
   stored: Value,
-  { before, edited, pick, rowKey }: { before: Value; edited: Value; pick: (clash: Clash) => unknown; rowKey?: RowKey },
+  { before, edited, pick, rows }: { before: Value; edited: Value; pick: (clash: Clash) => unknown; rows?: Rows },
 ): Value {
-  function merged(theirs: unknown, old: unknown, mine: unknown, place: string[]): unknown {
+  function merged([mine, theirs, old]: unknown[], place: Place): unknown {
     if (isSame(mine, old)) return theirs
     if (isSame(theirs, old) || isSame(theirs, mine)) return mine
-    if (isRecord(theirs) && isRecord(mine) && (isRecord(old) || old === undefined))
-      return { ...theirs, ...Object.fromEntries(mergedParts([mine, theirs, old ?? {}].map(partsOf), place)) }
-    const lists = [mine, theirs, old].map((list) => rowsOf(list, rowKey))
-    if (lists.includes(undefined)) return pick({ place, mine, theirs })
-    return mergedParts(lists as Parts[], place).flatMap(([, row]) => (row === undefined ? [] : [row]))
+    if (isRecord(theirs) && isRecord(mine) && (isRecord(old) || old === undefined)) {
+      const parts = [mine, theirs, old ?? {}].map((record) => new Map(Object.entries(record)))
+      return { ...theirs, ...Object.fromEntries(mergedParts(parts, (field) => ({ ...place, field }))) }
+    }
+    const lists = [mine, theirs, old].map((list) => byKey(list, rows))
+    if (lists.includes(undefined)) return pick({ ...place, mine, theirs })
+    const parts = mergedParts(lists as Parts[], (_, row) => ({ row: nameOf(row, rows) }), rows?.text && mergedRow)
+    return parts.flatMap(([, row]) => (row === undefined ? [] : [row]))
+  }
+
+  function mergedRow([mine, theirs, old]: unknown[], place: Place): unknown {
+    const textOf = (row: unknown) => (row === undefined ? 'removed' : rows!.text!(row as never))
+    const [myText, theirText, oldText] = [mine, theirs, old].map(textOf)
+    if (myText === oldText) return theirs
+    return theirText === oldText || theirText === myText ? mine : pick({ ...place, mine, theirs, textOf })
   }
 
   /** Mine in the order that the user sees; what somebody else has added comes last. */
-  function mergedParts([mine, theirs, old]: Parts[], place: string[]) {
-    const keys = new Set([...mine!.keys(), ...theirs!.keys()])
-    return [...keys].map(
-      (key) => [key, merged(theirs!.get(key), old!.get(key), mine!.get(key), [...place, key])] as const,
-    )
+  function mergedParts(
+    parts: Parts[],
+    placeOf: (key: string, part: unknown) => Place,
+    merge = merged,
+  ): [string, unknown][] {
+    const [mine, theirs] = parts as [Parts, Parts]
+    return [...new Set([...mine.keys(), ...theirs.keys()])].map((key) => [
+      key,
+      merge(
+        parts.map((part) => part.get(key)),
+        placeOf(key, mine.get(key) ?? theirs.get(key)),
+      ),
+    ])
   }
 
-  return merged(stored, before, edited, []) as Value
+  return merged([edited, stored, before], {}) as Value
 }
+
+type Place = Pick<Clash, 'row' | 'field'>
 
 /** A record's fields by their names, or the rows of a list by their keys. */
 type Parts = Map<string, unknown>
 
-const partsOf = (record: object): Parts => new Map(Object.entries(record))
-
 /** Undefined for what is no list, and for a list whose rows nothing tells apart. */
-function rowsOf(list: unknown, rowKey?: RowKey): Parts | undefined {
-  if (!Array.isArray(list) || (!rowKey && list.some((row) => typeof row === 'object'))) return undefined
-  const rows: Parts = new Map()
+function byKey(list: unknown, rows?: Rows): Parts | undefined {
+  if (!Array.isArray(list) || (!rows && list.some((row) => typeof row === 'object'))) return undefined
+  const parts: Parts = new Map()
   for (const row of list) {
-    const key = String(isRecord(row) ? rowKey!(row) : row)
+    const key = String(isRecord(row) ? rows!.key(row as never) : row)
     // An item can stand on two lines.
     let free = key
-    for (let count = 2; rows.has(free); count += 1) free = `${key} (${count})`
-    rows.set(free, row)
+    for (let count = 2; parts.has(free); count += 1) free = `${key} (${count})`
+    parts.set(free, row)
   }
-  return rows
+  return parts
+}
+
+function nameOf(row: unknown, rows?: Rows): string {
+  return isRecord(row) ? String((rows!.name ?? rows!.key)(row as never)) : String(row)
 }
 
 /** Nothing is nothing, however a service writes it, and "12" is 12. */

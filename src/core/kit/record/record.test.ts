@@ -33,7 +33,7 @@ it.each([
     { label: 'Phone', options: [{ title: 'Yours: 0977' }, { title: 'Theirs: 0955' }] },
   ])
   expect(await confirmDialog('Changed by two people')).toBe('Please choose what shall be saved.')
-  await confirmDialog('Changed by two people', { phone: choice })
+  await confirmDialog('Changed by two people', { 0: choice })
   await saved
   expect(send.mock.lastCall![0]).toMatchObject({ phone })
 })

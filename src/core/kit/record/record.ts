@@ -3,7 +3,7 @@ import { titled } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
 import { isRecord } from '@/core/values/shapes'
 import { decide, type FieldLabels } from './clashes'
-import { onTopOf, type Clash, type RowKey } from './merging'
+import { onTopOf, type Clash, type Rows } from './merging'
 
 declare const isCurrent: unique symbol
 /**
@@ -17,8 +17,8 @@ interface StoredRecord<Value, Result> {
   read: () => Promise<Value>
   /** Sends the whole record. `stored` is what was read a moment ago, without the typed changes. */
   save: (record: Current<Value>, stored: Value) => Promise<Result>
-  /** Tells the rows of its lists apart. */
-  rowKey?: RowKey
+  /** What its lists hold. */
+  rows?: Rows
   /** For the question about what two people have changed. */
   labels?: FieldLabels
 }
@@ -75,7 +75,7 @@ export function useRecord<Value extends object, Result>(
   function takeNews(stored: Value) {
     const clashes: Clash[] = []
     const pick = (clash: Clash) => clashes.push(clash)
-    const edited = onTopOf(stored, { before: before.value, edited: draft.value, pick, rowKey: record.rowKey })
+    const edited = onTopOf(stored, { before: before.value, edited: draft.value, pick, rows: record.rows })
     if (!clashes.length) take(stored, edited)
   }
   watch(() => load.value, takeNews, { flush: 'sync' })
@@ -125,15 +125,16 @@ export async function findRow<Row>(
 const readAgain = <Value>({ read }: Pick<StoredRecord<Value, unknown>, 'read'>) => titled(read(), 'Nothing was saved')
 
 async function withChanges<Value>(
-  { labels, rowKey }: Pick<StoredRecord<Value, unknown>, 'labels' | 'rowKey'>,
+  { labels, rows }: Pick<StoredRecord<Value, unknown>, 'labels' | 'rows'>,
   stored: Value,
   before: Value,
   edited: Value,
 ): Promise<Value> {
   const clashes: Clash[] = []
-  const withMine = onTopOf(stored, { before, edited, rowKey, pick: (clash) => (clashes.push(clash), clash.mine) })
+  const withMine = onTopOf(stored, { before, edited, rows, pick: (clash) => (clashes.push(clash), clash.mine) })
   if (!clashes.length) return withMine
-  return onTopOf(stored, { before, edited, rowKey, pick: await decide(clashes, labels) })
+  const decided = await decide(clashes, labels)
+  return onTopOf(stored, { before, edited, rows, pick: () => decided.shift() })
 }
 
 /** Through JSON, an emptied price would be null and no longer NaN. */

@@ -44,7 +44,6 @@ export function useEditedItem(plu: string, circumstances: () => Promise<Circumst
       read: () => readItem(String(item.isLoaded ? item.value.PLU : plu)),
       save,
       labels: {
-        StockSetting: '',
         Description: 'Name',
         Description2: 'Description 2 / Uom',
         InclCost: 'Cost Excl',
