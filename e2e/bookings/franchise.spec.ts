@@ -77,7 +77,7 @@ booking('a customer who moves to another branch', {
   isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
   success: 'Customer transferred successfully',
   colleagueWasFirst: /has moved to another branch already/,
-  lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'asks' },
+  lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'told' },
 })
 
 booking("a move of money from head office's list of safes", {
