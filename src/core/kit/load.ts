@@ -7,7 +7,6 @@ import {
   reactive,
   ref,
   shallowRef,
-  toRaw,
   watch,
   type Ref,
   type ShallowRef,
@@ -17,7 +16,6 @@ import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
-import { isRecord } from '@/core/values/shapes'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
 export interface Load<Value, Arguments extends unknown[] = []> {
@@ -180,7 +178,7 @@ export function useAction<Arguments extends unknown[], Result>(
   return reactive({ isBusy, run })
 }
 
-/** A working copy of a record: nothing of it reaches the record before it is saved, and cancel brings the record back. */
+/** The entries of a form for something new, and whether any were made. A stored record is edited with `useRecord`. */
 export function useDraft<Value extends object>(initial: Value) {
   const original = shallowRef<Value>(initial)
   const draft = ref(structuredClone(initial)) as Ref<Value>
@@ -191,30 +189,11 @@ export function useDraft<Value extends object>(initial: Value) {
     draft.value = JSON.parse(JSON.stringify(record)) as Value
   }
 
-  /** Takes the record as it is stored by now, and puts on top of it what was typed. */
-  function renew(record: Value) {
-    const edited = withChanges(record, original.value, draft.value as Value)
-    take(record)
-    draft.value = edited
-  }
-  return reactive({ draft, original, isChanged, take, renew, reset: () => take(original.value) }) as unknown as {
+  return reactive({ draft, original, isChanged, take, reset: () => take(original.value) }) as unknown as {
     draft: UnwrapRef<Value> & Value
     readonly original: Value
     readonly isChanged: boolean
     take: (record: Value) => void
-    renew: (record: Value) => void
     reset: () => void
   }
-}
-
-/** A record with those fields of `edited` that differ from `before`; records inside it likewise. */
-function withChanges<Value extends object>(record: Value, before: Value, edited: Value): Value {
-  const result = structuredClone(toRaw(record))
-  for (const key of Object.keys(edited) as (keyof Value)[]) {
-    const [stored, old, typed] = [record[key], before[key], edited[key]]
-    if (JSON.stringify(typed) === JSON.stringify(old)) continue
-    const areRecords = isRecord(stored) && isRecord(old) && isRecord(typed)
-    result[key] = areRecords ? withChanges(stored, old, typed) : typed
-  }
-  return result
 }

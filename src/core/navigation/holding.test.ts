@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { doubtWhatIsShown, hold, shownLoads, stopWaiting, untilCalledOff, waitForUser } from './holding'
+import { doubtWhatIsShown, hold, isHeld, shownLoads, stopWaiting, untilCalledOff, waitForUser } from './holding'
 
 test('"Stop Waiting" leaves alone what nobody waits for, unless the work joined it', async () => {
   const synchronisation = vi.fn()
@@ -27,4 +27,19 @@ test('after a lost answer the screen is read again once, also below the message 
   expect(read).toHaveBeenCalledOnce()
   close()
   shownLoads.delete(read)
+})
+
+test('after a lost answer nothing can be pressed until everything has been read again', async () => {
+  const answers: (() => void)[] = []
+  const reads = [1, 2].map(() => () => new Promise<void>((resolve) => answers.push(resolve)))
+  reads.forEach((read) => shownLoads.add(read))
+  const work = hold(doubtWhatIsShown)
+  for (const place of [0, 1]) {
+    await vi.waitFor(() => expect(answers).toHaveLength(2))
+    expect(isHeld.value).toBe(true)
+    answers[place]!()
+  }
+  await work
+  expect(isHeld.value).toBe(false)
+  reads.forEach((read) => shownLoads.delete(read))
 })
