@@ -161,6 +161,40 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await expect.poll(async () => figureIn(await balance.innerText())).toBeCloseTo(bought.balance('S013') + totalOf(sent))
 })
 
+test('two people go on with a saved voucher, and nothing is received before each has seen the lines of both', async ({
+  page,
+  context,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const colleague = await context.newPage()
+  for (const one of [page, colleague]) {
+    await one.goto(receivingOpenings()['resume-saved-grv'].path)
+    await expect(field(one, 'Supplier Invoice No.')).toBeVisible()
+  }
+  await startScanning(page)
+  await receive(page, first.PLU, 4)
+  await startScanning(colleague)
+  await receive(colleague, second.PLU, 3)
+  await press(colleague, 'Save GRV')
+  await expect.poll(() => demo.received('currentgrv', 'POST')).toHaveLength(1)
+
+  await press(page, 'Finalize GRV')
+  await told(page, 'Somebody else has gone on with this voucher meanwhile')
+  await expect(rows(page, second.PLU)).toHaveCount(1)
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await press(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  const lines = ((await demo.received('CreateGRV'))[0]!.body as { items: object[] }).items
+  expect(lines).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ PLU: first.PLU, qty: 4 }),
+      expect.objectContaining({ PLU: second.PLU, qty: 3 }),
+    ]),
+  )
+})
+
 test('a voucher is saved, resumed, reloaded and finalised, and part of it goes back', async ({
   page,
   signIn,

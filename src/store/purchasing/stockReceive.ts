@@ -177,6 +177,11 @@ export const stockReceiveModule = defineModule({
     getOtherExpenses: (state: State) => state.otherExpenses,
     getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
     getCapturedDocument: (state: State) => state.document,
+    /** The document as it was before anybody typed. */
+    getBegunCapture: (state: State): HeldCapture => {
+      const [document, itemsToReceive, otherExpenses] = JSON.parse(state.begun)
+      return { document, itemsToReceive, otherExpenses }
+    },
     /** Something was typed that is neither saved nor sent. */
     isCaptureChanged: (state: State) => contentOf(state) !== state.begun,
   },

@@ -48,8 +48,9 @@ export function onTopOf<Value>(
   function mergedRow([mine, theirs, old]: unknown[], place: Place): unknown {
     const textOf = (row: unknown) => (row === undefined ? 'removed' : rows!.text!(row as never))
     const [myText, theirText, oldText] = [mine, theirs, old].map(textOf)
-    if (myText === oldText) return theirs
-    return theirText === oldText || theirText === myText ? mine : pick({ ...place, mine, theirs, textOf })
+    // What the text leaves out stays as it is on the screen.
+    if (theirText === oldText || theirText === myText) return mine
+    return myText === oldText ? theirs : pick({ ...place, mine, theirs, textOf })
   }
 
   /** Mine in the order that the user sees; what somebody else has added comes last. */

@@ -1,0 +1,75 @@
+import { saveChanges } from '@/core/kit/record/record'
+import { showWarning } from '@/core/messages/messages'
+import { toNumber } from '@/core/values/numbers'
+import { readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { batchKey } from '@/store/purchasing/batches'
+import type {
+  GrvCaptureRequest,
+  GrvLine,
+  HeldCapture,
+  OtherGrvExpense,
+  SupplierReceivingInfo,
+} from '@/store/purchasing/stockReceive'
+import { commit, dispatch, getters } from '@/store/store'
+import { atTodaysPrices } from './savedPrices'
+
+interface Continued {
+  grvNumber: string
+  supplier: SupplierReceivingInfo
+  request: GrvCaptureRequest
+}
+
+/** Keeps a saved voucher for later, with the lines that somebody else has added to it or changed meanwhile. */
+export function saveContinued(continued: Continued): Promise<number | string> {
+  return sendWithNews(continued, (request) => dispatch('saveGRV', request))
+}
+
+/**
+ * Receives the goods of a saved voucher. Where somebody else has gone on with it meanwhile, their lines are shown first, and
+ * nothing is received yet: then this answers null, as it does when a quantity is missing.
+ */
+export function receiveContinued(continued: Continued): Promise<number | string | null> {
+  return sendWithNews(continued, async (request, stored) => {
+    if (inWords(request.items) === inWords(continued.request.items)) return dispatch('createGRV', request)
+    commit('beginCapture', stored)
+    commit('setCapturedDocument', { ...getters.getCapturedDocument, invoiceNumber: request.invoiceNumber })
+    commit('setItemsToReceive', request.items)
+    commit('SET_OTHER_EXPENSES', request.otherExpenses ?? [])
+    showWarning('Somebody else has gone on with this voucher meanwhile. Check its lines, then finalize it again.')
+    return null
+  })
+}
+
+function sendWithNews<Result>(
+  { grvNumber, supplier, request }: Continued,
+  send: (request: GrvCaptureRequest, stored: HeldCapture) => Promise<Result>,
+): Promise<Result> {
+  const voucher = {
+    read: () => readSavedVoucher(grvNumber),
+    async save({ document, itemsToReceive, otherExpenses }: HeldCapture, stored: HeldCapture) {
+      const hasNewLines = itemsToReceive.some(({ savedShelfPrice }) => savedShelfPrice !== undefined)
+      const items = hasNewLines ? await atTodaysPrices(itemsToReceive, supplier) : itemsToReceive
+      return send({ ...request, items, otherExpenses, invoiceNumber: document.invoiceNumber.trim() }, stored)
+    },
+    rows: {
+      key: (row: GrvLine | OtherGrvExpense) =>
+        isLine(row) ? batchKey(row) : `${row.expensesCategory}\n${row.supplier}`,
+      name: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? row.Description : row.expensesCategory),
+      text: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? lineInWords(row) : String(row.price)),
+    },
+    labels: { invoiceNumber: 'Supplier Invoice No.' },
+  }
+  const captured = {
+    document: getters.getCapturedDocument,
+    itemsToReceive: request.items,
+    otherExpenses: request.otherExpenses ?? [],
+  }
+  return saveChanges(voucher, getters.getBegunCapture, captured)
+}
+
+const isLine = (row: GrvLine | OtherGrvExpense): row is GrvLine => 'PLU' in row
+
+/** The selling price follows the shop's, unless it was typed. */
+const lineInWords = ({ receivedQty, unitCost }: GrvLine) => `${toNumber(receivedQty)} at ${toNumber(unitCost)}`
+
+const inWords = (lines: GrvLine[]) => lines.map((line) => `${batchKey(line)} ${lineInWords(line)}`).join('\n')
