@@ -76,28 +76,30 @@ for (const mode of ['Optimized', 'Legacy'])
     await expectPrice(page, PLU, SellingIncl)
   })
 
-test('a price takes back no cost that a delivery has changed since the list was loaded', async ({
+test('a typed price takes back no cost that has changed meanwhile, and a typed cost no price', async ({
   page,
   signIn,
   demo,
 }) => {
-  const [delivered, corrected] = [taxed[0]!, taxed[1]!]
+  const [delivered, repriced] = [taxed[0]!, taxed[1]!]
+  const changeElsewhere = (item: typeof delivered, changes: object) =>
+    demo.behave({ method: 'GET', path: `/${item.PLU}`, reply: { ...item, ...changes } })
   await signIn()
   await page.goto('/mass-price-edit')
-  for (const { PLU } of [delivered, corrected]) {
-    await find(page, PLU)
-    await field(page, 'Price').fill('777')
-    await demo.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost: 61.25 } })
-  }
+  await find(page, delivered.PLU)
+  await field(page, 'Price').fill('777')
+  await changeElsewhere(delivered, { InclCost: 61.25 })
+  await find(page, repriced.PLU)
   await field(page, 'Cost').fill('55')
+  await changeElsewhere(repriced, { SellingIncl: 900 })
   await press(page, 'Update Prices')
-  await told(page, '1 item got another cost meanwhile, which stays.')
+  await told(page, '2 items got another cost or price meanwhile, which stays.')
   await told(page, 'Prices Updated')
   const [sent] = await demo.received('apply-chunk')
   expect(sent!.body).toMatchObject({
     changes: [
       { plu: delivered.PLU, newCost: 61.25, newPrice: 777 },
-      { plu: corrected.PLU, newCost: 55, newPrice: 777 },
+      { plu: repriced.PLU, newCost: 55, newPrice: 900 },
     ],
   })
 })

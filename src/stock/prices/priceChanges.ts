@@ -2,6 +2,7 @@ import { shallowReactive, toRaw } from 'vue'
 import { toNumber } from '@/core/values/numbers'
 import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
+import type { StockBrowseItem } from '@/store/catalogue/stock'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import { priceRow, type PriceRow } from './priceRows'
 import type { UploadedPrice } from './requests'
@@ -19,9 +20,9 @@ export function priceChanges() {
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
   function track({ PLU, stored, rate, exchange }: PriceRow, figures: MassPriceFigures, loadedCost = stored.cost): void {
-    const oldCost = toRaw(changedItemsMap).get(PLU)?.oldCost ?? loadedCost
+    const { oldCost = loadedCost, oldPrice = stored.price } = toRaw(changedItemsMap).get(PLU) ?? {}
     if (isSame(figures, stored) && !sentCodes.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice: stored.price, oldCost, rate, exchange })
+    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice, oldCost, rate, exchange })
   }
 
   /** A figure that leads to no price changes nothing. */
@@ -65,21 +66,46 @@ export function priceChanges() {
     })
   }
 
-  /** The changed items whose cost nobody typed. */
-  const withLoadedCost = () =>
-    [...changedItemsMap].flatMap(([code, { figures, oldCost }]) => (figures.cost === oldCost ? code : []))
+  /** The items whose stored prices are known, as they were loaded and as they stand now. A workbook doesn't tell the old ones. */
+  function comparable(): Record<'before' | 'edited', ItemPrices[]> {
+    const known = [...changedItemsMap].filter(([, { oldCost }]) => Number.isFinite(oldCost))
+    return {
+      before: known.map(([plu, { oldCost, oldPrice }]) => ({ plu, cost: oldCost, price: oldPrice })),
+      edited: known.map(([plu, { figures }]) => ({ plu, cost: figures.cost, price: figures.price })),
+    }
+  }
 
-  /** The cost that an item has by now, in place of the loaded one. Its typed price stays. True when it is another. */
-  function renewCost(code: string, cost: number): boolean {
-    const change = changedItemsMap.get(code)
-    if (!change || change.oldCost === cost) return false
-    const figures = massPriceFigures(cost, change.figures.price, change)
-    changedItemsMap.set(code, { ...change, figures, oldCost: cost })
-    return true
+  /** The prices of an item as it is stored, worked out as the loaded ones were; without one, as they were loaded. */
+  function storedPrices(plu: string, item?: Partial<StockBrowseItem> | null): ItemPrices {
+    const change = changedItemsMap.get(plu)!
+    const [cost, price] = [toNumber(item?.InclCost, change.oldCost), toNumber(item?.SellingIncl, change.oldPrice)]
+    const figures = massPriceFigures(cost, price, change)
+    return { plu, cost: figures.cost, price: figures.price }
+  }
+
+  /** What is stored by now, with the typed prices on top. Answers how many items have got others than were loaded. */
+  function renew(current: readonly ItemPrices[], stored: readonly ItemPrices[]): number {
+    return current.filter(({ plu, cost, price }, index) => {
+      const change = changedItemsMap.get(plu)!
+      const now = stored[index]!
+      if (isSame(now, { cost: change.oldCost, price: change.oldPrice })) return false
+      const figures = massPriceFigures(cost, price, change)
+      changedItemsMap.set(plu, { ...change, figures, oldCost: now.cost, oldPrice: now.price })
+      return true
+    }).length
   }
 
   function noteSent(codes: Iterable<ItemCode>): void {
     for (const code of codes) sentCodes.add(String(code))
+  }
+
+  /** These are stored now, and go on counting as changed. */
+  function noteStored(codes: Iterable<ItemCode>): void {
+    for (const code of codes) {
+      const change = changedItemsMap.get(String(code))!
+      const { cost, price } = change.figures
+      changedItemsMap.set(String(code), { ...change, oldCost: cost, oldPrice: price })
+    }
   }
 
   /** All that went out is answered, and this was taken: it is stored now. What was typed over it since is still to be sent. */
@@ -118,13 +144,20 @@ export function priceChanges() {
     type,
     takeUpload,
     pending,
-    withLoadedCost,
-    renewCost,
+    comparable,
+    storedPrices,
+    renew,
     changedRows,
     noteSent,
+    noteStored,
     settle,
     loaded,
   }
+}
+
+/** What two people can change of an item here. */
+export interface ItemPrices extends Stored {
+  plu: string
 }
 
 interface Change {

@@ -1,13 +1,13 @@
 import { computed } from 'vue'
 import { useAction, useLoad } from '@/core/kit/load'
+import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { counted, cutLength } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
 import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
-import { priceChanges } from './priceChanges'
+import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
 
@@ -31,29 +31,39 @@ export function usePriceEditor(mode: FlowMode) {
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
-      await renewCosts()
-      await work()
+      const { before, edited } = changes.comparable()
+      if (before.length) await saveChanges(storedPrices(before, work), before, edited)
+      else await work()
     })
     chunked?.recount()
   }
 
-  /** Each price goes out with a cost. Where nobody typed one, a delivery may have changed it since the list was loaded. */
-  async function renewCosts() {
-    const codes = changes.withLoadedCost()
-    if (!codes.length) return
-    const { ended } = await sendEach(codes, 'Checking costs', (code) => dispatch('getItemByPLU', code))
-    const renewed = ended.filter((one) => {
-      if ('failure' in one) throw one.failure
-      return one.result && changes.renewCost(one.item, toNumber(one.result.InclCost))
-    })
-    if (renewed.length) showInfo(`${counted(renewed.length, 'item')} got another cost meanwhile, which stays.`)
-  }
+  /** Each price goes out with a cost, and each cost with a price. The one that nobody typed may have changed since. */
+  const storedPrices = (listed: ItemPrices[], work: () => Promise<void>) => ({
+    async read() {
+      const codes = listed.map(({ plu }) => plu)
+      const { ended } = await sendEach(codes, 'Checking prices', (code) => dispatch('getItemByPLU', code))
+      return ended.map((one) => {
+        if ('failure' in one) throw one.failure
+        return changes.storedPrices(one.item, one.result)
+      })
+    },
+    async save(current: ItemPrices[], stored: ItemPrices[]) {
+      const renewed = changes.renew(current, stored)
+      if (renewed) showInfo(`${counted(renewed, 'item')} got another cost or price meanwhile, which stays.`)
+      await work()
+    },
+    rows: { key: ({ plu }: ItemPrices) => plu },
+    labels: { cost: 'Cost', price: 'Price' },
+  })
 
   async function sendAtOnce() {
     const items = changes.changedRows(rows.value)
     if (!items.length) return void showWarning('No Items updated')
-    changes.noteSent(items.map(({ PLU }) => PLU))
+    const codes = items.map(({ PLU }) => PLU)
+    changes.noteSent(codes)
     await dispatch('massUpdatePrices', { items })
+    changes.noteStored(codes)
     lastSent = JSON.stringify(changes.pending())
   }
 
