@@ -16,13 +16,14 @@ export type PriceChanges = ReturnType<typeof priceChanges>
 export function priceChanges() {
   const changedItemsMap = shallowReactive(new Map<string, Change>())
   /** What went out since these were loaded: their stored figures may be outdated, so typing them back is a change too. */
-  const sentCodes = new Set<string>()
+  const sent = new Map<string, Stored[]>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
-  function track({ PLU, stored, rate, exchange }: PriceRow, figures: MassPriceFigures, loadedCost = stored.cost): void {
+  function track(row: PriceRow, figures: MassPriceFigures, loadedCost = row.stored.cost): void {
+    const { PLU, Description, stored, rate, exchange } = row
     const { oldCost = loadedCost, oldPrice = stored.price } = toRaw(changedItemsMap).get(PLU) ?? {}
-    if (isSame(figures, stored) && !sentCodes.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU) changedItemsMap.set(PLU, { figures, oldPrice, oldCost, rate, exchange })
+    if (isSame(figures, stored) && !sent.has(PLU)) changedItemsMap.delete(PLU)
+    else if (PLU) changedItemsMap.set(PLU, { name: Description || PLU, figures, oldPrice, oldCost, rate, exchange })
   }
 
   /** A figure that leads to no price changes nothing. */
@@ -66,51 +67,56 @@ export function priceChanges() {
     })
   }
 
-  /** The items whose stored prices are known, as they were loaded and as they stand now. A workbook doesn't tell the old ones. */
+  /** The changed items as they were loaded and as they stand now, without those of a workbook, which tells no old figures. */
   function comparable(): Record<'before' | 'edited', ItemPrices[]> {
     const known = [...changedItemsMap].filter(([, { oldCost }]) => Number.isFinite(oldCost))
     return {
-      before: known.map(([plu, { oldCost, oldPrice }]) => ({ plu, cost: oldCost, price: oldPrice })),
-      edited: known.map(([plu, { figures }]) => ({ plu, cost: figures.cost, price: figures.price })),
+      before: known.map(([plu, { name, oldCost, oldPrice }]) => ({ plu, name, cost: oldCost, price: oldPrice })),
+      edited: known.map(([plu, { name, figures }]) => ({ plu, name, cost: figures.cost, price: figures.price })),
     }
   }
 
-  /** The prices of an item as it is stored, worked out as the loaded ones were; without one, as they were loaded. */
-  function storedPrices(plu: string, item?: Partial<StockBrowseItem> | null): ItemPrices {
-    const change = changedItemsMap.get(plu)!
-    const [cost, price] = [toNumber(item?.InclCost, change.oldCost), toNumber(item?.SellingIncl, change.oldPrice)]
-    const figures = massPriceFigures(cost, price, change)
-    return { plu, cost: figures.cost, price: figures.price }
+  /** An item's prices as they are stored. What went out from here is nobody else's change: it counts as what was loaded. */
+  function storedPrices(loaded: ItemPrices, item: Partial<StockBrowseItem> | null): ItemPrices {
+    const [cost, price] = [toNumber(item?.InclCost, loaded.cost), toNumber(item?.SellingIncl, loaded.price)]
+    const own = sent.get(loaded.plu) ?? []
+    return {
+      ...loaded,
+      cost: own.some((one) => one.cost === cost) ? loaded.cost : cost,
+      price: own.some((one) => one.price === price) ? loaded.price : price,
+    }
   }
 
-  /** What is stored by now, with the typed prices on top. Answers how many items have got others than were loaded. */
+  /** Takes over what is stored by now, with the typed prices on top. Answers for how many items that is another figure. */
   function renew(current: readonly ItemPrices[], stored: readonly ItemPrices[]): number {
-    return current.filter(({ plu, cost, price }, index) => {
+    const renewed = current.filter(({ plu, cost, price }, index) => {
       const change = changedItemsMap.get(plu)!
-      const now = stored[index]!
-      if (isSame(now, { cost: change.oldCost, price: change.oldPrice })) return false
-      const figures = massPriceFigures(cost, price, change)
-      changedItemsMap.set(plu, { ...change, figures, oldCost: now.cost, oldPrice: now.price })
-      return true
-    }).length
+      const isOther = !isSame(change.figures, { cost, price })
+      const figures = isOther ? massPriceFigures(cost, price, change) : change.figures
+      changedItemsMap.set(plu, { ...change, figures, oldCost: stored[index]!.cost, oldPrice: stored[index]!.price })
+      return isOther
+    })
+    return renewed.length
   }
 
   function noteSent(codes: Iterable<ItemCode>): void {
-    for (const code of codes) sentCodes.add(String(code))
+    for (const code of codes) {
+      const plu = String(code)
+      sent.set(plu, [...(sent.get(plu) ?? []), changedItemsMap.get(plu)!.figures])
+    }
   }
 
-  /** These are stored now, and go on counting as changed. */
-  function noteStored(codes: Iterable<ItemCode>): void {
+  /** What went out at once was taken. It goes on counting as changed until the list is loaded again. */
+  function noteTaken(codes: Iterable<ItemCode>): void {
     for (const code of codes) {
       const change = changedItemsMap.get(String(code))!
-      const { cost, price } = change.figures
-      changedItemsMap.set(String(code), { ...change, oldCost: cost, oldPrice: price })
+      changedItemsMap.set(String(code), { ...change, oldCost: change.figures.cost, oldPrice: change.figures.price })
     }
   }
 
   /** All that went out is answered, and this was taken: it is stored now. What was typed over it since is still to be sent. */
   function settle(taken: ReadonlyMap<string, MassPriceChange>, rows: readonly PriceRow[]): void {
-    sentCodes.clear()
+    sent.clear()
     for (const row of rows) {
       const change = taken.get(row.PLU)
       if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row)
@@ -128,7 +134,7 @@ export function priceChanges() {
     const figures = toRaw(changedItemsMap).get(row.PLU)?.figures
     if (!figures || !isSame(figures, row.stored)) return row
     changedItemsMap.delete(row.PLU)
-    sentCodes.delete(row.PLU)
+    sent.delete(row.PLU)
     return row
   }
 
@@ -136,7 +142,7 @@ export function priceChanges() {
     count: () => changedItemsMap.size,
     codes: () => [...changedItemsMap.keys()],
     has: ({ PLU }: PriceRow) => changedItemsMap.has(PLU),
-    clear: () => (changedItemsMap.clear(), sentCodes.clear()),
+    clear: () => (changedItemsMap.clear(), sent.clear()),
     figuresOf,
     /** For whatever must not follow each keystroke, such as the order of the rows. */
     peek: (row: PriceRow) => toRaw(changedItemsMap).get(row.PLU)?.figures ?? row.stored,
@@ -149,7 +155,7 @@ export function priceChanges() {
     renew,
     changedRows,
     noteSent,
-    noteStored,
+    noteTaken,
     settle,
     loaded,
   }
@@ -158,9 +164,11 @@ export function priceChanges() {
 /** What two people can change of an item here. */
 export interface ItemPrices extends Stored {
   plu: string
+  name: string
 }
 
 interface Change {
+  name: string
   figures: MassPriceFigures
   oldPrice: number
   /** As it was loaded, and no figure at all where a workbook gave the cost. */

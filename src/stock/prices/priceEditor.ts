@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { useAction, useLoad } from '@/core/kit/load'
 import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
+import { refuseIfStopped } from '@/core/navigation/holding'
 import { counted, cutLength } from '@/core/values/format'
 import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
@@ -41,8 +42,8 @@ export function usePriceEditor(mode: FlowMode) {
   /** Each price goes out with a cost, and each cost with a price. The one that nobody typed may have changed since. */
   const storedPrices = (listed: ItemPrices[], work: () => Promise<void>) => ({
     async read() {
-      const codes = listed.map(({ plu }) => plu)
-      const { ended } = await sendEach(codes, 'Checking prices', (code) => dispatch('getItemByPLU', code))
+      const { ended } = await sendEach(listed, 'Checking prices', ({ plu }) => dispatch('getItemByPLU', plu))
+      refuseIfStopped()
       return ended.map((one) => {
         if ('failure' in one) throw one.failure
         return changes.storedPrices(one.item, one.result)
@@ -53,7 +54,7 @@ export function usePriceEditor(mode: FlowMode) {
       if (renewed) showInfo(`${counted(renewed, 'item')} got another cost or price meanwhile, which stays.`)
       await work()
     },
-    rows: { key: ({ plu }: ItemPrices) => plu },
+    rows: { key: ({ plu }: ItemPrices) => plu, name: ({ name }: ItemPrices) => name },
     labels: { cost: 'Cost', price: 'Price' },
   })
 
@@ -63,7 +64,7 @@ export function usePriceEditor(mode: FlowMode) {
     const codes = items.map(({ PLU }) => PLU)
     changes.noteSent(codes)
     await dispatch('massUpdatePrices', { items })
-    changes.noteStored(codes)
+    changes.noteTaken(codes)
     lastSent = JSON.stringify(changes.pending())
   }
 

@@ -6,6 +6,7 @@ import { requireRates } from '@/shared/tax/rates'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges } from './priceChanges'
+import { usePriceEditor } from './priceEditor'
 import { priceRow } from './priceRows'
 
 const demo = useDemo()
@@ -144,4 +145,20 @@ test.each([
   await chunked.apply()
   expect(sentChunks().at(-2)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
   expect(changes.count()).toBe(0)
+})
+
+test('what went out from here is no colleague’s change, even where its answer was lost', async () => {
+  const { PLU, InclCost, SellingIncl } = demo.world.storeOf(undefined).stock.rows[0]!
+  const { changes, update } = usePriceEditor('optimized')
+  const row = priceRow({ PLU, InclCost, SellingIncl })
+  changes.type(row, 'price', SellingIncl * 10)
+  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
+  await update()
+  demo.controls.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost, SellingIncl: SellingIncl * 10 } })
+  for (const price of [SellingIncl * 2, SellingIncl]) {
+    changes.type(row, 'price', price)
+    demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })
+    await update()
+    expect(sentChunks().at(-1)!.changes).toMatchObject([{ plu: PLU, newPrice: price }])
+  }
 })
