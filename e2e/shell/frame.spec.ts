@@ -144,9 +144,8 @@ test('on a phone the messages wait behind a tab, and a script is no link', async
   expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
 })
 
-test('on a phone the menu makes room for the screen that it has opened', async ({ page, signIn }) => {
+test('the menu makes room for the screen that it has opened', async ({ page, signIn }) => {
   await signIn()
-  await page.setViewportSize({ width: 390, height: 800 })
   await page.goto('/stock')
   await openMenu(page)
   await menu(page).getByRole('searchbox').fill('currency')

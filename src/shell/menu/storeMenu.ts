@@ -122,13 +122,11 @@ const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
   to: 'safe-search',
-  staysOpen: true,
 }
 const expenses: MenuEntry = {
   label: 'Expense Records',
   icon: mdiCashMinus,
   to: 'viewExpenseRecords',
-  staysOpen: true,
 }
 const vatReports: MenuEntry = {
   label: 'VAT Reports',
@@ -352,19 +350,17 @@ export const storeMenu: MenuSection[] = [
     entries: {
       'Financial Management': [
         accounts,
-        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency', staysOpen: true },
+        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency' },
         {
           label: 'Expense Categories',
           icon: mdiFormatListBulletedType,
           to: 'viewExpensecategories',
-          staysOpen: true,
         },
         expenses,
         {
           label: 'Ledger Entries',
           icon: mdiNotebookEditOutline,
           to: 'create-manual-ledger-entry',
-          staysOpen: true,
         },
         vatReports,
         vatCodesGuide,
@@ -374,14 +370,12 @@ export const storeMenu: MenuSection[] = [
           label: 'Create Employee',
           icon: mdiAccountPlusOutline,
           to: 'employee-create',
-          staysOpen: true,
         },
-        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search', staysOpen: true },
+        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search' },
         {
           label: 'Employee Security',
           icon: mdiShieldAccountOutline,
           to: 'security-management',
-          staysOpen: true,
         },
       ],
       'Asset Management': [
@@ -389,13 +383,11 @@ export const storeMenu: MenuSection[] = [
           label: 'Fixed Asset Categories',
           icon: mdiFileTreeOutline,
           to: 'AssetCategories',
-          staysOpen: true,
         },
         {
           label: 'Fixed Asset Records',
           icon: mdiArchiveOutline,
           to: 'AssetRecords',
-          staysOpen: true,
         },
       ],
     },
@@ -405,13 +397,12 @@ export const storeMenu: MenuSection[] = [
     icon: mdiCogOutline,
     entries: {
       'System Configuration': [
-        { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings', staysOpen: true },
+        { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings' },
         {
           label: 'Franchise Management',
           icon: mdiOfficeBuildingOutline,
           to: 'FranchiseHomeNew',
           key: 'franchiseSection',
-          staysOpen: true,
         },
       ],
       'Till & Payments': [
@@ -446,7 +437,7 @@ export const storeMenu: MenuSection[] = [
           run: () => openConfiguredPage('slaDocumentAddress'),
           staysOpen: true,
         },
-        { label: 'User Manual', icon: mdiHelpCircleOutline, to: 'help', staysOpen: true },
+        { label: 'User Manual', icon: mdiHelpCircleOutline, to: 'help' },
       ],
     },
   },
