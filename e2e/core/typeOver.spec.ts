@@ -80,6 +80,27 @@ test('who leaves a choice before its search has answered is not called back', as
   await expect(page.getByRole('combobox', { name: 'Supplier' }).last()).toHaveValue('Chisomo Milling')
 })
 
+test('with Tab out of a choice whose list is still open, the next words go to the next field', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  const safe = page.getByRole('combobox', { name: 'Payment Method / Account' })
+  const description = field(page, 'Payment Description')
+  for (const [typed, name] of [
+    ['bank', 'Bank Account'],
+    ['petty', 'Petty Cash'],
+  ] as const) {
+    await safe.click()
+    await type(page, typed)
+    await page.keyboard.press('Tab')
+    await type(page, name)
+    await expect(safe).toHaveValue(name)
+    await expect(description).toHaveValue(new RegExp(`${name}$`))
+  }
+})
+
 test('a refused PIN is typed over', async ({ page, signIn }) => {
   await signIn({ employee: '105' })
   await page.goto('/employee-update?id=104')
