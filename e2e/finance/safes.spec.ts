@@ -146,6 +146,23 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await expect(page.getByRole('alert')).toContainText(`is worth ${dollars}`)
 })
 
+test("last month's money never passes for today's, when the line breaks as the period changes", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/view-safe?chartID=1001')
+  await button(page, 'Last Month').click()
+  await expect(button(page, /^Money IN \(K /)).toBeVisible()
+  await demo.behave({ path: 'mulonga_cairo', breaks: true })
+  await button(page, 'Today').click()
+  await expect(button(page, 'Money IN')).toBeVisible()
+  await demo.behave({ path: 'mulonga_cairo', delay: 1 })
+  await button(page, 'Today').click()
+  await expect(button(page, /^Money IN \(K /)).toBeVisible()
+})
+
 test('an account is edited as it is now, however old the list', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/safe-search')

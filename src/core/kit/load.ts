@@ -16,6 +16,7 @@ import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
 import { writeCount } from '@/core/requests/http'
+import { chosenPeriod } from '@/core/values/period'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
 export interface Load<Value, Arguments extends unknown[] = []> {
@@ -67,24 +68,33 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   let newest = 0
   let lastArguments = [] as unknown as Arguments
   let shownArguments = lastArguments
+  let shownPeriod = chosenPeriod()
 
   async function run(...args: Arguments): Promise<boolean> {
     newest += 1
     const mine = newest
     lastArguments = args
     isBusy.value = true
+    const askedPeriod = chosenPeriod()
     try {
       const result = await work(...args)
       if (mine !== newest) return false
       value.value = result
       shownArguments = args
+      shownPeriod = askedPeriod
       isLoaded.value = true
       failure.value = ''
       return true
     } catch (error) {
       // Taken for an outdated request too: its failure concerns nobody, and must raise no notice.
       const text = tellInPlace(error)
-      if (mine === newest) failure.value = text
+      if (mine !== newest) return false
+      failure.value = text
+      // What was there stays, unless it would pass for that of another period: last month's sales under "Today".
+      if (!isEdited && shownPeriod !== askedPeriod) {
+        value.value = initial
+        isLoaded.value = false
+      }
       return false
     } finally {
       if (mine === newest) isBusy.value = false

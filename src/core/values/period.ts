@@ -22,6 +22,9 @@ export const period = reactive({
   },
 })
 
+/** The same until another period is chosen, also after midnight, when a preset covers another day. */
+export const chosenPeriod = (): unknown => chosen.value
+
 /** A period of one's own, as its fields hold it: the first and the last day, or two moments. */
 export interface TypedPeriod {
   hasTimes: boolean

@@ -121,6 +121,7 @@ const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
+  words: ['Cash and Accounts', 'Safes'],
   to: 'safe-search',
 }
 const expenses: MenuEntry = {
@@ -261,7 +262,7 @@ export const storeMenu: MenuSection[] = [
           key: 'vatReports',
           staysOpen: true,
         },
-        { ...accounts, label: 'Cash & Accounts' },
+        { ...accounts, label: 'Cash & Accounts', words: ['Cash & Accounts', 'Safes'] },
         { ...expenses, label: 'Expense Reports' },
         {
           label: 'Cash Flow Statement',
