@@ -51,7 +51,7 @@ booking("a supplier's other invoice", {
   },
   button: (page) => confirm(page, 'Save changes'),
   isKept: (page) => expect(field(page, 'Total')).toHaveValue('900'),
-  success: 'Payment Successful',
+  success: 'Invoice Saved',
   colleagueWasFirst: null,
   lost: {
     async shows(page) {

@@ -111,6 +111,16 @@ test('a refused PIN is typed over', async ({ page, signIn }) => {
   await expect(page.getByLabel('Username')).toHaveValue('Mutinta')
 })
 
+test("a supplier's new telephone number is typed over the last one", async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/supplier-update?id=S003')
+  await press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile')
+  await field(page, 'Contact Number').click()
+  await type(page, '0966 123456')
+  await press(page, 'Save Profile')
+  await expect.poll(() => demo.received('supplier/', 'PUT')).toMatchObject([{ body: { Cell: '0966 123456' } }])
+})
+
 test('the name of a new item may be typed while its code is checked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')

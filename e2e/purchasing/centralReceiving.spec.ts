@@ -1,5 +1,5 @@
 import { purchasesIn } from '../areaSteps/receiving.ts'
-import { choose, rows } from '../steps.ts'
+import { choose, dialog, press, rows, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function openVouchers(page: Page) {
@@ -123,4 +123,29 @@ test('a voucher is paid in part by typing over what is owed, and then its rest i
   await open()
   await expect(payment).toContainText(/Paid before\s*\$ -12.5/)
   expect(Number(await amount.inputValue())).toBeCloseTo(owed - 12.5)
+})
+
+test('an amount counts from its first digit, typed ahead of its field, and one above the debt is asked about', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openVouchers(page)
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  await demo.behave({ path: /creditor\/.*\/payments/, delay: 1000 })
+  await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
+  await page.getByRole('button', { name: 'Yes', exact: true }).click()
+  await expect(payment.getByLabel('Loading')).toBeVisible()
+  await type(page, '99999\n')
+  await expect(payment.getByLabel('Payment Amount')).toHaveValue('99999')
+  await choose(payment, 'Payment Method', 'Dollar Account')
+  await press(payment, 'Make Payment')
+  const question = dialog(page, 'Pay more than is owed?')
+  await expect(question).toContainText(/\$ 99,999 is \$ 9[\d,.]+ more than is still to be paid/)
+  await press(question, 'Cancel')
+  expect(await demo.received('makeGRVPayment')).toEqual([])
+  await typeOver(payment.getByLabel('Payment Amount'), '99.99')
+  await press(payment, 'Make Payment')
+  await expect.poll(() => demo.received('makeGRVPayment')).toMatchObject([{ body: { InclAmount: 99.99 } }])
 })

@@ -217,6 +217,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   expect(await demo.received('createOrder')).toEqual([])
   await choose(page, 'Expense Account / Category', /Rent/)
   await button(page, 'Save changes').click()
+  await told(page, 'Invoice Saved')
   await expect.poll(() => owed(page)).toBeCloseTo(before + 900)
   await button(page, 'Delete Cold room rent').click()
   await button(page, 'Yes, delete it!').click()

@@ -4,8 +4,8 @@ import { isHeld } from '@/core/navigation/holding'
 /**
  * What a field holds is selected when it gets the keyboard, so that people type over it: by Tab, by a press, by a dialog
  * that opens. A press selects it too, also after something was typed, and only a further one places the cursor. This goes for
- * amounts, choices, searches, passwords, and fields that take codes, which say `data-code`. A name or a note keeps the
- * browser's way, since people add to it.
+ * amounts, choices, searches, passwords, telephone numbers, and fields that take codes, which say `data-code`. A name or a
+ * note keeps the browser's way, since people add to it.
  */
 export function followTypingOver(): void {
   document.addEventListener('focusin', enter, { capture: true })
@@ -39,10 +39,11 @@ const typedOver = [
   'input:is([inputmode=decimal], [type=number])',
   'input[type=search]',
   'input[type=password]',
+  'input[type=tel]',
   // A password that is shown is a text.
   'input[autocomplete$=password]',
   'input[autocomplete=one-time-code]',
-  ':is(.v-autocomplete, .v-combobox, [data-code]) input:is([type=text], [type=tel], :not([type]))',
+  ':is(.v-autocomplete, .v-combobox, [data-code]) input:is([type=text], :not([type]))',
 ].join()
 
 /** The field that has the keyboard, what was selected there until somebody types, and the text that was pressed on. */
