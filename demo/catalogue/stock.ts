@@ -44,8 +44,15 @@ export function stockServices({
   backOffice.get('generalStockStats/:db/getStockValue', ({ store }) => stockValue(store))
   backOffice.get('generalStockStats/:db/countItemsRecently', ({ store }) => {
     const lastWeek = toDateText(addDays(new Date(), -7))
-    const received = purchasesOf(store).vouchers.rows.filter(({ processed, date }) => processed && date >= lastWeek)
-    return totalOf(received.flatMap(({ items }) => items))
+    const bought = purchasesOf(store)
+    return cents(
+      bought.vouchers.rows
+        .filter(({ processed, returns, date }) => processed && !returns && date >= lastWeek)
+        .reduce(
+          (sum, { supplier, items }) => sum + totalOf(items) * bought.currencyOf(bought.supplier(supplier)).Rate,
+          0,
+        ),
+    )
   })
   backOffice.get('generalStockStats/:db/validatePlu', ({ store, query }) => Boolean(findByCode(store, query.plu)))
   backOffice.get('stockUtils/:db/getRateOfSale', ({ store, query }) => rateOfSale(itemOf(store, query.plu)))

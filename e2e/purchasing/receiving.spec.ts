@@ -277,6 +277,30 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   expect(await demo.received('CreateGRV')).toHaveLength(2)
 })
 
+test('of a long delivery one item goes back by scanning it, and the others are removed at once', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const returnable = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 3)!
+  await signIn()
+  await page.goto(
+    `/stock-receive-items?isGRV=true&isRefund=true&supplier=${returnable.supplier}&grvNumber=${returnable.GrvNum}`,
+  )
+  await expect(rows(page)).toHaveCount(returnable.items.length)
+  const [back] = returnable.items
+  await scanItem(page, back!.PLU)
+  await type(page, '1\n')
+  await expect(rows(page).first()).toContainText(back!.Description)
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await rows(page).first().getByRole('checkbox').uncheck()
+  await press(page, `Remove Selected (${returnable.items.length - 1})`)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const { items } = (await demo.received('CreateGRV'))[0]!.body as { items: unknown[] }
+  expect(items).toMatchObject([{ PLU: back!.PLU, qty: 1 }])
+})
+
 /** By way of other screens, which keep what is captured. */
 async function receiveFrom(page: Page, supplier: string) {
   await page.getByRole('link', { name: 'Dashboard' }).click()

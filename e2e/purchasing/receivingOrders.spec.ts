@@ -8,7 +8,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows, told, type, typeInto } from '../steps.ts'
+import { rows, scan, told, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -70,9 +70,13 @@ test('of an approved order only what came is received, at the approved costs', a
   )
   await field(page, 'Supplier Invoice No.').fill('INV-3')
   await expect(page.getByRole('main').getByRole('button', { name: /^(Remove|New Item)/ })).toHaveCount(0)
-  const [short, , ...whole] = order.items
+  const [short, missing, ...whole] = order.items
   await expect(rows(page).first()).toContainText(`of ${short!.qty} ordered`)
-  await typeInto(page, `Quantity Received of ${short!.description}`, '1')
+  await scan(page, short!.plu)
+  await expect(rows(page)).toHaveCount(1)
+  await type(page, '1')
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('')
+  await page.getByRole('textbox', { name: `Quantity Received of ${missing!.description}` }).click()
   await type(page, '0')
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')

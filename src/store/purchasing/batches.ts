@@ -18,11 +18,18 @@ export function withLine(lines: GrvLine[], line: GrvLine): GrvLine[] {
   return listed ? [...withoutBatch(lines, listed), joined(listed, line)] : [...lines, line]
 }
 
+/** The lines with one of them edited, in its place. Given the expiry date of another batch of its item, it joins that one. */
+export function withEdited(lines: GrvLine[], listed: Batch, edited: GrvLine): GrvLine[] {
+  const others = withoutBatch(lines, listed)
+  if (others.some((line) => batchKey(line) === batchKey(edited))) return withLine(others, edited)
+  return lines.map((line) => (batchKey(line) === batchKey(listed) ? edited : line))
+}
+
 /** One line in place of two, which is worth what both are worth: ten bought and two that came free are twelve. */
 export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
   const jointly = (costOf: (line: GrvLine) => unknown) =>
     together({ qty: quantityOf(earlier), cost: costOf(earlier) }, { qty: quantityOf(later), cost: costOf(later) })
-  const { qty: receivedQty, cost: unitCost } = jointly((line) => line.unitCost ?? line.InclCost)
+  const { qty: receivedQty, cost: unitCost } = jointly(unitCostOf)
   const { selling, oldSelling } = toNumber(later.selling) ? later : earlier
   return {
     ...earlier,
@@ -30,7 +37,8 @@ export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
     itemSeq: earlier.itemSeq ?? later.itemSeq,
     receivedQty,
     unitCost,
-    lineCost: roundAmount(unitCost * receivedQty),
+    // Unrounded like that of other lines, so that the total is what the service books.
+    lineCost: roundAmount(worthOf(earlier) + worthOf(later), 5),
     // Without a label its exclusive cost is worked out anew.
     exclCost: undefined,
     taxLabel: undefined,
@@ -62,3 +70,5 @@ export function margins({ unitCost, selling }: Pick<GrvLine, 'unitCost' | 'selli
 }
 
 const quantityOf = ({ receivedQty, qty }: GrvLine) => receivedQty ?? qty
+const unitCostOf = ({ unitCost, InclCost }: GrvLine) => unitCost ?? InclCost
+const worthOf = (line: GrvLine) => toNumber(quantityOf(line)) * toNumber(unitCostOf(line))

@@ -266,9 +266,9 @@ it("links the items of a supplier's e-invoice until it can be received", async (
 
 it('an edited line takes the place of its batch, and an emptied expiry date is none', () => {
   const listed = line({ expire: '2026-01-31', receivedQty: 2 })
-  commit('setItemsToReceive', [line({ expire: null, receivedQty: 0.1 }), listed])
+  commit('setItemsToReceive', [listed, line({ expire: null, receivedQty: 0.1 })])
   commit('replaceReceivedItem', { listed, edited: { ...listed, receivedQty: 5 } })
-  expect(getters.getItemsToReceive.map(({ receivedQty }) => receivedQty)).toEqual([0.1, 5])
+  expect(getters.getItemsToReceive.map(({ receivedQty }) => receivedQty)).toEqual([5, 0.1])
   commit('replaceReceivedItem', { listed, edited: { ...listed, expire: '', receivedQty: 0.2 } })
   expect(getters.getItemsToReceive).toMatchObject([{ receivedQty: 0.3 }])
 })

@@ -9,7 +9,7 @@ import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
 import type { Context } from '@/store/store'
-import { withLine, withoutBatch, type Batch } from './batches'
+import { withEdited, withLine, withoutBatch, type Batch } from './batches'
 import { atShelfPrices } from './shelfPrices'
 import { stillToReceive } from './stillToReceive'
 
@@ -197,9 +197,8 @@ export const stockReceiveModule = defineModule({
     addToReceivedItems(state: State, line: GrvLine) {
       state.itemsToReceive = withLine(state.itemsToReceive, line)
     },
-    /** An edited line. Given the expiry date of another batch of its item, it joins that one. */
     replaceReceivedItem(state: State, { listed, edited }: { listed: Batch; edited: GrvLine }) {
-      state.itemsToReceive = withLine(withoutBatch(state.itemsToReceive, listed), edited)
+      state.itemsToReceive = withEdited(state.itemsToReceive, listed, edited)
     },
     removeFromGRV(state: State, line: Batch) {
       state.itemsToReceive = withoutBatch(state.itemsToReceive, line)

@@ -1,0 +1,24 @@
+import { nextTick, type Ref } from 'vue'
+import { enterNextAmount } from '@/core/kit/form/focus'
+import { showWarning } from '@/core/messages/messages'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { dispatch } from '@/store/store'
+
+/** Leads to the quantity of a scanned item in a list whose search is `search`. An item may have several barcodes. */
+export async function findScanned(
+  lines: readonly Pick<GrvLine, 'PLU'>[],
+  search: Ref<string>,
+  code: string,
+  list: HTMLElement,
+): Promise<boolean> {
+  const isListed = (plu: unknown) => lines.some(({ PLU }) => String(PLU) === String(plu))
+  const plu = isListed(code) ? code : (await dispatch('getItemByPLU', code))?.PLU
+  if (!isListed(plu)) {
+    showWarning(`Item Not Found! ${code}`)
+    return false
+  }
+  search.value = String(plu)
+  await nextTick()
+  enterNextAmount(list)
+  return true
+}
