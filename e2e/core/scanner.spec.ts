@@ -43,6 +43,40 @@ test('a code is never the count of the item before it', async ({ page, signIn })
   await expect(field(page, 'Quantity Received')).toBeFocused()
 })
 
+test('a count that was refused waits in its place, and the next one goes to the item that was scanned for it', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [refused, next] = barcodes as [(typeof barcodes)[0], (typeof barcodes)[0]]
+  const countOf = ({ Description }: typeof refused) =>
+    page.getByLabel(`Counted Quantity of ${Description}`, { exact: true })
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  for (const [item, count] of [
+    [refused, '1,250'],
+    [next, '24'],
+  ] as const) {
+    await scan(page, item.PLU)
+    await expect(countOf(item)).toBeFocused()
+    await type(page, count)
+  }
+  await expect(countOf(refused)).toHaveValue('1,250')
+  await press(page, 'Finalize Stock Take')
+  await expect(countOf(refused)).toBeFocused()
+  await scan(page, refused.PLU)
+  await expect(countOf(refused)).toBeFocused()
+  await type(page, '1250')
+  await finalize(page)
+  await expectFinalized(page)
+  const lines = [
+    { plu: next.PLU, countedQty: 24 },
+    { plu: refused.PLU, countedQty: 1250 },
+  ]
+  expect(await demo.received('apply-chunk')).toMatchObject([{ body: { lines } }])
+})
+
 test('counts find their items while the look-ups take a second, and an unknown code drops only its own', async ({
   page,
   signIn,

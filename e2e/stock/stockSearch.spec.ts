@@ -25,6 +25,22 @@ test('codes are scanned one after the other, and the keyboard alone opens an ite
   await expect(page).toHaveURL(`/stock-edit?plu=${second.PLU}`)
 })
 
+test('after a scan another item is found by its name, and the next by its own', async ({ page, signIn }) => {
+  await openSearch(page, signIn)
+  await scan(page, first.PLU)
+  await expect(rows(page)).toContainText(first.Description)
+  for (const { Description } of [second, first]) {
+    await page.getByLabel('Item Name').click()
+    await type(page, `${Description}\n`)
+    await expect(rows(page, Description).first()).toBeVisible()
+  }
+  await expect(page.getByLabel('Stock Code')).toHaveValue('')
+  await page.getByLabel('Stock Code').click()
+  await type(page, `${second.PLU}\n`)
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText(second.Description)
+})
+
 test('ten codes are scanned in a row while each look-up takes its time', async ({ page, signIn, demo }) => {
   const scanned = stock.filter(({ PLU }) => PLU.length === 13).slice(0, 10)
   const last = scanned.at(-1)!

@@ -38,6 +38,7 @@ export function selectText(input: HTMLInputElement | null | undefined): void {
 const typedOver = [
   'input:is([inputmode=decimal], [type=number])',
   'input[type=search]',
+  '[role=search] input:is([type=text], :not([type]))',
   'input[type=password]',
   'input[type=tel]',
   // A password that is shown is a text.
