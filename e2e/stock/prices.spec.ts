@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, clearNotices, press, rows, told, type } from '../steps.ts'
+import { choose, clearNotices, press, rows, scan, told, type } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -112,8 +112,12 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   const cells = await cellsOf(await download)
   cells[1]![4] = 321.5
 
+  // The last search hides nothing of what was uploaded.
+  await scan(page, taxed[0]!.PLU)
+  await expect(page.getByText('1 visible items')).toBeVisible()
   await uploadCells(page, 'Upload List', cells)
   await expect(page.getByText(`${cells.length - 1} pending changes`)).toBeVisible()
+  await expect(page.getByText(`${cells.length - 1} visible items`)).toBeVisible()
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
   expect(await demo.received('apply-chunk')).toHaveLength(Math.ceil((cells.length - 1) / 500))

@@ -171,10 +171,15 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
     [milk, '1', 'Group one'],
     [bread, '2', 'Group Two'],
   ] as const) {
-    await scanInto(itemChoice(page), item)
-    await choose(page, 'Group', new RegExp(`^${group}$`))
-    await page.getByLabel('New Price').fill('9')
-    await press(page, 'Add Item')
+    await scan(page, item.PLU)
+    const groupChoice = page.getByRole('combobox', { name: 'Group' })
+    await expect(groupChoice).toBeFocused()
+    await type(page, group)
+    await page.keyboard.press('Enter')
+    await expect(groupChoice).toHaveAttribute('aria-expanded', 'false')
+    await page.keyboard.press('Tab')
+    await type(page, '9')
+    await page.keyboard.press('Enter')
     await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
   }
   const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 9 }

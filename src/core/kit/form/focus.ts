@@ -17,9 +17,14 @@ export function retypeIn(field: { $el: HTMLElement } | undefined): void {
   takeFocus(field?.$el.querySelector('input'))
 }
 
-/** Goes on to the first amount in a place or after it, such as the quantity of the item that was chosen there. */
+/**
+ * Goes on to the first amount in a place or after it, such as the quantity of the item that was chosen there, or to a
+ * choice before it that is still to be made.
+ */
 export function enterNextAmount(place: HTMLElement): void {
-  const amounts = place.parentElement!.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]:not([readonly])')
-  const isAfter = (amount: Node) => place.compareDocumentPosition(amount) & Node.DOCUMENT_POSITION_FOLLOWING
-  takeFocus([...amounts].find(isAfter))
+  const fields = place.parentElement!.querySelectorAll<HTMLInputElement>(
+    'input[inputmode=decimal]:not([readonly]), input[role=combobox]:required',
+  )
+  const isAfter = (field: Node) => place.compareDocumentPosition(field) & Node.DOCUMENT_POSITION_FOLLOWING
+  takeFocus([...fields].find((field) => isAfter(field) && (field.inputMode === 'decimal' || !field.value)))
 }
