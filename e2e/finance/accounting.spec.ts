@@ -62,6 +62,24 @@ test('a payment is dated with the day on which it is typed, or as typed', async 
   expect(sent.map(({ body }) => (body as { TxnDate: string }).TxnDate)).toEqual(['2027-01-01', '2026-12-30'])
 })
 
+test('a press too many books no second payment', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/store/accounting/payments')
+  const payment = card(page, 'Create Payment')
+  const entries = { 'Total Amount': '250', 'Customer Ref Value': '58', 'Customer Name': 'Chainda Clinic' }
+  await send(payment, 'Create Payment', entries, 'Payment submitted successfully.')
+  await press(payment, 'Create Payment')
+  await press(dialog(page, 'Send it again?'), "Don't Send")
+  await send(payment, 'Create Payment', { 'Total Amount': '300' }, 'Payment submitted successfully.')
+  await press(payment, 'Create Payment')
+  await press(dialog(page, 'Send it again?'), 'Send Again')
+  await expect
+    .poll(async () =>
+      (await demo.received('payments/create')).map(({ body }) => (body as { TotalAmt: number }).TotalAmt),
+    )
+    .toEqual([250, 300, 300])
+})
+
 test('a customer, an item, ledgers and a tax category are sent', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/store/accounting/masters')

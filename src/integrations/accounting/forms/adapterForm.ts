@@ -21,6 +21,8 @@ export interface AdapterRequestForm<Entries> {
   send: (entries: Entries) => Promise<unknown>
   /** None for a look-up, whose reply says it all. */
   success?: string
+  /** The same entries, sent twice, are booked twice. */
+  booksEachTime?: boolean
   /** For a failure that says nothing itself. */
   failure: string
 }
