@@ -121,6 +121,24 @@ test("a supplier's new telephone number is typed over the last one", async ({ pa
   await expect.poll(() => demo.received('supplier/', 'PUT')).toMatchObject([{ body: { Cell: '0966 123456' } }])
 })
 
+test('the next email address is typed over the last one, which stays in its field', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/SystemSettings')
+  await press(page, 'Email Setup')
+  await press(page, 'daily Email setup')
+  const added = async () =>
+    (await demo.received('addEmailToStore')).map(({ body }) => (body as { email: string }).email)
+  await field(page, 'Email address').click()
+  await type(page, 'one@shop.example\n')
+  await expect(rows(page, 'one@shop.example')).toBeVisible()
+  await type(page, 'two@shop.example\n')
+  await expect(rows(page, 'two@shop.example')).toBeVisible()
+  await field(page, 'Email address').click()
+  await type(page, 'three@shop.example')
+  await press(page, 'Add Email')
+  await expect.poll(added).toEqual(['one@shop.example', 'two@shop.example', 'three@shop.example'])
+})
+
 test('the name of a new item may be typed while its code is checked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')

@@ -4,8 +4,8 @@ import { isHeld } from '@/core/navigation/holding'
 /**
  * What a field holds is selected when it gets the keyboard, so that people type over it: by Tab, by a press, by a dialog
  * that opens. A press selects it too, also after something was typed, and only a further one places the cursor. This goes for
- * amounts, choices, searches, passwords, telephone numbers, and fields that take codes, which say `data-code`. A name or a
- * note keeps the browser's way, since people add to it.
+ * amounts, choices, searches, passwords, telephone numbers, email addresses, and fields that take codes, which say
+ * `data-code`. A name or a note keeps the browser's way, since people add to it.
  */
 export function followTypingOver(): void {
   document.addEventListener('focusin', enter, { capture: true })
@@ -29,8 +29,8 @@ export function offerToTypeOver(place: EventTarget | null | undefined): void {
 
 /** Selects a text without taking the keyboard. */
 export function selectText(input: HTMLInputElement | null | undefined): void {
-  // On an iPhone `select` only places the cursor at the end. A field of type "number" knows nothing else.
-  if (input?.type === 'number') input.select()
+  // On an iPhone `select` only places the cursor at the end. Fields of these types know nothing else.
+  if (input?.type === 'number' || input?.type === 'email') input.select()
   else input?.setSelectionRange(0, input.value.length)
   if (input && input === entered?.input) entered = { input, selected: input.value }
 }
@@ -40,7 +40,7 @@ const typedOver = [
   'input[type=search]',
   '[role=search] input:is([type=text], :not([type]))',
   'input[type=password]',
-  'input[type=tel]',
+  'input:is([type=tel], [type=email])',
   // A password that is shown is a text.
   'input[autocomplete$=password]',
   'input[autocomplete=one-time-code]',
