@@ -37,12 +37,24 @@ export async function typeInto(page: Page, label: string, text: string) {
   await page.keyboard.press('Tab')
 }
 
-/** Picks an option of a choice. The press goes to the field's box, since its input may lie under the chosen text. */
+/**
+ * Picks an option of a choice as a person does: presses into the field, types how its name begins, and takes what comes up,
+ * by Enter where it stands first. A plain select takes no text.
+ */
 export async function choose(within: Scope, label: string, option: string | RegExp) {
   const page = 'page' in within ? within.page() : within
   const input = within.getByRole('combobox', { name: label }).last()
+  // The press goes to the field's box, since its input may lie under the chosen text.
   await input.locator('xpath=ancestor-or-self::*[contains(@class, "v-field__input")][1]').click()
-  await page.getByRole('option', { name: option }).first().click()
+  const options = page.locator(`[id="${await input.getAttribute('aria-controls')}"]`).getByRole('option')
+  const choice = options.filter({ hasText: option }).first()
+  if ((await input.getAttribute('inputmode')) === 'none') return choice.click()
+
+  const name = typeof option === 'string' ? option : await choice.innerText()
+  await type(page, name.slice(0, 4))
+  await expect(choice).toBeVisible()
+  if (await options.first().and(choice).isVisible()) await page.keyboard.press('Enter')
+  else await choice.click()
 }
 
 /** Presses the button of this name; where a dialog has one too, the dialog's. */

@@ -6,12 +6,13 @@ import type { Rolldown } from 'vite'
  */
 const groups: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'] },
-  // What the sign-in page shares with the store and the frame, which it would otherwise have to load.
+  // What the sign-in page shares with others, which would otherwise have to load it.
   {
     name: 'basics',
     test: anyOf(
       'kit/load.ts',
       'page/screen.ts',
+      'form/focus.ts',
       'currentSession.ts',
       'linkedRecord.ts',
       'textCheck.ts',

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { useDisplay } from 'vuetify'
 import { mdiCellphone, mdiLaptop, mdiMonitor } from '@mdi/js'
-import { DeviceDetection, type PlatformInfo } from '@/core/hosts/deviceDetection'
+import { getPlatformInfo, type PlatformInfo } from '@/core/hosts/platformInfo'
 import type { BarAction } from './barActions'
 
 /** Where the client runs and for which kind of window it is laid out. */
@@ -18,7 +18,7 @@ export function useDeviceMark() {
   void read()
 
   async function read() {
-    platform.value = await DeviceDetection.getPlatformInfo().catch(() => platform.value)
+    platform.value = await getPlatformInfo().catch(() => platform.value)
   }
   return computed(() => markOf(platform.value))
 }
