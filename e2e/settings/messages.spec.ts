@@ -95,7 +95,7 @@ test('logins are listed for one employee, and stay when the service dies', async
   ])
 
   await demo.behave({ path: '/logins', breaks: true })
-  await press(page, 'Last Month')
+  await press(page, 'Search')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(page.getByRole('cell', { name: 'Bwalya' }).first()).toBeVisible()
 })
