@@ -37,12 +37,14 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await page.getByLabel('Scan Barcode').check()
     await page.getByLabel('PLU / Barcode').fill(listed)
     await page.keyboard.press('Enter')
-    await page.getByLabel('Quantity Received').press('Enter')
-    await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
-    await page.getByLabel('Quantity Received').fill('1')
+    // It is on the order already, so its line is corrected.
+    await expect(page.getByLabel('Quantity Received')).toHaveValue('50')
+    await page.getByLabel('Quantity Received').fill('')
     await page.keyboard.press('Enter')
-    await expect(page.getByText('is on this order already')).toBeVisible()
-    await page.getByLabel('Quantity Received').press('Escape')
+    await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
+    await page.getByLabel('Quantity Received').fill('60')
+    await page.keyboard.press('Enter')
+    await expect(lines.first()).toContainText('K 600')
 
     await button(page, 'Order below minimum').click()
     await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
@@ -68,7 +70,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
       items: { PLU: string; qty: number }[]
     }
     expect(head).toMatchObject({ invoiceNumber: 'Festive drinks', deliveryDate })
-    expect(items[0]).toMatchObject({ PLU: listed, qty: 50, cost: 10 })
+    expect(items[0]).toMatchObject({ PLU: listed, qty: 60, cost: 10 })
     expect(items.some(({ qty }) => qty === 1)).toBe(true)
     expect(items.filter(({ PLU, qty }) => PLU === removed && qty > 1)).toEqual([])
   })

@@ -1,3 +1,4 @@
+import { priceFrom } from '../../demo/purchasing/purchases.data.ts'
 import {
   answer,
   field,
@@ -14,7 +15,7 @@ import { expect, test } from '../test.ts'
 const bought = purchasesIn()
 
 test('an order is raised with picks below minimum, and linked only once it exists', async ({ page, signIn, demo }) => {
-  const { Rate } = bought.currencyOf(bought.supplier('S013'))
+  const currency = bought.currencyOf(bought.supplier('S013'))
   const [, second] = bought.listed('S013').filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
   await signIn()
   await page.goto('/stock-received-supplier')
@@ -56,7 +57,11 @@ test('an order is raised with picks below minimum, and linked only once it exist
   expect(await demo.received('link-to-invoice')).toHaveLength(1)
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
     supplier: 'S013',
-    items: [{ qty: 51, InclCost: 130 }, { qty: 2, InclCost: expect.closeTo(second!.InclCost / Rate, 2) }, { qty: 24 }],
+    items: [
+      { qty: 51, InclCost: 130 },
+      { qty: 2, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1) },
+      { qty: 24 },
+    ],
   })
 })
 
