@@ -1,8 +1,8 @@
-import { choose, dialog, press, refused, told, type } from '../steps.ts'
+import { choose, clearNotices, dialog, press, refused, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
 
-const act = (page: Page, row: string, name: string) => rows(page, row).getByRole('button', { name }).click()
+const act = (page: Page, row: string, name: string) => rows(page, row).first().getByRole('button', { name }).click()
 
 async function searchAndAdd(page: Page, words: string, quantity: string) {
   await press(page, 'Search')
@@ -307,6 +307,70 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow')))
   await expect(page.getByRole('alertdialog')).toContainText(/Your changes were not saved.*received meanwhile/s)
   await expect(page).toHaveURL(/not-received-transfer/)
+})
+
+test('no stock leaves by a saved transfer before each who goes on with it has seen the lines of both', async ({
+  page,
+  context,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const colleague = await context.newPage()
+  for (const one of [page, colleague]) {
+    await one.goto('/transfer-items?storeID=4102&documentNumber=700')
+    await expect(rows(one)).toHaveCount(4)
+  }
+  await scanLine(colleague, matches, '5')
+  await ending(colleague, 'Save Transfer').click()
+  await press(colleague, 'Save')
+  await told(colleague, 'Saved Successfully')
+
+  await act(page, '', 'Edit Quantity')
+  await enter(page, 'Sending Qty', '7')
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Somebody else has changed this transfer meanwhile.')
+  await expect(rows(page, 'each X 5')).toHaveCount(1)
+  expect(await demo.received('inititateTransfer')).toEqual([])
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Stock Sent Successfully')
+  const [sent] = await demo.received('inititateTransfer')
+  expect(sent!.body).toMatchObject({ items: [{ sendQty: 7 }, {}, {}, {}, { Plu: matches, sendQty: 5 }] })
+})
+
+test('a transfer that a colleague has dealt with is neither sent, saved nor deleted again', async ({
+  page,
+  context,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const colleague = await context.newPage()
+  for (const one of [page, colleague]) {
+    await one.goto('/transfer-items?storeID=4102&documentNumber=700')
+    await expect(rows(one)).toHaveCount(4)
+  }
+  await ending(colleague, 'Send Stock').click()
+  await told(colleague, 'Stock Sent Successfully')
+  const words = 'Transfer 700 has been sent already, by Chanda.'
+  await ending(page, 'Send Stock').click()
+  await expect(page.getByText(words)).toBeVisible()
+  await clearNotices(page)
+  await ending(page, 'Save Transfer').click()
+  await press(page, 'Save')
+  await refused(page, words)
+  expect(await demo.received('inititateTransfer')).toHaveLength(1)
+  expect(await demo.received('saveTransferOnline')).toEqual([])
+
+  for (const one of [page, colleague]) {
+    await one.goto('/rejected-stock-transfer')
+    await act(one, '703', 'Delete Transfer')
+  }
+  await press(colleague, 'Yes, delete it!')
+  await told(colleague, 'Transfer Deleted successfully')
+  await press(page, 'Yes, delete it!')
+  await refused(page, "Transfer 703 isn't in this list any more")
+  expect(await demo.received('deleteTransfer')).toHaveLength(1)
 })
 
 test('whoever comes back to a stored transfer sees what others have made of it', async ({ page, signIn, demo }) => {

@@ -1,8 +1,13 @@
 import type { RouteLocationNormalized } from 'vue-router'
+import { saveChanges } from '@/core/kit/record/record'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
 import { stored } from '@/core/storage/stored'
+import { toNumber } from '@/core/values/numbers'
+import { readTransferLines } from '@/store/stockWork/stockTransfer'
+import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
+import { optionsOf } from './lines'
 
 /** The transfer that is being composed. Every screen on the way carries all of it in its address. */
 export type Draft = {
@@ -36,7 +41,7 @@ export function isScreenOf({ storeID, documentNumber = '' }: Draft, { query }: R
 /** Which transfer the working list is for. An older address in the browser's history may name another one. */
 let ownerOfList = ''
 /** The working list as the service holds it. */
-let storedLines = ''
+let storedLines: NewTransferLine[] = []
 const ownerKey = ({ storeID, documentNumber }: Draft) =>
   `${getters.getCurrentStore?.StoreDB} ${storeID} ${documentNumber ?? ''}`
 
@@ -66,7 +71,31 @@ export async function holdLines(draft: Draft): Promise<void> {
   commit('clearItemsToSend')
   ownerOfList = key
   if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
-  storedLines = JSON.stringify(getters.getItemsToSend)
+  storedLines = JSON.parse(JSON.stringify(getters.getItemsToSend))
+}
+
+/**
+ * For a stored transfer, before it goes out: the working list takes in what others have made of it since it was read. True
+ * when that shows lines which nobody here has seen.
+ */
+export async function takeNews({ documentNumber }: Draft): Promise<boolean> {
+  if (!documentNumber) return false
+  const shown = getters.getItemsToSend
+  const transfer = {
+    read: () => readTransferLines(documentNumber),
+    async save(lines: NewTransferLine[], stored: NewTransferLine[]) {
+      const isNew = inWords(lines) !== inWords(shown)
+      if (isNew) commit('setChangedTransfer', lines)
+      storedLines = stored
+      return isNew
+    },
+    rows: {
+      key: ({ Plu }: NewTransferLine) => Plu,
+      name: ({ Description }: NewTransferLine) => Description,
+      text: lineInWords,
+    },
+  }
+  return saveChanges<NewTransferLine[], boolean>(transfer, storedLines, shown)
 }
 
 /**
@@ -79,7 +108,7 @@ export function forgetOnLeaving(draft: Draft): void {
 
 export function hasUnsavedLines(draft: Draft): boolean {
   const lines = getters.getItemsToSend
-  return ownerOfList === ownerKey(draft) && lines.length > 0 && JSON.stringify(lines) !== storedLines
+  return ownerOfList === ownerKey(draft) && lines.length > 0 && inWords(lines) !== inWords(storedLines)
 }
 
 export function holdsLinesOf({ documentNumber }: Draft): boolean {
@@ -93,3 +122,10 @@ export async function sendDraft(draft: Draft): Promise<string | number> {
   if (saleNum) stored.sentTransfers.write([...withoutDocument(draft), documentKey(draft)])
   return documentNumber
 }
+
+const inWords = (lines: readonly NewTransferLine[]) =>
+  lines.map((line) => `${line.Plu}: ${lineInWords(line)}`).join('\n')
+
+/** Nothing else of a line can be changed here. */
+const lineInWords = (line: NewTransferLine) =>
+  [toNumber(line.sendQty), ...optionsOf(line).map(({ count, CookingMsg }) => `${count} ${CookingMsg}`)].join(', ')

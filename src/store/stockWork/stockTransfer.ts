@@ -138,13 +138,15 @@ export const stockTransferModule = defineModule({
       state.loadedDocumentNumber = null
     },
     setLoadedTransfer(state: State, { documentNumber, lines }: LoadedTransfer) {
-      state.itemsToSend = lines.map((line, index) => ({
-        ...line,
-        index,
-        instructions: line.instructions?.map(withRoundedPrice),
-      }))
+      state.itemsToSend = lines.map((line, index) => ({ ...line, index }))
       state.nextIndex = Math.max(state.nextIndex, lines.length)
       state.loadedDocumentNumber = documentNumber
+    },
+    /** The same transfer as others have changed it. What they have changed gets a key of its own. */
+    setChangedTransfer(state: State, lines: NewTransferLine[]) {
+      state.itemsToSend = lines.map((line) =>
+        line.index === undefined ? withNewIndex(state, line) : (line as TransferLine),
+      )
     },
   },
 
@@ -177,11 +179,7 @@ export const stockTransferModule = defineModule({
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
       // A saved or rejected one may have been gone on with by two people.
-      if (saleNum)
-        await stillOpen(dispatch('getNotReceived'), (sent) => {
-          const same = sent.find(({ DocumentNumber }) => String(DocumentNumber) === String(saleNum))
-          return same && phrase`Transfer ${saleNum} has been sent already, by ${same.User}.`
-        })
+      if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
       const reply = await post(address, body, { books: nameOf(body) })
@@ -189,9 +187,10 @@ export const stockTransferModule = defineModule({
       return givenNumber(reply)
     },
     async saveStockTransfer(
-      { state, commit }: Context<State>,
+      { state, commit, dispatch }: Context<State>,
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
+      if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`
       await post(address, body, { books: nameOf(body) })
@@ -223,8 +222,7 @@ export const stockTransferModule = defineModule({
     /** The lines of a stored transfer take the place of the list. The newest request wins. */
     async getItemsByDocumentNumber({ commit }: Context<State>, documentNumber: string | number): Promise<void> {
       const load = ++latestLoad
-      const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
-      const lines = await getList<TransferLine>(address, { query: { documentNumber } })
+      const lines = await readTransferLines(documentNumber)
       if (load === latestLoad) commit('setLoadedTransfer', { documentNumber, lines })
     },
     async deleteTransfer(_: Context<State>, documentNumber: string | number): Promise<void> {
@@ -340,6 +338,23 @@ const nameOf = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? 
 
 /** A rejection returns the stock to its sender, so it must not follow an acceptance whose answer was lost. */
 const answerTo = (documentNumber: string | number) => `Answer to transfer ${documentNumber}`
+
+/** The lines of a saved, sent or rejected transfer, without keys of this device. */
+export async function readTransferLines(documentNumber: string | number): Promise<NewTransferLine[]> {
+  const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
+  const lines = await getList<TransferLine>(address, { query: { documentNumber } })
+  return lines.map(({ index: _index, ...line }) => ({
+    ...line,
+    instructions: line.instructions?.map(withRoundedPrice),
+  }))
+}
+
+async function notYetSent(onTheirWay: Promise<NotReceivedTransferRow[]>, saleNum: number | string): Promise<void> {
+  await stillOpen(onTheirWay, (sent) => {
+    const same = sent.find(({ DocumentNumber }) => String(DocumentNumber) === String(saleNum))
+    return same && phrase`Transfer ${saleNum} has been sent already, by ${same.User}.`
+  })
+}
 
 /** Only the list of incoming transfers tells whether one still waits for its answer. */
 async function stillIncoming({ dispatch }: Context<State>, documentNumber: string | number): Promise<void> {

@@ -3,14 +3,18 @@ import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
-import { sendDraft, type Draft } from '../draft'
+import { sendDraft, takeNews, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
 import { useGroupStores } from '../groupStores'
 import { transferTotal } from '../lines'
 
 /** The three ways in which composing ends. After a failure the working list is as it was. */
 
+/** No stock moves before somebody here has seen the lines. */
+const changedMeanwhile = 'Somebody else has changed this transfer meanwhile. Check its lines, then'
+
 export async function sendTransfer(draft: Draft): Promise<void> {
+  if (await takeNews(draft)) return void showWarning(`${changedMeanwhile} send it again.`)
   const documentNumber = await sendDraft(draft)
   // The stock has left, whatever becomes of its printed record: nobody may think of sending it again.
   showSuccess('Stock Sent Successfully')
@@ -30,8 +34,10 @@ export async function saveTransfer(draft: Draft): Promise<void> {
       icon: 'question',
       fields: [{ name: 'description', label: 'Description', initial: draft.description }],
       confirm: 'Save',
-      work: ({ description }) =>
-        withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description })),
+      async work({ description }) {
+        await takeNews(draft)
+        await withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description }))
+      },
     }),
   )
   if (!answer.confirmed) return
@@ -58,6 +64,7 @@ async function update(draft: Draft): Promise<void> {
   const { storeID, documentNumber: saleNum, stockSentId = '' } = draft
   // A page that was about to close has given the lock up.
   await takeEditLock(stockSentId)
+  if (await takeNews(draft)) throw new Error(`${changedMeanwhile} update it again.`)
   const items = getters.getItemsToSend.map((line) => ({ ...line }))
   const change = { stockSentId, storeID, saleNum, items, total: transferTotal(items) }
   await withFailurePrefix(
