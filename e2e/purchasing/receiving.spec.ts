@@ -1,4 +1,4 @@
-import type { Route } from '@playwright/test'
+import type { BrowserContext, Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
@@ -12,7 +12,19 @@ import {
   startScanning,
 } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, dialog, figureIn, refused, rows, scan, told, type, typeInto } from '../steps.ts'
+import {
+  choose,
+  clearNotices,
+  dialog,
+  figureIn,
+  refused,
+  rows,
+  scan,
+  told,
+  type,
+  typeInto,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const bought = purchasesIn()
@@ -161,6 +173,16 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await expect.poll(async () => figureIn(await balance.innerText())).toBeCloseTo(bought.balance('S013') + totalOf(sent))
 })
 
+/** A colleague has the same one open. */
+async function openSavedVoucher(page: Page, context: BrowserContext): Promise<Page> {
+  const colleague = await context.newPage()
+  for (const one of [page, colleague]) {
+    await one.goto(receivingOpenings()['resume-saved-grv'].path)
+    await expect(rows(one).first()).toBeVisible()
+  }
+  return colleague
+}
+
 test('two people go on with a saved voucher, and nothing is received before each has seen the lines of both', async ({
   page,
   context,
@@ -168,11 +190,7 @@ test('two people go on with a saved voucher, and nothing is received before each
   demo,
 }) => {
   await signIn()
-  const colleague = await context.newPage()
-  for (const one of [page, colleague]) {
-    await one.goto(receivingOpenings()['resume-saved-grv'].path)
-    await expect(field(one, 'Supplier Invoice No.')).toBeVisible()
-  }
+  const colleague = await openSavedVoucher(page, context)
   await startScanning(page)
   await receive(page, first.PLU, 4)
   await startScanning(colleague)
@@ -193,6 +211,30 @@ test('two people go on with a saved voucher, and nothing is received before each
       expect.objectContaining({ PLU: second.PLU, qty: 3 }),
     ]),
   )
+})
+
+test('a price that a colleague has set on a saved voucher is seen before its goods are received', async ({
+  page,
+  context,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const colleague = await openSavedVoucher(page, context)
+  await rows(colleague).first().getByRole('button', { name: 'Edit' }).click()
+  await typeOver(field(colleague, 'Selling Price'), '999')
+  await colleague.keyboard.press('Enter')
+  await expect(field(colleague, 'Selling Price')).toBeHidden()
+  await press(colleague, 'Save GRV')
+  await expect.poll(() => demo.received('currentgrv', 'POST')).toHaveLength(1)
+
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Which selling prices hold?', "Take the Voucher's")
+  await told(page, 'Somebody else has gone on with this voucher meanwhile')
+  await press(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  const { items: received } = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(received.filter(({ selling }) => selling === 999)).toHaveLength(1)
 })
 
 test('a voucher is saved, resumed, reloaded and finalised, and part of it goes back', async ({

@@ -8,15 +8,25 @@ import { dispatch } from '@/store/store'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 
+const isSaved = ({ savedShelfPrice }: GrvLine) => savedShelfPrice !== undefined
 const isSame = (one: unknown, other: unknown) => roundAmount(toNumber(one)) === roundAmount(toNumber(other))
+
+/** What the item sold for when the voucher was saved, in the supplier's currency. */
+const priceThen = ({ savedShelfPrice }: GrvLine, { currencyRate }: Pick<Supplier, 'currencyRate'>) =>
+  toNumber(savedShelfPrice) / rateOf({ Rate: currencyRate })
+
+/** The selling price that the voucher sets, where that isn't the shop's own. */
+export function typedPrice(line: GrvLine, supplier: Supplier): number | undefined {
+  const shopPrice = isSaved(line) ? priceThen(line, supplier) : line.oldSelling
+  return isSame(line.selling, shopPrice) ? line.droppedPrice : roundAmount(toNumber(line.selling))
+}
 
 /**
  * The captured lines at today's selling prices, but for those that were typed. A saved voucher doesn't say which were. One
  * that was the item's own then was not; where even that can't be told, the user is asked.
  */
 export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Promise<GrvLine[]> {
-  const then = (line: GrvLine) => toNumber(line.savedShelfPrice) / rateOf({ Rate: supplier.currencyRate })
-  const isSaved = ({ savedShelfPrice }: GrvLine) => savedShelfPrice !== undefined
+  const then = (line: GrvLine) => priceThen(line, supplier)
   const compared = lines.map((line) =>
     isSaved(line)
       ? { ...line, oldSelling: isSame(line.selling, then(line)) ? toNumber(line.selling) : then(line) }
@@ -27,11 +37,11 @@ export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Prom
     isSaved(line) && !isSame(line.selling, line.oldSelling) && isSame(then(line), line.oldSelling)
   const unsure = priced.filter(isUnsure)
   const takesShops = unsure.length > 0 && (await preferShopPrices(unsure, supplier))
-  return priced.map((line) => ({
-    ...line,
-    savedShelfPrice: undefined,
-    selling: takesShops && isUnsure(line) ? line.oldSelling : line.selling,
-  }))
+  return priced.map((line) => {
+    const asSaved = { ...line, savedShelfPrice: undefined }
+    if (!takesShops || !isUnsure(line)) return asSaved
+    return { ...asSaved, selling: line.oldSelling, droppedPrice: roundAmount(toNumber(line.selling)) }
+  })
 }
 
 async function preferShopPrices(lines: GrvLine[], { symbol }: Supplier): Promise<boolean> {

@@ -11,7 +11,7 @@ import type {
   SupplierReceivingInfo,
 } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
-import { atTodaysPrices } from './savedPrices'
+import { atTodaysPrices, typedPrice } from './savedPrices'
 
 interface Continued {
   grvNumber: string
@@ -29,6 +29,8 @@ export function saveContinued(continued: Continued): Promise<number | string> {
  * nothing is received yet: then this answers null, as it does when a quantity is missing.
  */
 export function receiveContinued(continued: Continued): Promise<number | string | null> {
+  const inWords = (lines: GrvLine[]) =>
+    lines.map((line) => `${batchKey(line)} ${lineInWords(line, continued.supplier)}`).join('\n')
   return sendWithNews(continued, async (request, stored) => {
     if (inWords(request.items) === inWords(continued.request.items)) return dispatch('createGRV', request)
     commit('beginCapture', stored)
@@ -55,7 +57,7 @@ function sendWithNews<Result>(
       key: (row: GrvLine | OtherGrvExpense) =>
         isLine(row) ? batchKey(row) : `${row.expensesCategory}\n${row.supplier}`,
       name: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? row.Description : row.expensesCategory),
-      text: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? lineInWords(row) : String(row.price)),
+      text: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? lineInWords(row, supplier) : String(row.price)),
     },
     labels: { invoiceNumber: 'Supplier Invoice No.' },
   }
@@ -70,6 +72,8 @@ function sendWithNews<Result>(
 const isLine = (row: GrvLine | OtherGrvExpense): row is GrvLine => 'PLU' in row
 
 /** The selling price follows the shop's, unless it was typed. */
-const lineInWords = ({ receivedQty, unitCost }: GrvLine) => `${toNumber(receivedQty)} at ${toNumber(unitCost)}`
-
-const inWords = (lines: GrvLine[]) => lines.map((line) => `${batchKey(line)} ${lineInWords(line)}`).join('\n')
+function lineInWords(line: GrvLine, supplier: SupplierReceivingInfo): string {
+  const selling = typedPrice(line, supplier)
+  const bought = `${toNumber(line.receivedQty)} at ${toNumber(line.unitCost)}`
+  return selling === undefined ? bought : `${bought}, to sell at ${selling}`
+}

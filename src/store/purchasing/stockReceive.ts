@@ -42,6 +42,8 @@ export interface GrvLine extends PriceLevels {
   oldLevels?: PriceLevels
   /** On a line that was saved: the item's selling price as the voucher names it, in the store's currency. */
   savedShelfPrice?: number
+  /** The selling price of a saved voucher that the user has given up for the shop's. */
+  droppedPrice?: number
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
   /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
