@@ -12,6 +12,12 @@ export async function fillMove(page: Page, from: string, to: string, amount: str
   await field(page, 'Reason for Transfer').fill('Change for the kiosk')
 }
 
+/** K 250 for the petty cash, ready to be sent. The root is that of the shells, whose addresses begin with "/#". */
+export async function openMove(page: Page, root = '') {
+  await page.goto(`${root}/safe-search`)
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+}
+
 export async function fillExpense(page: Page, reason: string) {
   await choose(page, 'Payment Method / Account', 'Petty Cash')
   await choose(page, 'Expense Account / Category', 'Cleaning')

@@ -1,4 +1,4 @@
-import { addJournalLine, confirm, fillAsset, fillExpense, fillMove } from '../areaSteps/cashBook.ts'
+import { addJournalLine, confirm, fillAsset, fillExpense, openMove } from '../areaSteps/cashBook.ts'
 import { button, choose, field, rows } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -12,9 +12,8 @@ booking('a move of money', {
   write: /moveMoneyBetweenAccounts/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '250', transactionFee: 0, user: 'Chanda' },
   async fill(page) {
-    await page.goto('/safe-search')
+    await openMove(page)
     pettyCash = await balanceOf(page, 'Petty Cash')
-    await fillMove(page, 'Main Safe', 'Petty Cash', '250')
   },
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Transfer Amount')).toHaveValue('250'),

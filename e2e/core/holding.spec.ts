@@ -1,4 +1,4 @@
-import { fillMove } from '../areaSteps/cashBook.ts'
+import { fillMove, openMove } from '../areaSteps/cashBook.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
 import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
@@ -52,8 +52,7 @@ const linkTo = (StoreDB: string, timestamp: number, page = 'updates') => ({
 test("a companion app's link waits until a write has ended", async ({ page, signIn, demo }) => {
   const shell = await inDesktopShell(page, links)
   await signIn()
-  await page.goto('/#/safe-search')
-  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await openMove(page, '/#')
   await demo.behave({ path: 'moveMoneyBetweenAccounts', delay: 3000, times: 1 })
   await press(page, 'Submit')
   await shell.tell('deepLinkAPI.onDeepLink', { page: 'debtors' })
@@ -90,8 +89,7 @@ test("a companion app's link into another store asks before a stock take is lost
 test("the phone's back key offers the way out of a slow write", async ({ page, signIn, demo }) => {
   const phone = await inPhone(page)
   await signIn()
-  await page.goto('/#/safe-search')
-  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await openMove(page, '/#')
   await demo.behave({ path: 'moveMoneyBetweenAccounts', delay: 60_000, times: 1 })
   await press(page, 'Submit')
   await phone.tell('App.backButton', { canGoBack: true })

@@ -1,4 +1,4 @@
-import { fillMove } from '../areaSteps/cashBook.ts'
+import { openMove } from '../areaSteps/cashBook.ts'
 import { openCustomer } from '../areaSteps/customers.ts'
 import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
@@ -47,8 +47,7 @@ test('Enter pressed twice, or held, confirms no warning that the first one broug
   demo,
 }) => {
   await signIn()
-  await page.goto('/safe-search')
-  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await openMove(page)
   await page.route(/moveMoneyBetweenAccounts/, (route) => route.abort('connectionreset'), { times: 1 })
   await field(page, 'Transfer Amount').click()
   await page.keyboard.press('Enter')

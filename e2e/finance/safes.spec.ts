@@ -1,5 +1,5 @@
 import { lightFormat } from 'date-fns'
-import { addJournalLine, confirm, fillMove } from '../areaSteps/cashBook.ts'
+import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
 import { button, choose, field, figureIn, refused, rows, told, type, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -95,10 +95,9 @@ test('a move that got no answer shows in the balances once its dialog is left, w
   signIn,
 }) => {
   await signIn()
-  await page.goto('/safe-search')
+  await openMove(page)
   const balance = async () => figureIn(/K .*/.exec(await rows(page, 'Petty Cash').innerText())![0])
   const before = await balance()
-  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
   await page.route(/moveMoneyBetweenAccounts/, async (route) => {
     await route.fetch()
     await route.abort('connectionreset')
@@ -161,6 +160,51 @@ test("last month's money never passes for today's, when the line breaks as the p
   await demo.behave({ path: 'mulonga_cairo', delay: 1 })
   await button(page, 'Today').click()
   await expect(button(page, /^Money IN \(K /)).toBeVisible()
+})
+
+test('a safe is closed against what the tills have paid in by then', async ({ page, context, signIn, demo }) => {
+  await signIn()
+  await page.goto('/view-safe?chartID=1002')
+  await expect(page.getByText(/^Balance :/)).toBeVisible()
+  const before = figureIn(await page.getByText(/^Balance :/).innerText())
+  const till = await context.newPage()
+  await till.goto('/safe-search')
+  await fillMove(till, 'Main Safe', 'Petty Cash', '5000')
+  await confirm(till, 'Submit').click()
+  await told(till, 'Movement Successful')
+
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await type(page, String(before + 5000))
+  await expect(page.getByText('As expected')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await told(page, 'Success')
+  expect((await demo.received('closeSafe'))[0]!.body).toMatchObject({ amount: String(before + 5000) })
+})
+
+test('a dollar account is closed at a rate that was changed on another device', async ({ page, signIn, demo }) => {
+  const kwacha = { id: 1, Name: 'Kwacha', Symbol: 'K', Rate: 1, Base: true }
+  async function setRate(Rate: number) {
+    const dollars = { id: 2, Name: 'US Dollar', Symbol: '$', Rate, Base: false }
+    await demo.behave({ path: /currency\/\w+\/getAll/, reply: [kwacha, dollars] })
+    const account = { chartName: 'Dollar Account', balance: 100 * Rate, moneyIN: 100, moneyOUT: 0, symbol: '$' }
+    await demo.behave({ path: 'getSafeDetails', reply: account })
+  }
+  await signIn()
+  await setRate(26)
+  await page.goto('/view-safe?chartID=1103')
+  await expect(page.getByText('Balance : $ 100')).toBeVisible()
+  await setRate(30)
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await expect(page.getByRole('alert')).toContainText('at a rate of 30. The expected balance is worth $ 100')
+  await type(page, '3000')
+  await expect(page.getByText('As expected')).toBeVisible()
+
+  await setRate(31)
+  await page.keyboard.press('Enter')
+  await refused(page, 'Money has moved, or the rate has changed: K 3,100 are expected now.')
+  expect(await demo.received('closeSafe')).toEqual([])
 })
 
 test('an account is edited as it is now, however old the list', async ({ page, signIn, demo }) => {

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { confirm, fillMove } from '../areaSteps/cashBook.ts'
+import { confirm, openMove } from '../areaSteps/cashBook.ts'
 import { findInStock, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { button, choose, dialog, notices, press, type, typeInto } from '../steps.ts'
@@ -57,10 +57,7 @@ const works: Work[] = [
   },
   {
     name: 'a move of money',
-    async fill(page) {
-      await page.goto('/safe-search')
-      await fillMove(page, 'Main Safe', 'Petty Cash', '250')
-    },
+    fill: (page) => openMove(page),
     save: (page) => confirm(page, 'Submit'),
     write: 'moveMoneyBetweenAccounts',
     sent: { path: expect.stringContaining('mulonga_cairo') },
