@@ -77,8 +77,12 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeHidden()
   await choose(page, 'Main Category', 'Bakery')
   await press(page, 'Archive Selected (1)')
+  await demo.behave({ path: 'StockSearch', status: 503, times: 1 })
   await press(page, 'Yes, archive it!')
   await told(page, 'Items Archived Successfully')
+  // Until the list can be read again, nothing that was archived goes on with the next items.
+  await expect(page.getByRole('button', { name: /^Archive Selected/ })).toBeHidden()
+  await press(page.locator('.list'), 'Retry')
   await expect(rows(page, bread.PLU)).toHaveCount(0)
   expect((await demo.received('massArchive'))[0]!.body).toEqual([bread.PLU])
 })

@@ -1,5 +1,6 @@
 import type { Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
+import { settled } from '../soundness.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { button, choose, dialog, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
@@ -232,6 +233,8 @@ test('a category’s items are ticked by a press and moved into another one', as
   await page.getByRole('button', { name: 'View Stock' }).click()
   const moved = await rows(page).nth(2).getByRole('cell').nth(1).innerText()
   for (const index of [2, 0, 0]) await rows(page).nth(index).click()
+  await press(page, 'Code')
+  await settled(page)
   await page.getByRole('button', { name: 'Move Items (1)' }).click()
 
   const dialog = page.getByRole('dialog')
@@ -246,23 +249,29 @@ test('a category’s items are ticked by a press and moved into another one', as
   expect(request!.body).toEqual({ mainCategory: 'Household', subCategory: '', sub2Category: '', plus: [moved] })
 })
 
-test('items whose move may have been saved do not move on with the next ones', async ({ page, signIn, demo }) => {
-  await openCategory(page, signIn, 'Bakery')
-  await press(page, 'View Stock')
-  await rows(page).first().click()
-  await press(page, 'Move Items (1)')
-  await choose(dialog(page), 'Main Category', 'Household')
-  await page.route(/moveBetweenCategories/, async (route) => {
-    await route.fetch()
-    await route.abort('connectionreset')
+for (const isRead of [true, false])
+  test(`items that may have moved do not move on with the next ones, whose list ${isRead ? 'is' : "can't be"} read again`, async ({
+    page,
+    signIn,
+    demo,
+  }) => {
+    await openCategory(page, signIn, 'Bakery')
+    await press(page, 'View Stock')
+    await rows(page).first().click()
+    await press(page, 'Move Items (1)')
+    await choose(dialog(page), 'Main Category', 'Household')
+    if (!isRead) await demo.behave({ path: 'StockSearch', status: 503 })
+    await page.route(/moveBetweenCategories/, async (route) => {
+      await route.fetch()
+      await route.abort('connectionreset')
+    })
+    await press(page, 'Save changes')
+    await refused(page, /may have been saved/)
+    await press(page, 'Close')
+    await rows(page).nth(1).click()
+    await expect(button(page, 'Move Items (1)')).toBeVisible()
+    expect(await demo.received('moveBetweenCategories')).toHaveLength(1)
   })
-  await press(page, 'Save changes')
-  await refused(page, /may have been saved/)
-  await press(page, 'Close')
-  await rows(page).first().click()
-  await expect(button(page, 'Move Items (1)')).toBeVisible()
-  expect(await demo.received('moveBetweenCategories')).toHaveLength(1)
-})
 
 test('the bin deletes the level it stands beside, and only "Yes" and "No" go on', async ({ page, signIn, demo }) => {
   await openCategory(page, signIn, 'Groceries')
