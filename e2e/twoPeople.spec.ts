@@ -90,6 +90,14 @@ const forms: Record<string, SharedForm> = {
     save: 'Submit',
     sends: ['updateLabelFields', { x: 20, y: 4, size: 1 }],
   },
+  'a group of stores': {
+    address: '/franchise/stock/store-groups',
+    open: (page) => press(page, /^Edit.*Lusaka/),
+    mine: { 'Price Used': { choose: 'Price 3' } },
+    theirs: { 'Price Control': false },
+    save: 'Update',
+    sends: ['Franchise/Group/', { send_at: 'Price_3', price_control: false }],
+  },
   'a category of fixed assets': {
     address: '/AssetCategories',
     open: (page) => press(rows(page).first(), /^Edit/),

@@ -111,7 +111,7 @@ test('an expense that needs approval still needs it when its answer and the next
   expect(await demo.received('ExpensePayment')).toEqual([])
 })
 
-test('an expense category is created, renamed and archived', async ({ page, signIn, demo }) => {
+test('an expense category is created, renamed and archived', async ({ page, context, signIn, demo }) => {
   await signIn()
   await page.goto('/viewExpensecategories')
   await button(page, 'Create Expense Category').click()
@@ -128,6 +128,12 @@ test('an expense category is created, renamed and archived', async ({ page, sign
   await rows(page, 'Spoilage').getByRole('button', { name: 'Edit' }).click()
   await field(page, 'Expense Name').fill('Waste')
   await confirm(page, 'Submit').click()
+  const colleague = await context.newPage()
+  await colleague.goto('/viewExpensecategories')
+  await rows(colleague, 'Waste').getByRole('button', { name: 'Edit' }).click()
+  await choose(colleague, 'Currency', 'Dollar')
+  await confirm(colleague, 'Submit').click()
+  await expect(rows(colleague, 'Waste')).toContainText('Dollar')
   await rows(page, 'Waste').getByRole('button', { name: 'Archive' }).click()
   await confirm(page, 'Yes, delete it!').click()
   await told(page, 'Your expense category has been archived.')
@@ -136,7 +142,8 @@ test('an expense category is created, renamed and archived', async ({ page, sign
   expect((await demo.received('createExpense')).slice(1).map(({ body }) => body)).toMatchObject([
     { safeName: 'Spoilage', department: null },
     { safeName: 'Spoilage', chartName: 'Waste' },
-    { safeName: 'Waste', archive: true, archived: true },
+    { safeName: 'Waste', currency: 'US Dollar' },
+    { safeName: 'Waste', currency: 'US Dollar', archive: true, archived: true },
   ])
 })
 

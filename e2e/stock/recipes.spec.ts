@@ -41,6 +41,19 @@ test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) =>
   await leavesUnasked(page)
 })
 
+test('a recipe whose only ingredient is replaced goes on making what it made', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto(`/stock-recipes?plu=${bread.PLU}`)
+  await expect(rows(page)).toHaveCount(3)
+  for (const left of [2, 1, 0]) {
+    await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+    await expect(rows(page)).toHaveCount(left)
+  }
+  await enterGrams(page, '250')
+  await expect(rows(page)).toHaveCount(1)
+  expect((await demo.received('stock/recipe', 'POST')).at(-1)!.body).toMatchObject({ MainProductQty: 20 })
+})
+
 test('what was entered while a recipe was loading stays, and joins it as the screen says', async ({
   page,
   signIn,

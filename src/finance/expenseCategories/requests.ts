@@ -30,7 +30,7 @@ export function editExpenseAccount(row: Current<ExpenseAccountRow>, stored: Expe
   return write({ ...row, ...identityOf(stored) })
 }
 
-export function archiveExpenseAccount(row: ExpenseAccountRow): Promise<void> {
+export function archiveExpenseAccount(row: Current<ExpenseAccountRow>): Promise<void> {
   return write({ ...row, ...identityOf(row), isDefault: false, archive: true, archived: true })
 }
 

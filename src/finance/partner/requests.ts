@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { backOffice, franchise, subscription, get, postForList, post } from '@/core/requests/http'
 import { isNothing } from '@/core/requests/replies'
 import { storeDB } from '@/core/storage/currentSession'
@@ -21,12 +22,9 @@ export async function readPartnerAccount(): Promise<PartnerAccount | null> {
   return { id, username, channel, request_reference }
 }
 
-export async function updatePartnerAccount(
-  account: PartnerAccount,
-  login: { username: string; password: string },
-): Promise<void> {
+export async function updatePartnerAccount(account: Current<PartnerAccount>, password: string): Promise<void> {
   const database = await storeDB()
-  await post(franchise`SetTrellanUser/${database}`, { ...account, ...login, storeDB: database })
+  await post(franchise`SetTrellanUser/${database}`, { ...account, password, storeDB: database })
 }
 
 /** Unlike a period's, this `to` is the last day itself. */

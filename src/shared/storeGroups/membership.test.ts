@@ -3,6 +3,7 @@ import { tellInPlace } from '@/core/failures/errorHandler'
 import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
 import { commit, dispatch, getters } from '@/store/store'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { saveGroup, type LeftOut } from './membership'
 
@@ -16,16 +17,17 @@ const lusaka: StoreGroupRecord = {
   price_control: true,
   invoice: true,
 }
+const save = (group: StoreGroupRecord, leftOut?: LeftOut) => saveGroup(asCurrent(group), leftOut)
 const codes = async () => (await dispatch('getStoresByGroup', 'Lusaka Shops')).map(({ debtor_code }) => debtor_code)
 const openedAccounts = () => controls.requests('debtor/', 'POST').map(({ body }) => body)
 
 it('gives members an account once when invoicing goes on, and parts them from it when it goes off', async () => {
-  await saveGroup(lusaka)
-  await saveGroup({ ...lusaka, send_at: 'Price_2' })
+  await save(lusaka)
+  await save({ ...lusaka, send_at: 'Price_2' })
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(openedAccounts()).toMatchObject(Array(2).fill({ DiscountType: 'From Cost', Currency: { Symbol: 'K' } }))
 
-  await saveGroup({ ...lusaka, invoice: false })
+  await save({ ...lusaka, invoice: false })
   expect(await codes()).toEqual([null, null])
 })
 
@@ -37,28 +39,28 @@ it.each<[PriceLevel, string]>([
   ['Price_4', 'Price 4'],
   ['Price_5', 'Price 5'],
 ])('sells to the members of a group at %s at "%s"', async (send_at, DiscountType) => {
-  await saveGroup({ ...lusaka, send_at })
+  await save({ ...lusaka, send_at })
   expect(openedAccounts()).toMatchObject([{ DiscountType }, { DiscountType }])
 })
 
 it('opens no accounts for a group whose invoicing is off, however the registry spells it', async () => {
-  await saveGroup({ ...lusaka, invoice: '0' as unknown as boolean })
+  await save({ ...lusaka, invoice: '0' as unknown as boolean })
   expect(openedAccounts()).toEqual([])
 })
 
 it('removes no member whose account could not be opened', async () => {
   controls.behave({ path: 'debtor/', method: 'POST', status: 500 })
-  await expect(saveGroup(lusaka)).rejects.toThrow('The group was not saved')
+  await expect(save(lusaka)).rejects.toThrow('The group was not saved')
   expect(controls.requests('Franchise/Store')).toEqual([])
 })
 
 it('puts a member back when its new membership is refused, and uses its account on the next try', async () => {
   controls.behave({ path: 'Franchise/Store', method: 'POST', status: 500, times: 1 })
-  await expect(saveGroup(lusaka)).rejects.toThrow('The group was not saved')
+  await expect(save(lusaka)).rejects.toThrow('The group was not saved')
   expect((await codes()).map(Boolean).sort()).toEqual([false, true])
   expect(controls.requests('Franchise/Group', 'PUT')).toEqual([])
 
-  await saveGroup(lusaka)
+  await save(lusaka)
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(openedAccounts()).toHaveLength(2)
 })
@@ -67,10 +69,10 @@ it('takes a member in again that could not be put back', async () => {
   const leftOut: LeftOut = new Map()
   const refused = { status: 500, reply: { message: 'This licence was canceled' } }
   controls.behave({ path: 'Franchise/Store', method: 'POST', times: 4, ...refused })
-  expect(await saveGroup(lusaka, leftOut).catch(tellInPlace)).toContain('It is out of the group now')
+  expect(await save(lusaka, leftOut).catch(tellInPlace)).toContain('It is out of the group now')
   expect(await codes()).toEqual([])
 
-  await saveGroup(lusaka, leftOut)
+  await save(lusaka, leftOut)
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(leftOut.size).toBe(0)
 })
@@ -79,7 +81,7 @@ it("opens the accounts in the store's own currency", async () => {
   const currencies = await dispatch('requireCurrencies')
   const foreign = currencies.find(({ Symbol }) => Symbol !== getters.getBaseCurrency.Symbol)!
   commit('setBaseCurrency', foreign)
-  await saveGroup(lusaka)
+  await save(lusaka)
   expect(openedAccounts()).toMatchObject(Array(2).fill({ Currency: { Symbol: foreign.Symbol } }))
 })
 
@@ -95,7 +97,7 @@ it('keeps every member once when no answer to a change of membership arrives', a
   http.defaults.env = { ...env, fetch: loseAnswer } as typeof env
   onTestFinished(() => void (http.defaults.env = env))
 
-  await saveGroup(lusaka)
+  await save(lusaka)
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
 })

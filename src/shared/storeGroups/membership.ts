@@ -1,4 +1,5 @@
 import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
+import type { Current } from '@/core/kit/record/record'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
@@ -33,7 +34,7 @@ export type LeftOut = Map<number, StoreGroupMember>
  * Saves a group, after its members were given an account (where it invoices) or parted from theirs (where it doesn't).
  * The members are read anew, since an earlier try may have changed some of them.
  */
-export async function saveGroup(group: StoreGroupRecord, leftOut: LeftOut = new Map()): Promise<void> {
+export async function saveGroup(group: Current<StoreGroupRecord>, leftOut: LeftOut = new Map()): Promise<void> {
   const members = await dispatch('getStoresByGroup', group.franchise_group_name)
   const missing = [...leftOut.values()].filter(
     ({ store_id }) => !members.some((member) => member.store_id === store_id),

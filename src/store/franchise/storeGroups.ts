@@ -1,3 +1,4 @@
+import type { Current } from '@/core/kit/record/record'
 import { storeDB } from '@/core/storage/currentSession'
 import { del, franchise, get, getList, post, put, storeGroups } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
@@ -50,7 +51,7 @@ export const storeGroupsModule = defineModule({
       const books = `New store group ${group.franchise_group_name}`
       await post(storeGroups`Franchise/Group`, { ...group, reg_group: await franchiseGroup() }, { books })
     },
-    async updateStoreGroup(_: Context<object>, group: StoreGroupRecord): Promise<void> {
+    async updateStoreGroup(_: Context<object>, group: Current<StoreGroupRecord>): Promise<void> {
       await put(storeGroups`Franchise/Group/${group.id}`, group)
       // The stores apply the change in the background; this action doesn't wait for them.
       get(franchise`franchise_settings/${await storeDB()}/auditFranchiseSettings`, { as: 'note' }).catch(

@@ -151,14 +151,17 @@ const requests: Record<string, () => Promise<unknown>> = {
       invoice: false,
     }),
   updateStoreGroup: () =>
-    dispatch('updateStoreGroup', {
-      id: 1,
-      franchise_group_name: 'Lusaka',
-      send_at: 'Retail',
-      main_group: false,
-      price_control: false,
-      invoice: false,
-    }),
+    dispatch(
+      'updateStoreGroup',
+      asCurrent({
+        id: 1,
+        franchise_group_name: 'Lusaka',
+        send_at: 'Retail',
+        main_group: false,
+        price_control: false,
+        invoice: false,
+      }),
+    ),
   addStoreToFranchiseGroup: () => dispatch('addStoreToFranchiseGroup', { store_id: 4103, group_id: 2 }),
   removeStoreFromFranchiseGroup: () => dispatch('removeStoreFromFranchiseGroup', 1),
   saveStockTransfer: () => dispatch('saveStockTransfer', { storeID: 4102, description: 'Friday' }),

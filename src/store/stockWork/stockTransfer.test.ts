@@ -3,6 +3,7 @@ import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import type { NewTransferLine, TransferLine } from './transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
@@ -232,7 +233,7 @@ it('keeps the groups of stores, and none without a franchise', async () => {
   await dispatch('removeStoreFromFranchiseGroup', member!.id)
   expect(await dispatch('getUngroupedStores')).toContainEqual(free)
 
-  await dispatch('updateStoreGroup', { ...group, send_at: 'Price_2' })
+  await dispatch('updateStoreGroup', asCurrent({ ...group, send_at: 'Price_2' }))
   await vi.waitFor(() => expect(demo.controls.requests('auditFranchiseSettings')).toHaveLength(1))
   await Storage.setCurrentStore({ ...(await Storage.getCurrentStore())!, Group: undefined })
   await expect(dispatch('getStoreGroups')).rejects.toThrow('Missing store group. Please select a store.')
