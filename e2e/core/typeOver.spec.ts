@@ -111,14 +111,21 @@ test('a refused PIN is typed over', async ({ page, signIn }) => {
   await expect(page.getByLabel('Username')).toHaveValue('Mutinta')
 })
 
-test("a supplier's new telephone number is typed over the last one", async ({ page, signIn, demo }) => {
+test("a supplier's new telephone number and email address are typed over the last ones", async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/supplier-update?id=S003')
   await press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile')
   await field(page, 'Contact Number').click()
   await type(page, '0966 123456')
+  await field(page, 'Email Address').click()
+  await type(page, 'sales@nakambala.example')
   await press(page, 'Save Profile')
-  await expect.poll(() => demo.received('supplier/', 'PUT')).toMatchObject([{ body: { Cell: '0966 123456' } }])
+  const changed = { Cell: '0966 123456', Email: 'sales@nakambala.example' }
+  await expect.poll(() => demo.received('supplier/', 'PUT')).toMatchObject([{ body: changed }])
 })
 
 test('the next email address is typed over the last one, which stays in its field', async ({ page, signIn, demo }) => {

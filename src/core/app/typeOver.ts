@@ -40,7 +40,7 @@ const typedOver = [
   'input[type=search]',
   '[role=search] input:is([type=text], :not([type]))',
   'input[type=password]',
-  'input:is([type=tel], [type=email])',
+  'input:is([type=tel], [type=email], [inputmode=email])',
   // A password that is shown is a text.
   'input[autocomplete$=password]',
   'input[autocomplete=one-time-code]',
