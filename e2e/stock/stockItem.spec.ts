@@ -72,6 +72,24 @@ test('while a new item waits for the revenue authority nothing leads away, and t
   await expect(page).toHaveURL('/stock-edit?plu=6009900000018')
 })
 
+test('Enter after the cost creates no item that the tills give away', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await scan(page, '6009900000104')
+  await expect(page.getByLabel('Item Name')).toBeFocused()
+  await type(page, 'Matches')
+  await choose(page, 'Main Category', 'Groceries')
+  await typeInto(page, 'Inclusive Cost', '27.5')
+  await page.keyboard.press('Enter')
+  await press(page, 'Back')
+  expect(await demo.received('createItem')).toEqual([])
+  await typeInto(page, 'Selling Price (Incl)', '36')
+  await page.keyboard.press('Enter')
+  await told(page, 'Item Created Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 36 } }])
+})
+
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')
