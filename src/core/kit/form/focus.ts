@@ -8,8 +8,27 @@ import { takeFocus } from '@/core/navigation/keyboardPlace'
  */
 export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
   mounted(field, { value = true }) {
-    if (value) takeFocus(field.querySelector<HTMLElement>('input:not([type=hidden]), textarea'))
+    if (value) takeFocus(entryIn(field))
   },
+  // A component with a directive is drawn anew whenever its screen is, such as when a list has loaded. Where the model is
+  // trimmed, that would take the blank from whoever has typed "New " and goes on with "year".
+  beforeUpdate(field) {
+    const entry = entryIn(field)
+    if (entry && entry === document.activeElement) typedBefore.set(entry, entry.value)
+  },
+  updated(field) {
+    const entry = entryIn(field)
+    const typed = (entry && typedBefore.get(entry)) ?? ''
+    if (!entry || !typed) return
+    typedBefore.delete(entry)
+    if (entry.value !== typed && entry.value === typed.trim()) entry.value = typed
+  },
+}
+
+const typedBefore = new WeakMap<Element, string>()
+
+function entryIn(field: HTMLElement) {
+  return field.querySelector<HTMLInputElement | HTMLTextAreaElement>('input:not([type=hidden]), textarea')
 }
 
 /** Gives a field back, to be typed over. */
