@@ -19,14 +19,19 @@ it.each([
     ['Best Buys Kabwata', 'Best Buys Ndola'],
     ['KAB', 'NDO', 'X99'],
   ],
+  [
+    ['Best Buys Kabwata', 'Best Buys Ndola', 'Cold Room'],
+    ['KAB', 'NDO', 'COL', 'X99'],
+  ],
 ])('marks %j as %j', (names, marks) => {
-  const branches = [...names, 'Head Office'].map((storeName, storeId) => ({
+  const branches = names.map((storeName, storeId) => ({
     storeId,
     storeName,
     isLinked: false,
     isMain: false,
   }))
-  expect(linkChips({ 0: true, 1: false, x9900: true }, branches).map((chip) => chip.storeShortName)).toEqual(marks)
+  const linked = Object.fromEntries([...names.keys(), 'x9900'].map((id) => [id, true]))
+  expect(linkChips(linked, branches).map((chip) => chip.storeShortName)).toEqual(marks)
 })
 
 it('marks no branch as linked for a flag that says "0"', () => {

@@ -34,20 +34,22 @@ export function categoryOptions(paths: string[], { categoryMain, categorySub }: 
 /** One mark for each store of an item's link status. */
 export function linkChips(linkedStores: Record<string, boolean>, branches: LinkBranchRecord[]) {
   const nameOf = (id: string) => branches.find(({ storeId }) => String(storeId) === id)?.storeName
-  const shared = sharedStart(Object.keys(linkedStores).flatMap((id) => nameOf(id) || []))
+  const names = Object.keys(linkedStores).flatMap((id) => nameOf(id) || [])
   return Object.entries(linkedStores).map(([storeId, flag]) => {
     const name = nameOf(storeId)
-    const storeShortName = (name?.slice(shared) || storeId).slice(0, 3).toUpperCase() || 'B'
+    const storeShortName = (name?.slice(sharedStart(name, names)) || storeId).slice(0, 3).toUpperCase() || 'B'
     return { storeId, isLinked: isSet(flag), storeName: name || storeId, storeShortName }
   })
 }
 
-/** The length of the first words that all names have: a chain's name would give every branch the same three letters. */
-function sharedStart([first = '', ...others]: string[]): number {
-  const wordStarts = [...first.matchAll(/ (?=\S)/g)].map(({ index }) => index + 1)
-  return (
-    wordStarts.findLast((end) => others.length && others.every((name) => name.startsWith(first.slice(0, end)))) ?? 0
-  )
+/**
+ * The length of the first words that a name has in common with another one: a chain's name would give every branch the same
+ * three letters. A store room may well be called otherwise.
+ */
+function sharedStart(name: string, names: string[]): number {
+  const wordStarts = [...name.matchAll(/ (?=\S)/g)].map(({ index }) => index + 1)
+  const others = names.filter((other) => other !== name)
+  return wordStarts.findLast((end) => others.some((other) => other.startsWith(name.slice(0, end)))) ?? 0
 }
 
 /** The case links of the selected items with their quantities as typed. Of two rows for one item the later counts. */
