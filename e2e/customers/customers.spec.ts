@@ -324,6 +324,9 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   expect(await demo.received('mulonga_cairo/mobile')).toMatchObject([
     { body: { total: expect.closeTo(dollars * 26.4, 0) } },
   ])
+  await button(rows(page).nth(1), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Select Payment Source')).toContainText(/credited, by \d+: only the rest is to be paid/)
+  await button(page, 'Cancel').click()
 
   await demo.behave({ path: 'getByDebtor', reply: [{ currentsale: '9', date: '', user: 'Chanda', total: 528 }] })
   await button(page, 'Refresh').click()

@@ -13,7 +13,9 @@ export interface ItemSearch {
  *
  *     const plu = await pickItem()
  *     const plu = await pickItem({ word: scanned, mode: 'code' })
+ *
+ * The button beside each item reads "Edit", unless choosing it does something else.
  */
-export function pickItem(search?: ItemSearch): Promise<ItemCode | undefined> {
-  return openDialog(() => import('./StockSearchModal.vue'), { search }, { keep: true })
+export function pickItem(search?: ItemSearch, action?: string): Promise<ItemCode | undefined> {
+  return openDialog(() => import('./StockSearchModal.vue'), { search, action }, { keep: true })
 }

@@ -33,7 +33,8 @@ export async function stillCreditable(
   })
 }
 
-async function readCreditNotes(invoice: string | number, soldOn: string | undefined): Promise<string[]> {
+/** The numbers of its credit notes. */
+export async function readCreditNotes(invoice: string | number, soldOn: string | undefined): Promise<string[]> {
   const found = await dispatch('getAllInvoices', {
     from: extractDatePart(soldOn || '2000-01-01'),
     to: toDateText(addDays(new Date(), 1)),
