@@ -121,6 +121,17 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
   )
   await expect(page.getByRole('row', { name: /Tourism levy/ })).toContainText('1.5')
 
+  // A new rate leaves the codes of the accounting package as they are.
+  await send(
+    card(page, 'Create / Update Tax Category'),
+    'Save Tax Category',
+    { 'Tax Label': 'VAT16', 'Tax Name': 'VAT', 'Tax Rate (%)': '17' },
+    'Tax category saved successfully.',
+  )
+  await expect
+    .poll(async () => (await demo.received('tax/categories', 'POST')).at(-1)?.body)
+    .toMatchObject({ taxRate: 17, qboTaxCodeId: '3', qboTaxRateId: '7' })
+
   // What was sent can be left, what is typed anew can't.
   await fill(card(page, 'Create / Update Tax Category'), { 'Tax Name': 'Levy' })
   await page.getByRole('tab', { name: 'Payments' }).click()

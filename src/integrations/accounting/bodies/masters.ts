@@ -103,6 +103,12 @@ export function taxCategoryRequest(form: ReturnType<typeof newTaxCategory>): Ada
   return filled({ ...form, taxRate })
 }
 
+/** Whoever types only a new rate for "VAT16" means to keep its codes, without which no invoice is posted with that tax. */
+export function withStoredCodes(typed: AdapterTaxCategory, stored?: AdapterTaxCategory): AdapterTaxCategory {
+  const codes = { qboTaxCodeId: stored?.qboTaxCodeId || '', qboTaxRateId: stored?.qboTaxRateId || '' }
+  return filled({ ...codes, ...typed })
+}
+
 /** The list comes bare or wrapped. */
 export function taxCategoriesOf(reply: unknown): AdapterTaxCategory[] {
   if (isRecord(reply)) demand(!isRefused(reply.success), String(reply.message || 'Failed to load tax categories.'))
