@@ -24,7 +24,11 @@ test('a code is never the count of the item before it', async ({ page, signIn })
   await expect(field(page, 'Quantity Received')).toBeFocused()
   // Forgotten: the item waits for its count, and the next code is named.
   await scan(page, '2347')
-  await told(page, `2347 was not taken: ${first.Description} has not been added yet.`)
+  await expect(dialog(page, `${first.Description} has not been added yet`)).toContainText('2347 was not taken.')
+  // The count of the item that was not taken.
+  await type(page, '7\n')
+  await expect(dialog(page)).toHaveCount(0)
+  await expect(field(page, 'Quantity Received')).toBeFocused()
   await expect(field(page, 'Quantity Received')).toHaveValue('')
 
   await type(page, '12')

@@ -1,4 +1,4 @@
-import { choose, press, rows, told } from '../steps.ts'
+import { choose, press, rows, scan, told, type } from '../steps.ts'
 import { leavesUnasked, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -54,13 +54,42 @@ test('a recipe whose only ingredient is replaced goes on making what it made', a
   expect((await demo.received('stock/recipe', 'POST')).at(-1)!.body).toMatchObject({ MainProductQty: 20 })
 })
 
+test('ingredients are scanned one after the other, and each joins the recipe once', async ({ page, signIn, demo }) => {
+  const [cream, salt] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [typeof extra, typeof extra]
+  await signIn()
+  await page.goto(`/stock-recipes?plu=${bread.PLU}`)
+  await expect(rows(page)).toHaveCount(3)
+  await enterGrams(page, '250')
+  await expect(rows(page)).toHaveCount(4)
+  await rows(page).last().getByRole('button', { name: 'Delete' }).click()
+  await expect(rows(page)).toHaveCount(3)
+
+  const quantity = page.getByRole('textbox', { name: 'Qty', exact: true })
+  for (const [item, grams] of [
+    [cream, '30'],
+    [salt, '5'],
+  ] as const) {
+    await scan(page, item.PLU)
+    await expect(page.getByRole('combobox', { name: 'Item', exact: true })).toHaveValue(item.Description)
+    await expect(quantity).toBeFocused()
+    await type(page, grams)
+  }
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(5)
+  expect((await demo.received('stock/recipe', 'POST')).map(({ body }) => body)).toMatchObject([
+    { linkedProduct: extra.PLU, LinkedProductQty: 0.25 },
+    { linkedProduct: cream.PLU, LinkedProductQty: 0.03 },
+    { linkedProduct: salt.PLU, LinkedProductQty: 0.005 },
+  ])
+})
+
 test('what was entered while a recipe was loading stays, and joins it as the screen says', async ({
   page,
   signIn,
   demo,
 }) => {
   await signIn()
-  await demo.behave({ path: `recipe/mulonga_cairo/${bread.PLU}`, method: 'GET', delay: 3000, times: 1 })
+  await demo.behave({ path: `recipe/mulonga_cairo/${bread.PLU}`, method: 'GET', delay: 9000, times: 1 })
   await page.goto(`/stock-recipes?plu=${bread.PLU}`)
   await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }), extra)
   await expect(page.getByLabel('Recipe makes')).toBeDisabled()

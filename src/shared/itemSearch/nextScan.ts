@@ -1,21 +1,32 @@
-import { showWarning } from '@/core/messages/messages'
+import { ask } from '@/core/dialogs/questions'
 import { takeScan, type Taker } from '@/core/scanner/scans'
 import { phrase } from '@/core/values/format'
+import type { ItemCode } from '@/store/catalogue/stockItem'
+import { isSameCode } from '@/store/stockWork/stockAdjustments'
 
 /**
  * Whoever scans the next item is done with the last: that one is added first, if it is complete. Else it stays, and the code
- * isn't taken. Answers whether it may be looked up.
+ * isn't taken: that is a question, since the count which somebody types for it would else go to the last item. Answers
+ * whether the code may be looked up.
  *
  *     if (await finishLast(code, () => entry.value.item, add.run)) …
  */
 export async function finishLast(
   code: string,
-  last: () => { Description?: string } | null | undefined,
+  last: () => { PLU?: ItemCode; Description?: string } | null | undefined,
   add: () => Promise<unknown>,
 ): Promise<boolean> {
   if (last()) await add()
   const left = last()
-  if (left) showWarning(phrase`${code} was not taken: ${left.Description} has not been added yet.`)
+  // Scanners read a code twice at times.
+  if (left && !isSameCode(left.PLU, code))
+    await ask({
+      title: phrase`${left.Description} has not been added yet`,
+      text: phrase`${code} was not taken. Finish that item first, then scan this one again.`,
+      icon: 'warning',
+      confirm: 'OK',
+      cancel: false,
+    })
   return !left
 }
 
