@@ -68,7 +68,7 @@ test('a return and a resumed voucher go on as they were left, and neither takes 
   await pressFirst('Return')
   await question.getByRole('button', { name: 'Drop It' }).click()
   await expect(invoice).toHaveValue(/^Credit on/)
-  const removed = await rows(page).first().getByRole('cell').first().innerText()
+  const removed = await rows(page).first().locator('[data-column=PLU]').innerText()
   await pressFirst('Remove')
   await page.goBack()
   await pressFirst('Return')

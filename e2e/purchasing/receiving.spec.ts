@@ -117,8 +117,8 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   expect(sent).toMatchObject({ supplier: 'S004', invoiceNumber: 'INV-77', otherExpenses })
   expect(sent.items).toHaveLength(12)
   expect(sent.items.filter(({ PLU }) => PLU === first.PLU)).toMatchObject([
-    { qty: 3, expire: null },
     { qty: 7, expire: '2040-03-01' },
+    { qty: 3, expire: null },
   ])
   expect(await demo.received('makeGRVPayment')).toHaveLength(1)
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
@@ -550,8 +550,8 @@ test('neither an item that is still looked up nor an open edit is left out unask
     {
       body: {
         items: [
-          { PLU: second.PLU, qty: 5 },
           { PLU: first.PLU, qty: 7 },
+          { PLU: second.PLU, qty: 5 },
         ],
       },
     },
