@@ -2,6 +2,7 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { saveChanges } from '@/core/kit/record/record'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { stored } from '@/core/storage/stored'
 import { toNumber } from '@/core/values/numbers'
 import { readTransferLines } from '@/store/stockWork/stockTransfer'
@@ -81,8 +82,10 @@ export async function holdLines(draft: Draft): Promise<void> {
 export async function takeNews({ documentNumber }: Draft): Promise<boolean> {
   if (!documentNumber) return false
   const shown = getters.getItemsToSend
+  const words = `Transfer ${documentNumber} has no lines any more: somebody else may have deleted it.`
   const transfer = {
-    read: () => readTransferLines(documentNumber),
+    read: () =>
+      stillOpen(readTransferLines(documentNumber), (lines) => storedLines.length > 0 && !lines.length && words),
     async save(lines: NewTransferLine[], stored: NewTransferLine[]) {
       const isNew = inWords(lines) !== inWords(shown)
       if (isNew) commit('setChangedTransfer', lines)

@@ -8,7 +8,7 @@ import { router } from '@/core/navigation/router'
 import type { NewTransferLine, PreparationOption } from '@/store/stockWork/transferRecords'
 import { commit, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { holdLines, openDraft, sendDraft } from './draft'
+import { holdLines, openDraft, sendDraft, takeNews } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
 import { belowMinimumLine, itemColumns, lineTotal, transferTotal } from './lines'
@@ -128,6 +128,13 @@ describe('the working list', () => {
     commit('addToItemsToSend', line('a'))
     await holdLines({ storeID: 4103 })
     expect(getters.getItemsToSend).toEqual([])
+  })
+
+  it('keeps its lines where the service has none any more', async () => {
+    await holdLines(saved)
+    demo.controls.behave({ path: 'getItemsByDocumentNumberFromSender', reply: [] })
+    await expect(takeNews(saved)).rejects.toThrow('Transfer 700 has no lines any more')
+    expect(getters.getItemsToSend).toHaveLength(4)
   })
 
   it("isn't filled again from the address of a transfer that was sent", async () => {

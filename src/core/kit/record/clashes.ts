@@ -1,8 +1,9 @@
 import { ask } from '@/core/dialogs/questions'
 import { markTold } from '@/core/failures/told'
 import { isSet } from '@/core/values/flags'
+import { counted } from '@/core/values/format'
 import { isEmpty, isRecord } from '@/core/values/shapes'
-import type { Clash } from './merging'
+import { hasRows, type Clash } from './merging'
 
 /** What a form calls the fields of a record. A value that doesn't speak for itself, such as an id, is told by `text`. */
 export type FieldLabels = Record<string, string | { label: string; text: (value: never) => string | undefined }>
@@ -15,7 +16,7 @@ export async function decide(clashes: Clash[], labels: FieldLabels = {}): Promis
     icon: 'warning',
     fields: clashes.map((clash, index) => ({
       name: String(index),
-      label: [clash.row, clash.field && labelOf(clash.field, labels)].filter(Boolean).join(', '),
+      label: [clash.row, clash.field && labelOf(clash.field, labels)].filter(Boolean).join(', ') || 'All lines',
       kind: 'radio' as const,
       options: [
         { title: `Yours: ${textOf(clash, 'mine', labels)}`, value: 'mine' },
@@ -50,7 +51,8 @@ function textOf(clash: Clash, whose: 'mine' | 'theirs', labels: FieldLabels): st
   if (text) return text
   if (value === undefined) return 'removed'
   if (typeof clash.mine === 'boolean' || typeof clash.theirs === 'boolean') return isSet(value) ? 'yes' : 'no'
-  if (isEmpty(value)) return 'nothing'
+  if (isEmpty(value) || (Array.isArray(value) && !value.length)) return 'nothing'
+  if (hasRows(value)) return counted(value.length, 'line')
   return isRecord(value) || Array.isArray(value) ? 'changed' : String(value)
 }
 

@@ -49,6 +49,14 @@ it('lines of a list are told apart by their key, and keep the order that the use
   })
 })
 
+it('lines are not dropped by an answer that came without any', () => {
+  const lines = [line('1', 1), line('2', 1)]
+  expect(merge({ lines }, { lines: [] as Line[] }, { lines })).toEqual({
+    record: { lines },
+    clashes: [['lines', lines, []]],
+  })
+})
+
 it('a line whose figures belong together counts as one value', () => {
   const before = [line('1', 1), line('2', 1), line('3', 1)]
   const stored = [line('1', 1, 6), line('2', 1), line('3', 4)]

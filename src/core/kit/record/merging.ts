@@ -33,7 +33,10 @@ export function onTopOf<Value>(
   { before, edited, pick, rows }: { before: Value; edited: Value; pick: (clash: Clash) => unknown; rows?: Rows },
 ): Value {
   function merged([mine, theirs, old]: unknown[], place: Place): unknown {
-    if (isSame(mine, old)) return theirs
+    // An answer may come without its rows, and nobody's lines are dropped for that, also where nothing was typed.
+    if (rows && hasRows(old) && hasRows(mine) && !hasRows(theirs)) return pick({ ...place, mine, theirs })
+    const holdsRows = rows && isRecord(mine) && isRecord(theirs)
+    if (!holdsRows && isSame(mine, old)) return theirs
     if (isSame(theirs, old) || isSame(theirs, mine)) return mine
     if (isRecord(theirs) && isRecord(mine) && (isRecord(old) || old === undefined)) {
       const parts = [mine, theirs, old ?? {}].map((record) => new Map(Object.entries(record)))
@@ -90,6 +93,8 @@ function byKey(list: unknown, rows?: Rows): Parts | undefined {
   }
   return parts
 }
+
+export const hasRows = (list: unknown): list is unknown[] => Array.isArray(list) && list.some(isRecord)
 
 function nameOf(row: unknown, rows?: Rows): string {
   return isRecord(row) ? String((rows!.name ?? rows!.key)(row as never)) : String(row)
