@@ -77,6 +77,18 @@ describe('a component in a dialog', () => {
     expect((await showDialog('Supplier')).field('Name').value, 'nothing is kept for another screen').toBe('')
   })
 
+  it('says what is wrong with the entries until they are mended', async () => {
+    const save = vi.fn(async () => 7)
+    void openDialog(NameForm, { save, validate: (name: string) => !name && 'A name is needed' })
+    const form = await showDialog('Supplier')
+    await form.press('Submit')
+    expect([form.problem(), save.mock.calls.length]).toEqual(['A name is needed', 0])
+    await form.type('Name', 'Zambeef')
+    expect(form.problem()).toBeUndefined()
+    await form.press('Submit')
+    expect(save).toHaveBeenCalledWith('Zambeef')
+  })
+
   it('runs no other button past an entry that its field refuses', async () => {
     const remove = vi.fn()
     void openDialog(PriceForm, { remove })

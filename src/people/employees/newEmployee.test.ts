@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { blankEmployee, createEmployee, prepareEmployee, type NewEmployee } from './newEmployee'
+import { blankEmployee, createEmployee, employeeProblem, type NewEmployee } from './newEmployee'
 
 const demo = useDemo()
 
@@ -18,9 +18,7 @@ it.each<[Partial<NewEmployee>, string | undefined]>([
   [{ use2FA: true }, 'Please select a 2FA method (EMAIL or WHATSAPP).'],
   [{ Type: null }, 'Please choose a security group'],
 ])('judges %j', (changes, problem) => {
-  const typed = entry(changes)
-  expect(prepareEmployee(typed)).toBe(problem)
-  expect(typed.Username).toBe(typed.Name)
+  expect(employeeProblem(entry(changes))).toBe(problem)
 })
 
 it.each([
@@ -31,5 +29,9 @@ it.each([
   const typed = entry({ use2FA, two_factor_method })
   await createEmployee(typed, 'mulonga_ndola')
   const { confirmedPin: _confirmedPin, ...record } = typed
-  expect(demo.controls.requests('employee/mulonga_ndola')[0]!.body).toEqual({ ...record, whatsapp })
+  expect(demo.controls.requests('employee/mulonga_ndola')[0]!.body).toEqual({
+    ...record,
+    Username: 'Luyando',
+    whatsapp,
+  })
 })

@@ -33,10 +33,9 @@ export const blankEmployee = (): NewEmployee => ({
   two_factor_method: 'NONE',
 })
 
-/** Gives the entry its user name, which is always the first name, and answers what keeps it from being saved. */
-export function prepareEmployee(entry: NewEmployee): string | undefined {
-  entry.Username = entry.Name
-  if (entry.Username.length > longestUsername) return 'Username must be less than 20 characters (spaces included).'
+/** What keeps the entry from being saved. The user name is always the first name. */
+export function employeeProblem(entry: NewEmployee): string | undefined {
+  if (entry.Name.length > longestUsername) return 'Username must be less than 20 characters (spaces included).'
   if (entry.Password !== entry.confirmedPin) return 'Passwords do not match'
   if (!entry.Email) return 'Email is required'
   if (!entry.Cell) return 'Cell number is required'
@@ -51,6 +50,7 @@ export async function createEmployee(entry: NewEmployee, storeDB?: string): Prom
   const usesWhatsApp = entry.use2FA && entry.two_factor_method === 'WHATSAPP'
   await dispatch('createEmployee', {
     ...record,
+    Username: entry.Name,
     Type: Type ?? '',
     ...(usesWhatsApp && { whatsapp: entry.Cell }),
     storeDB,

@@ -34,6 +34,15 @@ test('what is not invoiced goes on back order at its own price', () => {
   expect(backOrder(delivered, [withEnteredQty(withEnteredQty(rice, 3), 5), beef])).toEqual([])
 })
 
+test('the invoice and the back order share the VAT of a line', () => {
+  const [oil] = deliveredLines([
+    { id: 3, Plu: '300', Description: 'Oil', Qty: 7, Unit: 79, Discount: 0, Line: 553, VAT: 76.28 },
+  ])
+  const invoiced = withEnteredQty(withEnteredQty(oil!, 5), 3, oil)
+  expect(invoiced).toMatchObject({ Qty: 3, Line: 237, VAT: 32.69 })
+  expect(backOrder([oil!], [invoiced])).toMatchObject([{ Qty: 4, Line: 316, VAT: 43.59 }])
+})
+
 test('a removed line goes on back order whole, with its discount, though it was lowered before', () => {
   const left = withoutLine([withEnteredQty(rice, 3), beef], rice)
   expect(left).toMatchObject([{ id: 2, index: 0 }])

@@ -20,7 +20,7 @@ export function deliveredLines(items: DeliveryNoteLine[]): InvoicedLine[] {
 export function withEnteredQty(line: InvoicedLine, entered: number | null, delivered = line): InvoicedLine {
   const qty = Math.min(entered !== null && entered > 0 ? entered : 1, line.originalQty)
   if (qty === line.Qty) return line
-  return qty === delivered.Qty ? { ...delivered, index: line.index } : withQty(line, qty)
+  return { ...(qty === delivered.Qty ? delivered : partOf(delivered, qty)), index: line.index }
 }
 
 export function withoutLine(lines: InvoicedLine[], { id }: InvoicedLine): InvoicedLine[] {
@@ -34,11 +34,17 @@ export function backOrder(delivered: InvoicedLine[], invoiced: InvoicedLine[]): 
   return delivered.flatMap((line) => {
     const kept = invoiced.find(({ id }) => id === line.id)
     if (!kept) return [line]
-    return kept.Qty === line.Qty ? [] : [withQty(kept, withoutNoise(line.Qty - kept.Qty))]
+    return kept.Qty === line.Qty ? [] : [partOf(line, withoutNoise(line.Qty - kept.Qty))]
   })
 }
 
-const withQty = (line: InvoicedLine, Qty: number) => ({ ...line, Qty, Line: withoutNoise(Qty * toNumber(line.Unit)) })
+/** Some of a delivered line, at the price of one, with its share of the line's VAT where the note names that. */
+function partOf(delivered: InvoicedLine, Qty: number): InvoicedLine {
+  const part = { ...delivered, Qty, Line: withoutNoise(Qty * toNumber(delivered.Unit)) }
+  const [vat, price] = [toNumber(delivered.VAT), toNumber(delivered.Line)]
+  return vat && price ? { ...part, VAT: roundAmount((vat * part.Line) / price) } : part
+}
+
 const withoutNoise = (figure: number) => roundAmount(figure, 6)
 
 function numbered<Line>(lines: Line[]) {

@@ -16,6 +16,8 @@ export interface DeliveryNoteLine {
   Unit: number
   Discount: number
   Line: number
+  /** Of the whole line. */
+  VAT?: number | string
 }
 
 /** Goods handed to a customer and not invoiced yet. */
