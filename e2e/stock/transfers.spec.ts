@@ -1,3 +1,4 @@
+import type { BrowserContext } from '@playwright/test'
 import { choose, clearNotices, dialog, press, refused, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
@@ -309,6 +310,16 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await expect(page).toHaveURL(/not-received-transfer/)
 })
 
+/** A colleague has the same one open. */
+async function openSavedTransfer(page: Page, context: BrowserContext): Promise<Page> {
+  const colleague = await context.newPage()
+  for (const one of [page, colleague]) {
+    await one.goto('/transfer-items?storeID=4102&documentNumber=700')
+    await expect(rows(one)).toHaveCount(4)
+  }
+  return colleague
+}
+
 test('no stock leaves by a saved transfer before each who goes on with it has seen the lines of both', async ({
   page,
   context,
@@ -316,11 +327,7 @@ test('no stock leaves by a saved transfer before each who goes on with it has se
   demo,
 }) => {
   await signIn()
-  const colleague = await context.newPage()
-  for (const one of [page, colleague]) {
-    await one.goto('/transfer-items?storeID=4102&documentNumber=700')
-    await expect(rows(one)).toHaveCount(4)
-  }
+  const colleague = await openSavedTransfer(page, context)
   await scanLine(colleague, matches, '5')
   await ending(colleague, 'Save Transfer').click()
   await press(colleague, 'Save')
@@ -345,11 +352,7 @@ test('a transfer that a colleague has dealt with is neither sent, saved nor dele
   demo,
 }) => {
   await signIn()
-  const colleague = await context.newPage()
-  for (const one of [page, colleague]) {
-    await one.goto('/transfer-items?storeID=4102&documentNumber=700')
-    await expect(rows(one)).toHaveCount(4)
-  }
+  const colleague = await openSavedTransfer(page, context)
   await ending(colleague, 'Send Stock').click()
   await told(colleague, 'Stock Sent Successfully')
   const words = 'Transfer 700 has been sent already, by Chanda.'
