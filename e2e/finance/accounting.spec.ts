@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { choose, dialog, press, told } from '../steps.ts'
+import { choose, dialog, press, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
@@ -36,6 +36,12 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   await invoice.getByLabel('VAT Amount').press('Enter')
   await send(invoice, 'Create Invoice', {}, 'Invoice INV-7 exists already')
   expect(await demo.received('invoices', 'POST')).toHaveLength(2)
+  await typeOver(invoice.getByLabel('Invoice Number'), 'INV-8')
+  await typeOver(invoice.getByLabel('Local ID'), '8')
+  await send(invoice, 'Create Invoice', {}, 'Invoice submitted to QuickBooks successfully.')
+  expect((await demo.received('invoices', 'POST')).at(-1)).toMatchObject({
+    body: { invoiceNumber: 'INV-8', localId: '8' },
+  })
 
   const update = card(page, 'Update Invoice')
   const line = { 'Invoice ID (local)': 'INV-7', 'Item Ref Value': '4', 'Item Ref Name': 'Nails', Qty: '2' }

@@ -6,7 +6,7 @@ import { nameOf } from '../../demo/sales/customerRecords.ts'
 import { World } from '../../demo/world/world.ts'
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
 import { settled } from '../soundness.ts'
-import { choose, dialog, press, refused, told } from '../steps.ts'
+import { choose, dialog, press, refused, told, typeInto } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
@@ -78,7 +78,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'Close')
   await press(page, 'Stay')
   await expect(page.getByRole('textbox', { name: 'TPIN' })).toHaveValue('1000000001')
-  await page.getByRole('textbox', { name: 'TPIN' }).clear()
+  await typeInto(page, 'TPIN', '100 000 0001')
   // By keyboard: two clicks on one place within 300 ms would count as one.
   const editLine = (index: number) =>
     page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).press('Enter')
@@ -97,7 +97,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
-  await page.getByRole('textbox', { name: 'TPIN' }).fill('1004455667')
+  await typeInto(page, 'TPIN', '1004455667')
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
   await expect(dialog(page, 'Success')).toContainText('Invoice 4001 retried successfully')
