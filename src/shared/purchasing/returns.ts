@@ -1,3 +1,4 @@
+import { confirmed } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -53,6 +54,28 @@ export async function stillReturnable(
     return left
       ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with GRV ${grvNumber}.`
       : phrase`${excess.Description} has gone back already, or never came with GRV ${grvNumber}.`
+  })
+}
+
+/**
+ * A return begins with all that came. Whoever counts only the broken pieces and goes on would send back the rest as well,
+ * so lines that stayed as they were are named first.
+ */
+export async function confirmedWhole(items: GrvLine[], offered: GrvLine[]): Promise<boolean> {
+  const untouched = items.filter((line) =>
+    offered.some((other) => batchKey(other) === batchKey(line) && other.receivedQty === line.receivedQty),
+  )
+  if (!untouched.length) return true
+  const shown = untouched
+    .slice(0, 8)
+    .map(({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`)
+  const more = untouched.length - shown.length
+  return confirmed({
+    title: 'Does all of this go back?',
+    text: [...shown, ...(more ? [`and ${more} more`] : []), 'Remove first what stays here.'].join('\n'),
+    icon: 'warning',
+    confirm: 'Send It Back',
+    cancel: 'Cancel',
   })
 }
 
