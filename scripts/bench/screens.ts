@@ -31,7 +31,7 @@ export async function screens(stage: Stage): Promise<Figure[]> {
       limit: 0,
       unit: 'screens',
     },
-    { figure: 'Memory gained over all screens, second round', value: gained, limit: 5, unit: 'MB' },
+    { figure: 'Memory gained over all screens, second round', value: gained, limit: 3, unit: 'MB' },
   ]
 }
 
@@ -106,11 +106,32 @@ function routerOf(page: Page) {
   return page.evaluateHandle<Router>('document.getElementById("app").__vue_app__.config.globalProperties.$router')
 }
 
+/** Without the code that the engine compiles meanwhile, the more the longer it runs: that is no leak. */
 async function megabytesKept(visit: Visit): Promise<number> {
   await changeScreen(visit, '/stock')
   await visit.settled()
-  const browser = await visit.page.context().newCDPSession(visit.page)
-  await browser.send('HeapProfiler.collectGarbage')
-  const { usedSize, embedderHeapUsedSize } = await browser.send('Runtime.getHeapUsage')
-  return (usedSize + embedderHeapUsedSize) / 1024 / 1024
+  const { snapshot, nodes } = await heapOf(visit.page)
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  const code = types[type]!.indexOf('code')
+  let bytes = 0
+  for (let node = 0; node < nodes.length; node += fields.length)
+    if (nodes[node + type] !== code) bytes += nodes[node + size]!
+  return bytes / 1024 / 1024
+}
+
+interface Heap {
+  snapshot: { meta: { node_fields: string[]; node_types: string[][] } }
+  /** The fields of each object, one after the other. */
+  nodes: number[]
+}
+
+/** Everything that is in use, as the browser's own tools show it. */
+async function heapOf(page: Page): Promise<Heap> {
+  const browser = await page.context().newCDPSession(page)
+  const parts: string[] = []
+  browser.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => void parts.push(chunk))
+  await browser.send('HeapProfiler.takeHeapSnapshot')
+  await browser.detach()
+  return JSON.parse(parts.join('')) as Heap
 }
