@@ -8,7 +8,7 @@ const matches = '6001000000377'
 /** Types what can't be taken, and presses the button that would use it. */
 async function tryWith(page: Page, label: string | RegExp, entry: string, name: string) {
   const quantity = page.getByRole('textbox', { name: label }).first()
-  await quantity.fill(entry)
+  await typeOver(quantity, entry)
   await press(page, name)
   await expect(quantity).toHaveValue(entry)
   await expect(quantity).toBeFocused()
@@ -40,9 +40,9 @@ test('no row of a transfer search is left out for how its quantity is written', 
   await page.goto('/transfer-items-search?storeID=4102')
   await page.getByRole('textbox', { name: 'Item Description' }).fill('rice')
   await page.keyboard.press('Enter')
-  await rows(page).nth(1).getByRole('textbox').fill('2')
+  await typeOver(rows(page).nth(1).getByRole('textbox'), '2')
   const quantity = await tryWith(page, /^Send Qty of/, '1,200', 'Send Stock')
-  await quantity.fill('12')
+  await typeOver(quantity, '12')
   await press(page, 'Send Stock')
   await expect(rows(page)).toHaveCount(2)
 })
@@ -50,7 +50,7 @@ test('no row of a transfer search is left out for how its quantity is written', 
 test('an item below 0 can be renamed, and a level below 0 set', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
-  await page.getByLabel('Inclusive Cost').fill('-11.6')
+  await typeOver(page.getByLabel('Inclusive Cost'), '-11.6')
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
   await page.reload()
@@ -61,7 +61,7 @@ test('an item below 0 can be renamed, and a level below 0 set', async ({ page, s
   expect((await demo.received('createItem')).at(-1)!.body).toMatchObject({ Description: 'Matches 10s', InclCost: -10 })
 
   await (await findInStock(page, matches, '/stock-adjustment')).getByRole('button').click()
-  await page.getByLabel('Adjustment Qty').fill('-3')
+  await typeOver(page.getByLabel('Adjustment Qty'), '-3')
   await page.getByLabel('Reason').fill('Sold before it came')
   await press(page, 'Adjust Qty')
   await refused(page, 'At least 0')
@@ -85,7 +85,7 @@ test('goods counted at the gate wait for a cost that can be read', async ({ page
   await press(page, 'Update & Receive Stock')
   await expect(markup).toBeFocused()
   expect(await demo.received('CreateGRV')).toEqual([])
-  await markup.fill('25')
+  await typeOver(markup, '25')
   await press(page, 'Update & Receive Stock')
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
@@ -121,6 +121,28 @@ test('a count that can’t be read stays until it is mended, whatever is searche
   await press(page, 'Yes, finalize stock take!')
   await expect(dialog(page, 'Success')).toBeVisible()
   expect((await demo.received('apply-chunk'))[0]!.body).toMatchObject({ lines: [{ countedQty: 1200 }] })
+})
+
+test('a count that can’t be read outlasts the turn of a phone', async ({ page, signIn }) => {
+  const [upright, lying] = [
+    { width: 390, height: 844 },
+    { width: 844, height: 390 },
+  ]
+  await page.setViewportSize(upright)
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  const count = rows(page).first().getByRole('textbox')
+  await typeOver(count, '1,200')
+  await page.setViewportSize(lying)
+  await expect(count).toBeFocused()
+  await press(page, 'Finalize Stock Take')
+  await expect(count).toBeFocused()
+  await expect(count).toHaveValue('1,200')
+  await type(page, '1200\t')
+  await page.getByRole('searchbox', { name: 'Search Item' }).click()
+  await expect(page.getByRole('columnheader').first()).toBeVisible()
+  await expect(count).toHaveValue('1200')
 })
 
 test('a year of two digits is not taken for the year 27', async ({ page, signIn, demo }) => {

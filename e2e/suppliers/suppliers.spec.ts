@@ -1,4 +1,4 @@
-import { button, choose, dialog, field, refused, rows, told } from '../steps.ts'
+import { button, choose, dialog, field, refused, rows, told, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -132,13 +132,15 @@ test('every board shows data, wide and narrow, and one that fails stops no other
 
 test('a dollar supplier is paid directly, credited, and paid through petty cash', async ({ page, signIn, demo }) => {
   await signIn()
+  // The first answer is on its way all the time.
+  await demo.behave({ path: 'account-types', delay: 60_000, times: 1 })
   await openSupplier(page, 'S013', 'payments')
   const before = await owed(page)
   await button(page, 'Standard Payment').click()
   await fillPayment(page, '0', 'Dollar Account')
   await button(page, 'Submit').click()
   expect(await demo.received('/SupplierPayment')).toEqual([])
-  await field(page, 'Payment Amount').fill('150')
+  await typeOver(field(page, 'Payment Amount'), '150')
   await demo.behave({ path: '/SupplierPayment', reply: { success: false, message: 'The safe is closed' }, times: 1 })
   await button(page, 'Submit').click()
   await refused(page, 'The safe is closed')
@@ -212,7 +214,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await button(page, 'Create other invoice').click()
   await button(page, 'Save changes').click()
   await field(page, 'Description').fill('Cold room rent')
-  await field(page, 'Total').fill('900')
+  await typeOver(field(page, 'Total'), '900')
   await button(page, 'Save changes').click()
   expect(await demo.received('createOrder')).toEqual([])
   await choose(page, 'Expense Account / Category', /Rent/)
@@ -227,8 +229,8 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await showBoard(page, 'Procurement', 'Consignment Invoices')
   await button(page, 'Add Invoice').click()
   await field(page, 'Invoice Number').fill('MG-C500')
-  await field(page, 'Total').fill('1200')
-  await field(page, 'Vat Charged').fill('165.52')
+  await typeOver(field(page, 'Total'), '1200')
+  await typeOver(field(page, 'Vat Charged'), '165.52')
   await demo.behave({ path: 'recordConsignmentInvoice', status: 400, reply: { message: 'Entered before' }, times: 1 })
   await button(page, 'Save changes').click()
   await button(page, 'Create').click()
