@@ -1,6 +1,6 @@
 import * as prices from './areaSteps/prices.ts'
 import { answer, capture, field, purchasesIn } from './areaSteps/receiving.ts'
-import { figureIn, press, rows, told } from './steps.ts'
+import { figureIn, press, rows, told, typeOver } from './steps.ts'
 import { expectOnHand, findInStock } from './areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from './areaSteps/stockTake.ts'
 import { fillPayment, openSupplier, owed } from './areaSteps/suppliers.ts'
@@ -65,7 +65,7 @@ test('a day in the shop leaves stock, supplier and safe in agreement', async ({ 
   await test.step('reprice', async () => {
     await page.goto('/mass-price-edit')
     await prices.find(page, item.PLU)
-    await prices.field(page, 'Price').fill(String(newPrice))
+    await typeOver(prices.field(page, 'Price'), String(newPrice))
     await press(page, 'Update Prices')
     await told(page, 'Prices Updated')
   })

@@ -1,3 +1,4 @@
+import { typeOver } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -6,8 +7,8 @@ booking('a payment for the accounting package', {
   sends: { TotalAmt: 250, CustomerRef: { value: '58', name: 'Chainda Clinic' } },
   async fill(page) {
     await page.goto('/store/accounting/payments')
-    await page.getByLabel('Total Amount').fill('250')
-    await page.getByLabel('Customer Ref Value').fill('58')
+    await typeOver(page.getByLabel('Total Amount'), '250')
+    await typeOver(page.getByLabel('Customer Ref Value'), '58')
     await page.getByLabel('Customer Name').fill('Chainda Clinic')
   },
   button: (page) => page.getByRole('button', { name: 'Create Payment' }),

@@ -1,5 +1,5 @@
 import { addJournalLine, confirm, fillAsset, fillExpense, openMove } from '../areaSteps/cashBook.ts'
-import { button, choose, field, rows } from '../steps.ts'
+import { button, choose, field, rows, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -35,7 +35,7 @@ booking('the close of a safe', {
     await page.goto('/view-safe?chartID=1002')
     await button(page, 'Safe Close / Finalize').click()
     await button(page, 'Close Safe / Finalize').click()
-    await field(page, 'Actual Balance').fill('900')
+    await typeOver(field(page, 'Actual Balance'), '900')
   },
   button: (page) => confirm(page, 'Process'),
   isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('900'),
@@ -177,7 +177,7 @@ booking("a correction of a till's float", {
     await page.goto('/Float-screen')
     await button(page, 'Last 7 Days').click()
     await rows(page).first().getByRole('button', { name: 'Edit Float' }).click()
-    await field(page, 'Float Amount').fill('777.5')
+    await typeOver(field(page, 'Float Amount'), '777.5')
   },
   button: (page) => confirm(page, 'Update'),
   isKept: (page) => expect(field(page, 'Float Amount')).toHaveValue('777.5'),

@@ -1,5 +1,5 @@
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
-import { press, rows } from '../steps.ts'
+import { press, rows, typeOver } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -38,7 +38,7 @@ booking('an import', {
   async fill(page) {
     await page.goto('/smart-invoice-imports?supplierID=S001')
     await page.getByRole('button', { name: 'View', exact: true }).first().click()
-    await page.getByRole('combobox', { name: 'Item in stock' }).last().fill('6001000000377')
+    await typeOver(page.getByRole('combobox', { name: 'Item in stock' }).last(), '6001000000377')
     await page.getByRole('option').first().click()
   },
   button: (page) => page.getByRole('button', { name: 'Proceed to GRV' }),
@@ -58,7 +58,7 @@ booking("a supplier's e-invoice", {
     if (/unregistered/.test(await card.innerText())) {
       await card.click()
       await press(page, 'Assign To Item')
-      await page.getByRole('textbox', { name: 'Stock Code' }).fill('6001000000377')
+      await typeOver(page.getByRole('textbox', { name: 'Stock Code' }), '6001000000377')
       await page.keyboard.press('Enter')
       await page.getByRole('dialog').locator('[data-row]').first().dblclick()
       await expect(card).not.toContainText('unregistered')

@@ -1,4 +1,4 @@
-import { button, choose, dialog, rows } from '../steps.ts'
+import { button, choose, dialog, rows, typeOver } from '../steps.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -19,7 +19,7 @@ booking('a transfer of funds between branches', {
     await choose(page, 'To Store', 'Ndola')
     await choose(page, 'To Chart ID', 'Bank Account')
     await choose(page, 'User', 'Chanda')
-    await page.getByLabel('Amount').fill('500')
+    await typeOver(page.getByLabel('Amount'), '500')
   },
   button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/),
@@ -88,7 +88,7 @@ booking("a move of money from head office's list of safes", {
     await button(page, 'Move Money Between Franchises').click()
     await choose(page, 'Sending Account', 'Main Safe')
     await choose(page, 'Receiving Account', 'Petty Cash')
-    await page.getByLabel('Amount').fill('300')
+    await typeOver(page.getByLabel('Amount'), '300')
     await page.getByLabel('Movement Reason').fill('Change for the tills')
     await button(page, 'Employee Login').click()
     await page.getByPlaceholder('Password').fill('1234')

@@ -1,4 +1,4 @@
-import { choose, rows } from '../steps.ts'
+import { choose, rows, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -15,7 +15,7 @@ for (const [mode, write, sends] of [
       await page.goto('/mass-price-edit')
       await choose(page, 'Mode', mode)
       await expect(page.getByText(`${mode} mode:`)).toBeVisible()
-      await firstPrice(page).fill('777')
+      await typeOver(firstPrice(page), '777')
     },
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
     isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),

@@ -1,4 +1,4 @@
-import { choose, press } from '../steps.ts'
+import { choose, press, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -12,7 +12,7 @@ booking("a customer's payment", {
   async fill(page) {
     await page.goto('/RecievePayment?id=1002')
     before = await balance(page).innerText()
-    await page.getByLabel('Payment Amount').fill('250')
+    await typeOver(page.getByLabel('Payment Amount'), '250')
     await choose(page, 'Payment Method / Account', 'Main Safe')
     await page.getByLabel('Payment Description').fill('October')
   },
@@ -40,7 +40,7 @@ booking('a cash-out', {
   async fill(page) {
     await page.goto('/RecievePayment')
     await page.getByLabel('Customer Phone Number').fill('0977123456')
-    await page.getByLabel('Withdrawal Amount').fill('80')
+    await typeOver(page.getByLabel('Withdrawal Amount'), '80')
     await page.getByLabel('Customer OTP').fill('123456')
     await page.getByLabel('Reason for Transaction').fill('Groceries')
   },

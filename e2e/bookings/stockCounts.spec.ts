@@ -1,5 +1,5 @@
 import writeExcelFile from 'write-excel-file/node'
-import { button, choose, dialog, press, rows } from '../steps.ts'
+import { button, choose, dialog, press, rows, typeOver } from '../steps.ts'
 import { findInStock, scanInto, stock } from '../areaSteps/stock.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
@@ -22,9 +22,9 @@ for (const [mode, write, sends] of [
       await choose(page, 'Processing Mode', mode)
       await press(page, 'Start Stock Take')
       await expect(firstCount(page)).toBeVisible()
-      await page.getByPlaceholder('Search PLU or Description').fill(bread.PLU)
+      await typeOver(page.getByPlaceholder('Search PLU or Description'), bread.PLU)
       await expect(rows(page)).toHaveCount(1)
-      await firstCount(page).fill('0')
+      await typeOver(firstCount(page), '0')
     },
     async button(page) {
       await press(page, 'Finalize Stock Take')
@@ -50,7 +50,7 @@ booking('a conversion', {
     await page.goto('/stock-conversion')
     for (const place of [0, 1]) {
       await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), stock[place]!)
-      await page.getByRole('textbox', { name: 'Qty' }).nth(place).fill('2')
+      await typeOver(page.getByRole('textbox', { name: 'Qty' }).nth(place), '2')
     }
   },
   button: (page) => button(page, 'Convert'),
@@ -72,7 +72,7 @@ booking('an adjustment', {
   async fill(page) {
     await (await findInStock(page, bread.PLU, '/stock-adjustment')).getByRole('button').click()
     await page.getByLabel('Remove Stock(Damaged)').check()
-    await page.getByLabel('Adjustment Qty').fill('2')
+    await typeOver(page.getByLabel('Adjustment Qty'), '2')
     await page.getByLabel('Reason').fill('Mouldy')
   },
   button: (page) => button(page, 'Adjust Qty'),
@@ -94,7 +94,7 @@ booking('a production', {
   sends: { PLU: bread.PLU, ProducedQTy: 5, User: 'Chanda' },
   async fill(page) {
     await (await findInStock(page, bread.PLU, '/stock-production')).getByRole('button').click()
-    await page.getByLabel('Production Qty').fill('5')
+    await typeOver(page.getByLabel('Production Qty'), '5')
   },
   button: (page) => button(page, 'Produce'),
   isKept: (page) => expect(page.getByLabel('Production Qty')).toHaveValue('5'),
@@ -137,7 +137,7 @@ booking('the deletion of an item', {
     await page.goto('/StockArchive')
     await choose(page, 'Main Category', 'Bakery')
     await press(page, 'View Stock')
-    await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
+    await typeOver(page.getByRole('searchbox', { name: 'Search Stock' }), bread.PLU)
     await rows(page, bread.PLU).click()
     await press(page, 'Archive Selected (1)')
   },

@@ -1,5 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
-import { choose, field, press, rows } from '../steps.ts'
+import { choose, field, press, rows, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
 import { expect } from '../test.ts'
 import { booking } from './booking.ts'
@@ -46,7 +46,7 @@ booking("a supplier's other invoice", {
     await openSupplier(page, 'S012', 'invoices')
     await press(page, 'Create other invoice')
     await field(page, 'Description').fill('Cold room rent')
-    await field(page, 'Total').fill('900')
+    await typeOver(field(page, 'Total'), '900')
     await choose(page, 'Expense Account / Category', /Rent/)
   },
   button: (page) => confirm(page, 'Save changes'),
@@ -69,7 +69,7 @@ booking("a supplier's consignment invoice", {
     await openSupplier(page, 'S012', 'consignmentInvoice')
     await press(page, 'Add Invoice')
     await field(page, 'Invoice Number').fill('MG-C500')
-    await field(page, 'Total').fill('1200')
+    await typeOver(field(page, 'Total'), '1200')
   },
   async button(page) {
     await press(page, 'Save changes')

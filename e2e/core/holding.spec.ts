@@ -1,7 +1,7 @@
 import { fillMove, openMove } from '../areaSteps/cashBook.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const strip = (page: Page) => page.getByRole('status').filter({ hasText: 'Still waiting for the service.' })
@@ -70,7 +70,7 @@ test("a companion app's link into another store asks before a stock take is lost
   await page.goto('/#/stock-take')
   await press(page, 'Start Stock Take')
   const count = rows(page).first().getByRole('textbox')
-  await count.fill('7')
+  await typeOver(count, '7')
   await count.press('Enter')
   await shell.tell('deepLinkAPI.onDeepLinkSession', linkTo('mulonga_kabwata', 1))
   await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')

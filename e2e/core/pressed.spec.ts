@@ -4,7 +4,7 @@ import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** What is pressed is what happens: there, once, and after it could be seen. */
@@ -17,7 +17,7 @@ test('a "-" pressed once too often leaves its line ticked', async ({ page, signI
   const line = page.getByRole('dialog').locator('[data-row]').last()
   await line.getByRole('checkbox').click()
   const less = button(line, /^One less/)
-  await line.getByRole('textbox').fill('1')
+  await typeOver(line.getByRole('textbox'), '1')
   await expect(less).toBeDisabled()
   const { x, y, width, height } = (await less.boundingBox())!
   for (const place of [x + width / 2, x + width + 1]) {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { settled } from '../soundness.ts'
-import { press, rows } from '../steps.ts'
+import { press, rows, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { deploy } from './newVersion.ts'
 
@@ -104,8 +104,8 @@ test('a browser of the age of Chrome 109 starts, and changes a line of an order 
   const line = rows(page.getByRole('region', { name: 'Un-edited' })).first()
   for (const quantity of ['50', '60']) {
     await line.getByRole('button', { name: 'Edit' }).click()
-    await page.getByLabel('Quantity Received').fill(quantity)
-    await page.getByLabel('Unit Cost (K)').fill('10')
+    await typeOver(page.getByLabel('Quantity Received'), quantity)
+    await typeOver(page.getByLabel('Unit Cost (K)'), '10')
     await page.keyboard.press('Enter')
     await expect(line).toContainText(`K ${quantity}0`)
   }

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { press, refused, row, scan, told, type } from '../steps.ts'
+import { press, refused, row, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a lay-by customer is linked to an account and shows an overdue sale', async ({ page, signIn, demo }) => {
@@ -105,9 +105,9 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await expect(page.getByRole('button', { name: 'Create Settings' })).toHaveCount(0)
   await press(page, 'Retry')
   await expect(page.getByText('No loyalty settings exist')).toBeVisible()
-  await page.getByLabel('Minimum Value').fill('0')
-  await page.getByLabel('Percentage value').fill('5')
-  await page.getByLabel('Point Value').fill('1')
+  await typeOver(page.getByLabel('Minimum Value'), '0')
+  await typeOver(page.getByLabel('Percentage value'), '5')
+  await typeOver(page.getByLabel('Point Value'), '1')
   await demo.behave({ path: 'register/store', reply: { success: false, message: 'No subscription' }, times: 1 })
   await press(page, 'Create Settings')
   await expect(page.getByText('No subscription')).toBeVisible()
@@ -117,14 +117,14 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await demo.behave({ path: 'mulonga_ndola/settings', status: 503, times: 1 })
   await press(page, 'OK')
   await expect(page.getByRole('button', { name: 'Update Settings' })).toBeVisible()
-  await page.getByLabel('Percentage value').fill('7')
+  await typeOver(page.getByLabel('Percentage value'), '7')
   await press(page, 'Retry')
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
   await expect(page.getByLabel('Percentage value'), 'typed before "Retry"').toHaveValue('7')
   await press(page, 'Cancel')
   await expect(page.getByLabel('Percentage value')).toHaveValue('5')
   await expect(page.getByLabel('Minimum Value')).toHaveValue('0')
-  await page.getByLabel('Percentage value').fill('8')
+  await typeOver(page.getByLabel('Percentage value'), '8')
   const changedMeanwhile = { percentage: 5, point_value: 2, mininum_value: 50 }
   await demo.behave({ method: 'GET', path: 'mulonga_ndola/settings', reply: { data: changedMeanwhile }, times: 1 })
   await press(page, 'Update Settings')

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, field, figureIn, notices, refused, rows, told, type } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, notices, refused, rows, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const tile = (page: Page, label: string) =>
@@ -32,7 +32,7 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await field(page, 'Address').fill('4 Lake Road')
   await choose(page, 'Currency', 'US Dollar')
   await choose(page, 'Discount Type', 'From Cost')
-  await field(page, 'Discount % (From Cost)').fill('12.5')
+  await typeOver(field(page, 'Discount % (From Cost)'), '12.5')
   await field(page, 'Contact').fill('0977')
   await button(page, 'SAVE').click()
   await told(page, 'Please Enter a valid number !')
@@ -103,7 +103,7 @@ test('a code that changed without an answer leads on to the customer', async ({ 
   await openCustomer(page, '1004')
   await editProfile(page).click()
   await button(page, 'Change Code').click()
-  await field(page, 'New Code').fill('2004')
+  await typeOver(field(page, 'New Code'), '2004')
   await page.route(/updateID/, (route) => route.abort('connectionreset'), { times: 1 })
   await button(page, 'Save').click()
   await refused(page, /may have been saved/)
@@ -165,8 +165,8 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await button(page, 'Submit').click()
   await refused(page, 'Please select at least one item')
   await lines.nth(1).getByRole('checkbox').check()
-  await lines.nth(1).getByRole('textbox').fill('0.4')
-  await lines.nth(2).getByRole('textbox').fill('9')
+  await typeOver(lines.nth(1).getByRole('textbox'), '0.4')
+  await typeOver(lines.nth(2).getByRole('textbox'), '9')
   await lines.nth(2).getByRole('checkbox').check()
   await expect(lines.nth(2).getByRole('textbox')).toHaveValue('2')
   await button(lines.nth(2), /^One less/).click()

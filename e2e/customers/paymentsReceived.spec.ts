@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, told, type } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
@@ -6,7 +6,7 @@ const balance = async (page: Page) =>
   Number((await page.getByRole('region', { name: 'Customer' }).getByText(/^R /).innerText()).replace(/[R ,]/g, ''))
 
 async function fillCapture(page: Page, amount: string) {
-  await page.getByLabel('Payment Amount').fill(amount)
+  await typeOver(page.getByLabel('Payment Amount'), amount)
   await choose(page, 'Payment Method / Account', 'Main Safe')
   await page.getByLabel('Payment Description').fill('October')
 }
@@ -24,7 +24,7 @@ test('kwacha are captured from the profile of a rand account, back-dated and pri
   await expect(page.getByRole('tab')).toHaveText(['Capture Payment'])
   const before = await balance(page)
 
-  await page.getByLabel('Payment Amount').fill('0')
+  await typeOver(page.getByLabel('Payment Amount'), '0')
   await press(page, 'Process Payment')
   await expect(page.getByText('Payment amount is required and must be greater than 0')).toBeVisible()
   await expect(page.getByText('Payment method/account is required')).toBeVisible()
@@ -92,13 +92,13 @@ test('a payment link is offered only when there is one, and its payer needs no s
   await page.goto('/RecievePayment?id=1002')
   await expect(page.getByRole('tab', { name: 'Receive Payment' })).toHaveAttribute('aria-selected', 'true')
   await page.getByRole('tab', { name: 'Payment Link' }).click()
-  await page.getByLabel('Amount', { exact: true }).fill('0')
+  await typeOver(page.getByLabel('Amount', { exact: true }), '0')
   await page.getByLabel('Service Description').fill('Hamper')
   await page.getByLabel('Reason for Payment').fill('Order 12')
   await press(page, 'Generate Payment Link')
   await expect(page.getByText('Amount must be greater than 0')).toBeVisible()
 
-  await page.getByLabel('Amount', { exact: true }).fill('99.5')
+  await typeOver(page.getByLabel('Amount', { exact: true }), '99.5')
   await demo.behave({ path: 'CreateTransaction', reply: { success: false, message: 'Merchant is paused' }, times: 1 })
   await press(page, 'Generate Payment Link')
   await expect(notices(page)).toContainText('Merchant is paused')
@@ -142,7 +142,7 @@ test('a cash-out without an answer stays, though the connection is still down', 
   await signIn(natasha)
   await page.goto('/RecievePayment')
   await page.getByLabel('Customer Phone Number').fill('0977123456')
-  await page.getByLabel('Withdrawal Amount').fill('80')
+  await typeOver(page.getByLabel('Withdrawal Amount'), '80')
   await page.getByLabel('Customer OTP').fill('123456')
   await page.getByLabel('Reason for Transaction').fill('Groceries')
   await page.route(/payment\/incoming|link-status/, (route) => route.abort('connectionreset'))
@@ -248,7 +248,7 @@ test('a typed payment is asked about once before it is lost, and no more when it
   await told(page, 'Payment Successful')
 
   await page.getByRole('tab', { name: 'Receive Payment' }).click()
-  await page.getByLabel('Withdrawal Amount').fill('80')
+  await typeOver(page.getByLabel('Withdrawal Amount'), '80')
   await page.getByLabel('Customer OTP').fill('123456')
   await page.getByLabel('Reason for Transaction').fill('Groceries')
   await press(page, 'Process Transaction')

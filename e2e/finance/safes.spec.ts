@@ -1,6 +1,6 @@
 import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
-import { button, choose, field, figureIn, refused, rows, told, type, typeInto } from '../steps.ts'
+import { button, choose, field, figureIn, refused, rows, told, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function chooseOption(page: Page, account: string, option: string) {
@@ -29,7 +29,7 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   // A fee that was switched off again is not charged.
   await fillMove(page, 'Main Safe', 'Kiosk & Bar', '1000')
   await page.getByLabel('Include Transfer Fee').check()
-  await field(page, 'Fee Amount').fill('99')
+  await typeOver(field(page, 'Fee Amount'), '99')
   await page.getByLabel('Include Transfer Fee').uncheck()
   await confirm(page, 'Submit').click()
   await told(page, 'Movement Successful')
@@ -37,7 +37,7 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
 
   await fillMove(page, 'Kiosk & Bar', 'Bank Account', '300')
   await page.getByLabel('Include Transfer Fee').check()
-  await field(page, 'Fee Amount').fill('12.5')
+  await typeOver(field(page, 'Fee Amount'), '12.5')
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Kiosk & Bar')).toContainText('K 687.5')
   expect((await demo.received('moveMoneyBetweenAccounts')).map(({ body }) => body)).toMatchObject([
@@ -236,11 +236,11 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   const tomorrow = new Date(Date.now() + 86_400_000)
   await page.clock.setFixedTime(tomorrow)
   await field(page, 'Reason').fill('Rounding')
-  await field(page, 'Amount').fill('70')
+  await typeOver(field(page, 'Amount'), '70')
   await button(page, 'Process Entries').click()
   await button(page, 'No').click()
   await expect(field(page, 'Amount')).toHaveValue('70')
-  await field(page, 'Amount').fill('0')
+  await typeOver(field(page, 'Amount'), '0')
   await button(page, 'Process Entries').click()
   await expect(page).toHaveURL('/finance-select')
   const [posted] = await demo.received('manualEntry')

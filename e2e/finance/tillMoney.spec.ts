@@ -1,5 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, field, refused, rows, told } from '../steps.ts'
+import { button, choose, clearNotices, field, refused, rows, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
@@ -19,11 +19,11 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
     ['', 'Please enter a float amount'],
     ['-5', 'Please enter a valid positive number'],
   ] as const) {
-    await field(page, 'Float Amount').fill(amount)
+    await typeOver(field(page, 'Float Amount'), amount)
     await confirm(page, 'Update').click()
     await refused(page, problem)
   }
-  await field(page, 'Float Amount').fill('777.5')
+  await typeOver(field(page, 'Float Amount'), '777.5')
   await confirm(page, 'Update').click()
   await expect(rows(page, 'K 777.5')).toContainText('Chanda')
 
@@ -90,7 +90,7 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await page.goto('/currency')
   await button(page, 'Add Currency').click()
   await field(page, 'Currency Symbol').fill('P')
-  await field(page, 'Currency Rate').fill('1.95')
+  await typeOver(field(page, 'Currency Rate'), '1.95')
   await expect(page.getByText('P 1 = K 1.95')).toBeVisible()
   await confirm(page, 'Submit').click()
   await refused(page, 'Please name the currency')
@@ -98,7 +98,7 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('1.9500')
   await button(page, /Edit currency.*Pula/).click()
-  await field(page, 'Currency Rate').fill('2')
+  await typeOver(field(page, 'Currency Rate'), '2')
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('2.0000')
 

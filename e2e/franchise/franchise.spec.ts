@@ -1,5 +1,5 @@
 import { capture } from '../areaSteps/receiving.ts'
-import { choose, clearNotices, dialog, notices, press, refused, row, rows, told, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refused, row, rows, told, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const currentStore = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('preferences.currentStore')!))
@@ -251,7 +251,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await ticks.nth(1).check()
   await ticks.nth(2).check()
   await choose(page, 'Source Store for Case Items', '(Main)')
-  await page.getByLabel('Case Qty').fill('0')
+  await typeOver(page.getByLabel('Case Qty'), '0')
   await page.getByRole('checkbox', { name: 'Mulonga Fresh Ndola' }).check()
   await press(page, 'Link to Branches')
   await expect(page.getByLabel('Case Qty')).toBeFocused()
@@ -261,7 +261,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   // Another store packs in its own way.
   await choose(page, 'Source Store for Case Items', 'Kabwata')
   await expect(page.getByLabel('Case Qty')).toHaveValue('12')
-  await page.getByLabel('Case Qty').fill('6')
+  await typeOver(page.getByLabel('Case Qty'), '6')
   await ticks.nth(2).uncheck()
   await press(page, 'Next')
   await expect(ticks.nth(1)).not.toBeChecked()
@@ -417,7 +417,7 @@ test('funds are moved and their record found; device logins are exported', async
   await expect(page.getByText('booked in K, also where')).toHaveCount(0)
   await choose(page, 'To Chart ID', 'Bank Account')
   await choose(page, 'User', 'Chanda')
-  await page.getByLabel('Amount').fill('1250.50')
+  await typeOver(page.getByLabel('Amount'), '1250.50')
 
   // The money has moved, but nobody hears of it: the balances tell.
   const balance = page.getByText(/ID: 1101 .* Balance: /).last()
@@ -471,7 +471,7 @@ test('money moves on the safes page only after an employee has logged in', async
     await page.getByRole('combobox', { name: label }).last().fill(account.slice(0, 4))
     await page.getByRole('option', { name: account }).click()
   }
-  await page.getByLabel('Amount').fill('300')
+  await typeOver(page.getByLabel('Amount'), '300')
   await page.getByLabel('Movement Reason').fill('Change for the tills')
   await expect(page.getByRole('button', { name: 'Process' })).toBeDisabled()
   await press(page, 'Employee Login')

@@ -6,7 +6,7 @@ import { nameOf } from '../../demo/sales/customerRecords.ts'
 import { World } from '../../demo/world/world.ts'
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
 import { settled } from '../soundness.ts'
-import { choose, dialog, press, refused, told, typeInto } from '../steps.ts'
+import { choose, dialog, press, refused, told, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
@@ -83,15 +83,15 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   const editLine = (index: number) =>
     page.getByRole('dialog').locator('[data-row]').nth(index).getByRole('button', { name: 'Edit line' }).press('Enter')
   await editLine(0)
-  await page.getByLabel('Qty of line 1').fill('9')
+  await typeOver(page.getByLabel('Qty of line 1'), '9')
   await page.getByRole('button', { name: /^Cancel/ }).click()
   await editLine(1)
   await page.getByLabel('Qty of line 2').press('Enter')
   await editLine(1)
-  await page.getByLabel('Qty of line 2').fill('3x')
+  await typeOver(page.getByLabel('Qty of line 2'), '3x')
   await page.getByRole('button', { name: /^save/ }).click()
   await expect(page.getByLabel('Qty of line 2')).toHaveValue('3x')
-  await page.getByLabel('Qty of line 2').fill('2,5')
+  await typeOver(page.getByLabel('Qty of line 2'), '2,5')
   await page.getByLabel('Plu of line 2').clear()
   await page.getByLabel('Unit price of line 2').clear()
   await press(page, 'Submit')

@@ -1,4 +1,4 @@
-import { clearNotices, notices, press, refused, told } from '../steps.ts'
+import { clearNotices, notices, press, refused, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const plu = '6001000000377'
@@ -23,12 +23,12 @@ test('the lines of an e-invoice are linked, and it is received', async ({ page, 
   await page.goto('/smart-invoice-grv')
   await expect(page).toHaveURL(/stock-received-supplier/)
   await page.goto('/smart-invoice-grv?supplierID=S001')
-  await page.getByLabel('Invoice No.').fill('0745')
+  await typeOver(page.getByLabel('Invoice No.'), '0745')
   const card = page.getByRole('button', { name: /Invoice No. : #/ })
   await expect(card).toContainText('1 unregistered item(s)')
   await card.click()
   await press(page, 'Assign To Item')
-  await page.getByRole('textbox', { name: 'Stock Code' }).fill(plu)
+  await typeOver(page.getByRole('textbox', { name: 'Stock Code' }), plu)
   await page.keyboard.press('Enter')
   await page.getByRole('dialog').locator('[data-row]').first().dblclick()
   await expect(card).not.toContainText('unregistered')
@@ -76,7 +76,7 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
   await refused(page, 'Not item has been selected')
   const plates = page.getByRole('group', { name: 'ENAMEL PLATES' })
   await expect(plates).toContainText('Total Cost : $ 390')
-  await plates.getByRole('combobox').last().fill(plu)
+  await typeOver(plates.getByRole('combobox').last(), plu)
   await page.keyboard.press('Enter')
   await expect(page.getByText('1 of 2 linked')).toBeVisible()
   await press(page, 'Proceed to GRV')

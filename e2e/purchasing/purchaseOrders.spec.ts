@@ -1,4 +1,4 @@
-import { button, choose, dialog, notices, row } from '../steps.ts'
+import { button, choose, dialog, notices, row, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const viewMore = (page: Page, supplier: string) =>
@@ -27,22 +27,22 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await expect(page.getByLabel('Exclusive Cost')).not.toHaveValue('')
     await button(page, 'Save changes').click()
     await expect(page.getByText('No change on item')).toBeVisible()
-    await page.getByLabel('Quantity Received').fill('50')
-    await page.getByLabel('Unit Cost (K)').fill('10')
+    await typeOver(page.getByLabel('Quantity Received'), '50')
+    await typeOver(page.getByLabel('Unit Cost (K)'), '10')
     await page.keyboard.press('Enter')
     await expect(lines.first()).toContainText('K 500')
     const removed = await lines.nth(1).getByRole('cell').first().innerText()
     await lines.nth(1).getByRole('button', { name: 'Remove' }).click()
 
     await page.getByLabel('Scan Barcode').check()
-    await page.getByLabel('PLU / Barcode').fill(listed)
+    await typeOver(page.getByLabel('PLU / Barcode'), listed)
     await page.keyboard.press('Enter')
     // It is on the order already, so its line is corrected.
     await expect(page.getByLabel('Quantity Received')).toHaveValue('50')
     await page.getByLabel('Quantity Received').fill('')
     await page.keyboard.press('Enter')
     await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
-    await page.getByLabel('Quantity Received').fill('60')
+    await typeOver(page.getByLabel('Quantity Received'), '60')
     await page.keyboard.press('Enter')
     await expect(lines.first()).toContainText('K 600')
 
@@ -221,7 +221,7 @@ test('an order keeps what two people have changed of it, and is closed once it w
   await page.getByLabel('Purchase Order Reference').fill('Week 9')
   await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
   await button(page, /^Edit.*Oil/).click()
-  await dialog(page).getByLabel('Quantity Received').fill('3')
+  await typeOver(dialog(page).getByLabel('Quantity Received'), '3')
   await button(page, 'Save changes').click()
 
   await order(80, 7)
@@ -258,7 +258,7 @@ test('a correction on the first page of an order stays in sight', async ({ page,
   await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList } })
   await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
   await row(page, 'Goods 3.').getByRole('button', { name: 'Edit' }).click()
-  await page.getByLabel('Quantity Received').fill('7')
+  await typeOver(page.getByLabel('Quantity Received'), '7')
   await page.keyboard.press('Enter')
   await expect(row(page, 'Goods 3.')).toContainText('K 70')
   await row(page, 'Goods 4.').getByRole('button', { name: 'Remove' }).click()

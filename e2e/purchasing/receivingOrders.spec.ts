@@ -9,7 +9,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows, scan, told, type } from '../steps.ts'
+import { rows, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -30,7 +30,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   // The picker keeps its ticks. Items that are listed get one more, at the cost that stands there.
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
   await type(page, '50')
-  await field(page, 'Unit Cost').fill('130')
+  await typeOver(field(page, 'Unit Cost'), '130')
   await page.keyboard.press('Enter')
   await press(page, 'Order below minimum')
   await press(page, 'SAVE')
@@ -45,7 +45,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await press(page, 'Finalize Purchase Order')
   await expect(page.getByText('Please Specify Delivery Date')).toBeVisible()
   await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
-  await field(page, 'Link to Invoice').fill('501')
+  await typeOver(field(page, 'Link to Invoice'), '501')
   await demo.behave({ path: /purchaseOrder\/\w+$/, status: 400, reply: { message: 'Over the budget' }, times: 1 })
   await press(page, 'Finalize Purchase Order')
   await expect(page.getByText('Over the budget')).toBeVisible()
@@ -138,11 +138,11 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await signIn({ store })
   await page.goto(path)
   const cell = (label: string) => field(page, label).first()
-  await cell('Unit Cost').fill('116')
+  await typeOver(cell('Unit Cost'), '116')
   const counted = await field(page, 'Recieved Quantity').count()
-  await cell('Recieved Quantity').fill('3')
+  await typeOver(cell('Recieved Quantity'), '3')
   await expect(cell('Line Cost')).toHaveValue('348')
-  await cell('Gross Profit').fill('25')
+  await typeOver(cell('Gross Profit'), '25')
   await page.keyboard.press('Tab')
   await expect(cell('Selling Price')).toHaveValue('154.67')
   await page.getByRole('link', { name: 'Dashboard' }).click()
@@ -155,8 +155,8 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await press(page, 'Update & Receive Stock')
   await answer(page, 'Invalid Quantity', 'OK')
   // What never came is no reason to refuse the others.
-  await field(page, 'Recieved Quantity').last().fill('0')
-  await cell('Recieved Quantity').fill('3')
+  await typeOver(field(page, 'Recieved Quantity').last(), '0')
+  await typeOver(cell('Recieved Quantity'), '3')
   await press(page, 'Update & Receive Stock')
   const printed = page.waitForEvent('popup')
   await answer(page, 'Do you want to Print GRV?', 'Yes')
@@ -186,7 +186,7 @@ test('a profit that is being typed stays while a long delivery is scrolled throu
   await demo.behave({ path: 'getLines', reply })
   await page.goto(path)
   await page.getByLabel('Rows').selectOption('200')
-  await field(page, 'Gross Profit (%) of GOODS 0').fill('20')
+  await typeOver(field(page, 'Gross Profit (%) of GOODS 0'), '20')
   await page.mouse.wheel(0, 20_000)
   await expect(rows(page, 'GOODS 149')).toBeInViewport()
   await page.mouse.wheel(0, -20_000)

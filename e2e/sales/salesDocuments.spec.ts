@@ -1,4 +1,4 @@
-import { authorize, button, choose, dialog, press, rows, told } from '../steps.ts'
+import { authorize, button, choose, dialog, press, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -57,19 +57,19 @@ test('half a line with its options is refunded, and the credit note opens', asyn
 
   await page.getByRole('checkbox', { name: 'Beef Burger' }).check()
   const quantity = page.getByRole('textbox', { name: 'Refund quantity for Beef Burger' })
-  await quantity.fill('5')
+  await typeOver(quantity, '5')
   await quantity.blur()
   await expect(quantity).toHaveValue('2')
-  await quantity.fill('0')
+  await typeOver(quantity, '0')
   await button(page, 'Increase quantity for Beef Burger').click()
   await expect(page.getByText('Extra Cheese 1 × K 6')).toBeVisible()
   await expect(button(page, 'Process Refund')).toBeDisabled()
   await choose(page, 'Refund Reason', '03 Damaged')
-  await quantity.fill('1,000')
+  await typeOver(quantity, '1,000')
   await button(page, 'Process Refund').click()
   await expect(quantity).toBeFocused()
   await expect(quantity).toHaveValue('1,000')
-  await quantity.fill('1')
+  await typeOver(quantity, '1')
   await button(page, 'Cancel').click()
   await button(page, 'Stay').click()
 
@@ -124,7 +124,7 @@ test('a refused quantity far up a long invoice stops the refund', async ({ page,
   await page.getByLabel('Select All').check()
   await choose(page, 'Refund Reason', '03 Damaged')
   const first = page.getByRole('textbox', { name: 'Refund quantity for Line 0' })
-  await first.fill('1.2.5')
+  await typeOver(first, '1.2.5')
   await button(page, 'Decrease quantity for Line 299').click()
   await expect(page.getByText('Refund Total K 2,398')).toBeVisible()
   await press(page, 'Process Refund')
@@ -246,11 +246,11 @@ test('7 of 10 on a delivery note are invoiced, and the back order is found', asy
   const saleNumber = /\d{4}/.exec(await rows(page).first().innerText())![0]
   await page.goto(`/invoice-delivery-note?saleNumber=${saleNumber}`)
   const quantity = rows(page).first().getByRole('textbox')
-  await quantity.fill('12')
+  await typeOver(quantity, '12')
   await quantity.press('Enter')
   await expect(page.getByText('Cannot set to Qty greater than 10')).toBeVisible()
   await expect(quantity).toHaveValue('10')
-  await quantity.fill('7')
+  await typeOver(quantity, '7')
   await button(page, 'View Back Order').click()
   await expect(dialog(page)).toContainText('- Qty: 3')
   await page.keyboard.press('Escape')

@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { confirm, openMove } from '../areaSteps/cashBook.ts'
 import { findInStock, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, notices, press, type, typeInto } from '../steps.ts'
+import { button, choose, dialog, notices, press, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** Lies over the screen of the tab whose store or employee is no longer the kept one. */
@@ -44,7 +44,7 @@ const works: Work[] = [
     name: 'a new item',
     async fill(page) {
       await page.goto('/stock-create')
-      await page.getByLabel('Stock Code / Barcode').fill('6009900000018')
+      await typeOver(page.getByLabel('Stock Code / Barcode'), '6009900000018')
       await page.keyboard.press('Enter')
       await page.getByLabel('Item Name').fill('Baobab Juice 500ml')
       await choose(page, 'Main Category', 'Beverages')
@@ -76,7 +76,7 @@ const works: Work[] = [
     name: 'an adjustment',
     async fill(page) {
       await (await findInStock(page, stock[0]!.PLU, '/stock-adjustment')).getByRole('button').click()
-      await page.getByLabel('Adjustment Qty').fill('2')
+      await typeOver(page.getByLabel('Adjustment Qty'), '2')
       await page.getByLabel('Reason').fill('Mouldy')
     },
     save: (page) => button(page, 'Adjust Qty'),
@@ -122,7 +122,7 @@ test('the notice holds the screen against keys, scans and "Back", and leads to t
   await page.goto('/stock')
   await press(page, 'Toggle Menu')
   await press(page, 'Create Item')
-  await page.getByLabel('Stock Code / Barcode').fill('6009900000018')
+  await typeOver(page.getByLabel('Stock Code / Barcode'), '6009900000018')
   await page.keyboard.press('Enter')
   await page.getByLabel('Item Name').fill('Baobab Juice 500ml')
   const second = await context.newPage()

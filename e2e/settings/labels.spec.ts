@@ -1,5 +1,5 @@
 import { inDesktopShell } from '../hosts.ts'
-import { choose, press, refused, told } from '../steps.ts'
+import { choose, press, refused, told, typeOver } from '../steps.ts'
 import { enterCode } from '../technician.ts'
 import { expect, test } from '../test.ts'
 
@@ -102,7 +102,7 @@ test('a sample barcode is drawn at its size and printed, and nothing is said to 
   await demo.behave({ path: 'getLabelSetup', reply: { id: 1, width: 50 } })
   await page.goto('/Labelsetup')
   await press(page, 'Barcode Generator')
-  await page.getByLabel('Size (mm)').fill('20')
+  await typeOver(page.getByLabel('Size (mm)'), '20')
   await expect(page.getByRole('img', { name: 'Barcode preview' })).toHaveAttribute('width', '75.6')
   await press(page, 'Save Barcode')
   await press(page, 'No, just save')

@@ -1,4 +1,4 @@
-import { choose, press, told, refused } from '../steps.ts'
+import { choose, press, refused, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const logoOf = (bytes: number) => ({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 'A') })
@@ -47,7 +47,7 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByLabel('Scale Price Makes Price')).not.toBeChecked()
   await press(page, 'Save Settings')
   await told(page, 'Please enter a valid Max Offline Hours (minimum 1)')
-  await page.getByLabel('Max Offline Hours').fill('12')
+  await typeOver(page.getByLabel('Max Offline Hours'), '12')
   await press(page, 'Save Settings')
   await expect(page.getByText('so nothing was saved')).toBeVisible()
   expect(await demo.received('saveBasicSettings')).toEqual([])
@@ -68,7 +68,7 @@ test('the mail server is saved, and report addresses come and go', async ({ page
   await page.goto('/SystemSettings')
   await press(page, 'Email Setup')
   await press(page, 'Email port Settings')
-  await page.getByLabel('Port', { exact: true }).fill('465')
+  await typeOver(page.getByLabel('Port', { exact: true }), '465')
   await demo.behave({ path: 'setEmailSettings', status: 400, reply: { message: 'No such server' }, times: 1 })
   await press(page, 'Submit')
   await refused(page, 'No such server')

@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, clearNotices, press, rows, scan, told, type } from '../steps.ts'
+import { choose, clearNotices, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -21,19 +21,19 @@ test('prices are changed across pages and searches, and a refused row is retried
   await told(page, 'No Items updated')
 
   await find(page, first.PLU)
-  await field(page, 'Cost').fill('100')
-  await field(page, 'Markup').fill('50')
+  await typeOver(field(page, 'Cost'), '100')
+  await typeOver(field(page, 'Markup'), '50')
   await expect(field(page, 'GP')).toHaveValue('33.33')
   await field(page, 'GP').click()
   await type(page, '100')
   await expect(rows(page).getByRole('alert')).toHaveText('At most 99.99')
   await expect(field(page, 'Price')).toHaveValue('174')
-  await field(page, 'GP').fill('40')
+  await typeOver(field(page, 'GP'), '40')
 
   // An item that costs nothing is all profit, which is no reason to refuse its row.
   await find(page, second.PLU)
-  await field(page, 'Cost').fill('0')
-  await field(page, 'Price').fill('55')
+  await typeOver(field(page, 'Cost'), '0')
+  await typeOver(field(page, 'Price'), '55')
   await expect(field(page, 'GP')).toHaveValue('100')
   await page.getByPlaceholder('Search PLU or Description').press('Enter')
   await expect(field(page, 'Price')).toBeFocused()
@@ -68,7 +68,7 @@ for (const mode of ['Optimized', 'Legacy'])
     await page.getByPlaceholder('Search PLU or Description').fill(PLU)
     await expect(rows(page)).toHaveCount(1)
     for (const price of [SellingIncl * 10, SellingIncl]) {
-      await field(page, 'Price').fill(String(price))
+      await typeOver(field(page, 'Price'), String(price))
       await press(page, 'Update Prices')
       await told(page, 'Prices Updated')
       await clearNotices(page)
@@ -87,10 +87,10 @@ test('a typed price takes back no cost that has changed meanwhile, and a typed c
   await signIn()
   await page.goto('/mass-price-edit')
   await find(page, delivered.PLU)
-  await field(page, 'Price').fill('777')
+  await typeOver(field(page, 'Price'), '777')
   await changeElsewhere(delivered, { InclCost: 61.25 })
   await find(page, repriced.PLU)
-  await field(page, 'Cost').fill('55')
+  await typeOver(field(page, 'Cost'), '55')
   await changeElsewhere(repriced, { SellingIncl: 900 })
   await press(page, 'Update Prices')
   await told(page, '2 items got another cost or price meanwhile, which stays.')
@@ -128,7 +128,7 @@ test('a list that takes the place of typed prices asks first', async ({ page, si
   await signIn()
   await page.goto('/mass-price-edit')
   await choose(page, 'Mode', 'Legacy')
-  await field(page, 'Price').fill('777')
+  await typeOver(field(page, 'Price'), '777')
   const list = [
     ['PLU', 'Cost Excl', 'Selling Incl'],
     [taxed[0]!.PLU, 2, 5],
@@ -195,7 +195,7 @@ test('a dead service is said, rows hold still, and a foreign price keeps its cur
   await press(page, 'Retry')
   await press(page, 'Selling incl')
   await expect(rows(page).first()).toContainText('Sells in $')
-  await field(page, 'Price').fill('30')
+  await typeOver(field(page, 'Price'), '30')
   await expect(rows(page).first()).toContainText(/WHISKY.*Old: \$ 10\s*Diff: \$ 20/s)
 })
 
@@ -213,7 +213,7 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await choose(page, 'Price Field to Update', 'SellingIncl')
   await expect(page.getByRole('option')).toHaveCount(0)
   await choose(page, 'Base Price Field', 'SellingIncl')
-  await page.getByLabel('Change Value').fill('5')
+  await typeOver(page.getByLabel('Change Value'), '5')
   await staysWhenAsked(page)
   await press(page, 'Update Prices')
   await told(page, 'Price update completed!')

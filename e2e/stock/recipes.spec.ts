@@ -1,4 +1,4 @@
-import { choose, press, rows, scan, told, type } from '../steps.ts'
+import { choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { leavesUnasked, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -9,7 +9,7 @@ const extra = stock.find(({ Description, PLU }) => /milk/i.test(Description) && 
 async function enterGrams(page: Page, grams: string) {
   await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }), extra)
   await choose(page, 'Unit Of Measure', 'MilliLitre(ml) / Gram (g)')
-  await page.getByRole('textbox', { name: 'Qty', exact: true }).fill(grams)
+  await typeOver(page.getByRole('textbox', { name: 'Qty', exact: true }), grams)
   await page.keyboard.press('Enter')
 }
 
@@ -35,9 +35,9 @@ test('250 g join a recipe and leave it again', async ({ page, signIn, demo }) =>
   await expect(page.getByLabel('Recipe makes')).toHaveValue('24')
   expect((await demo.received('stock/recipe', 'POST')).at(-1)!.body).toMatchObject({ MainProductQty: 24 })
 
-  await page.getByLabel('Recipe makes').fill('20')
+  await typeOver(page.getByLabel('Recipe makes'), '20')
   await staysWhenAsked(page)
-  await page.getByLabel('Recipe makes').fill('24')
+  await typeOver(page.getByLabel('Recipe makes'), '24')
   await leavesUnasked(page)
 })
 
@@ -168,7 +168,7 @@ test('an item gets a priced option, which keeps its price until the product has 
   await press(page, 'Close')
   await press(page, 'Add option to Drinks')
   await page.getByLabel('Show Advanced').click()
-  await price.fill('12.5')
+  await typeOver(price, '12.5')
   await scanInto(page.getByRole('combobox', { name: 'Link to Item (Optional)' }), extra)
   await press(page, 'Save')
   await expect(page.getByRole('region', { name: 'Drinks' }).getByRole('listitem')).toHaveText(/Milk\s*K 12.5/)
@@ -180,12 +180,12 @@ test('an item gets a priced option, which keeps its price until the product has 
   await expect(page.getByRole('dialog').getByText('No prices today')).toBeVisible()
   await expect(price).toHaveValue('12.5')
 
-  await price.fill('12.5x')
+  await typeOver(price, '12.5x')
   await page.getByLabel('Hide Advanced').click()
   await press(page, 'Save')
   await expect(price).toBeFocused()
   await expect(price).toHaveValue('12.5x')
-  await price.fill('12.5')
+  await typeOver(price, '12.5')
 
   await demo.behave({ path: extra.PLU, reply: { ...extra, SellingIncl: 2, currency: 2 } })
   await page.getByLabel('Use Product Price').click()

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { inDesktopShell } from '../hosts.ts'
-import { choose, clearNotices, dialog, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
+import { choose, clearNotices, dialog, press, refused, rows, scan, told, type, typeInto, typeOver } from '../steps.ts'
 import { scanInto, stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -70,13 +70,13 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await press(page, 'Close')
   await create(page, 'Last Days', 'Discount')
 
-  await page.getByLabel('Discount Percentage').fill('50')
+  await typeOver(page.getByLabel('Discount Percentage'), '50')
   await press(page, 'Add Item')
   await expect(itemChoice(page)).toBeFocused()
   expect(await demo.received('addSpecialDetails')).toEqual([])
   await scanInto(itemChoice(page), item)
   await expect(page.getByLabel('New Price')).toHaveValue(String(Number((item.SellingIncl / 2).toFixed(2))))
-  await page.getByLabel('New Price').fill('1')
+  await typeOver(page.getByLabel('New Price'), '1')
   await demo.behave({ path: 'addSpecialDetails', status: 409, reply: { message: 'On another special' }, times: 1 })
   await press(page, 'Add Item')
   await expect(page.getByText('On another special')).toBeVisible()
@@ -87,20 +87,20 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
 
   // A price that was typed before its item is the special price all the same.
-  await page.getByLabel('New Price').fill('2')
+  await typeOver(page.getByLabel('New Price'), '2')
   await scanInto(itemChoice(page), milk)
   await expect(page.getByLabel('New Price')).toHaveValue('2')
   // So is one that is typed while a slow service is still looking for the item that takes the last one's place.
   await demo.behave({ path: 'search', delay: 1500, times: 1 })
-  await itemChoice(page).fill(bread.PLU)
+  await typeOver(itemChoice(page), bread.PLU)
   await itemChoice(page).press('Enter')
-  await page.getByLabel('New Price').fill('3')
+  await typeOver(page.getByLabel('New Price'), '3')
   await expect(itemChoice(page)).toHaveValue(bread.Description)
   await page.getByLabel('New Price').press('Enter')
   await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 3 })
   // Free of charge is a price too.
   await expect(itemChoice(page)).toHaveValue('')
-  await page.getByLabel('New Price').fill('0')
+  await typeOver(page.getByLabel('New Price'), '0')
   await scanInto(itemChoice(page), stock[32]!)
   await expect(page.getByLabel('New Price')).toHaveValue('0')
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('100')
@@ -147,8 +147,8 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await page.goto('/create-special')
   await create(page, 'By the Case', 'Multiple')
   await scanInto(itemChoice(page), milk)
-  await page.getByLabel('Qty to Trigger Special').fill('1.5')
-  await page.getByLabel('New Price').fill('20')
+  await typeOver(page.getByLabel('Qty to Trigger Special'), '1.5')
+  await typeOver(page.getByLabel('New Price'), '20')
   await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
   await expect(page.getByText('The item that was chosen last is not in the special yet.')).toBeVisible()
   await press(page, 'Stay')

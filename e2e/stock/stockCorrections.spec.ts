@@ -1,4 +1,4 @@
-import { choose, press, rows, told } from '../steps.ts'
+import { choose, press, rows, told, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -10,7 +10,7 @@ test('an item is adjusted and another produced', async ({ page, signIn, demo }) 
   await signIn()
   await (await findInStock(page, source.PLU, '/stock-adjustment')).getByRole('button').click()
   await page.getByLabel('Set New Level').check()
-  await page.getByLabel('Adjustment Qty').fill('33')
+  await typeOver(page.getByLabel('Adjustment Qty'), '33')
   await page.getByLabel('Reason').fill('Recount')
   await demo.behave({ path: 'adjustment', method: 'POST', status: 409, reply: { message: 'Day is closed' }, times: 1 })
   await press(page, 'Adjust Qty')
@@ -21,7 +21,7 @@ test('an item is adjusted and another produced', async ({ page, signIn, demo }) 
   await expectOnHand(page, source.PLU, 33)
 
   await (await findInStock(page, bread.PLU, '/stock-production')).getByRole('button', { name: 'Produce' }).click()
-  await page.getByLabel('Production Qty').fill('5')
+  await typeOver(page.getByLabel('Production Qty'), '5')
   await press(page.getByRole('alertdialog'), 'Produce')
   await told(page, `5 Of ${bread.Description} Produced`)
   await expectOnHand(page, bread.PLU, bread.QTY + 5)
@@ -32,7 +32,7 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
   await page.goto('/stock-conversion')
   await press(page, 'Convert')
   await told(page, 'Select Deducting Item')
-  await page.getByRole('textbox', { name: 'Qty' }).first().fill('3x')
+  await typeOver(page.getByRole('textbox', { name: 'Qty' }).first(), '3x')
   await press(page, 'Reset')
   await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('')
   await press(page, '+ Add')
@@ -60,7 +60,7 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await demo.behave({ path: 'StockSearch', status: 503, times: 1 })
   await press(page, 'View Stock')
   await press(page.locator('.list'), 'Retry')
-  await page.getByRole('searchbox', { name: 'Search Stock' }).fill(bread.PLU)
+  await typeOver(page.getByRole('searchbox', { name: 'Search Stock' }), bread.PLU)
   await expect(rows(page)).toHaveCount(1)
   await page.getByRole('checkbox', { name: 'Select All' }).click()
   // What the search hides is not archived with it.

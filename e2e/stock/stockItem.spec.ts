@@ -2,7 +2,7 @@ import { World } from '../../demo/world/world.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { inDesktopShell } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, press, refused, scan, told, type, typeInto } from '../steps.ts'
+import { button, choose, dialog, press, refused, scan, told, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -62,7 +62,7 @@ test('while a new item waits for the revenue authority nothing leads away, and t
   await demo.behave({ path: 'AndroidLogin/TPIN', delay: 4000, times: 1 })
   await signIn()
   await page.goto('/stock-create')
-  await page.getByLabel('Stock Code / Barcode').fill('6009900000018')
+  await typeOver(page.getByLabel('Stock Code / Barcode'), '6009900000018')
   await page.keyboard.press('Enter')
   await page.getByLabel('Item Name').fill('Baobab Juice 500ml')
   await choose(page, 'Main Category', 'Beverages')
@@ -93,7 +93,7 @@ test('Enter after the cost creates no item that the tills give away', async ({ p
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')
-  await page.getByLabel('Stock Code / Barcode').fill('777')
+  await typeOver(page.getByLabel('Stock Code / Barcode'), '777')
   await press(page, 'Confirm Code')
   await page.getByLabel('Item Name').fill('Baobab Juice')
   await choose(page, 'Main Category', 'Beverages')
@@ -156,7 +156,7 @@ test('a code that is in use leads to its item, an empty one nowhere', async ({ p
   await page.getByLabel('Stock Code / Barcode').fill('')
   await page.keyboard.press('Enter')
   expect(await demo.received('validatePlu')).toHaveLength(0)
-  await page.getByLabel('Stock Code / Barcode').fill(matches)
+  await typeOver(page.getByLabel('Stock Code / Barcode'), matches)
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(`/stock-edit?plu=${matches}`)
 })
@@ -355,8 +355,8 @@ test('an item that stayed open while others sold and changed it is saved as it i
   await openItem(page, matches)
   await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
   await press(page, 'Advanced')
-  await page.getByLabel('Minimum Stock QTY').fill('5')
-  await page.getByLabel('Ideal Stock QTY').fill('50')
+  await typeOver(page.getByLabel('Minimum Stock QTY'), '5')
+  await typeOver(page.getByLabel('Ideal Stock QTY'), '50')
   const stored = stock.find(({ PLU }) => PLU === matches)!
   const settings = { ...stored.StockSetting, AskForPrice: true }
   const now = { ...stored, QTY: 12, InclCost: 80, SellingIncl: 150, Shelf: 9, StockSetting: settings }
@@ -440,7 +440,7 @@ test('codes may hold any character', async ({ page, signIn, demo }) => {
   const code = '50% OFF/2#1?a&b+c%20d'
   await signIn()
   await page.goto('/stock-create')
-  await page.getByLabel('Stock Code / Barcode').fill(code)
+  await typeOver(page.getByLabel('Stock Code / Barcode'), code)
   await page.keyboard.press('Enter')
   await page.getByLabel('Item Name').fill('Odd one')
   await choose(page, 'Main Category', 'Bakery')
@@ -457,10 +457,10 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await openItem(page, matches)
   await page.getByRole('button', { name: 'Add Barcode' }).click()
   // Its own code: the service refuses, and the dialog stays.
-  await page.getByLabel('Barcode', { exact: true }).fill(matches)
+  await typeOver(page.getByLabel('Barcode', { exact: true }), matches)
   await page.keyboard.press('Enter')
   await refused(page, 'Failed to add barcode.')
-  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await typeOver(page.getByLabel('Barcode', { exact: true }), '6009876543210')
   await page.keyboard.press('Enter')
   await told(page, 'Barcode added successfully')
   await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toBeVisible()
@@ -494,7 +494,7 @@ test('a barcode whose answer was lost is in the list, and not added again unaske
   await signIn()
   await openItem(page, matches)
   await press(page, 'Add Barcode')
-  await page.getByLabel('Barcode', { exact: true }).fill('6009876543210')
+  await typeOver(page.getByLabel('Barcode', { exact: true }), '6009876543210')
   await page.route(/\/barcodes$/, async (route) => {
     if (route.request().method() !== 'POST') return route.fallback()
     await route.fetch()
@@ -556,7 +556,7 @@ test('"Change Code" says what it drops, and a change whose answer is lost leaves
   const change = async (code: string) => {
     await press(page, 'Change Code')
     await expect(dialog(page)).toContainText('What you typed on this screen will be lost.')
-    await page.getByLabel('New Code').fill(code)
+    await typeOver(page.getByLabel('New Code'), code)
     await press(page, 'Save')
   }
   await change('MATCHES-1')
@@ -654,7 +654,7 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await openItem(page, matches)
   await press(page, 'Quick Receive')
   const total = page.getByLabel('Total Cost (K)')
-  await total.fill('250')
+  await typeOver(total, '250')
   await choose(dialog(page), 'Supplier', 'Chisomo Milling')
   await expect(total).toHaveValue('250')
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('Ch')
@@ -665,7 +665,7 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await demo.behave({ path: /creditor\/\w+\/search/, delay: 1500 })
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('S013')
   await page.keyboard.press('Enter')
-  await total.fill('240')
+  await typeOver(total, '240')
   await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
 })
 
@@ -675,7 +675,7 @@ test('after a production nothing is saved of the stock that was shown before it'
   const quantity = page.getByText('Current QTY', { exact: true }).locator('..')
   await page.getByRole('button', { name: 'Produce', exact: true }).click()
   await demo.behave({ path: new RegExp(`stock/\\w+/${scones.PLU}$`), status: 500, times: 1 })
-  await page.getByLabel('Production Qty').fill('20')
+  await typeOver(page.getByLabel('Production Qty'), '20')
   await page.keyboard.press('Enter')
   await expect(page.getByText("The item's stock could not be read again.")).toBeVisible()
   await page.getByRole('textbox', { name: 'Name' }).fill('Scones, fresh')

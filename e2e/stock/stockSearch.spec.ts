@@ -3,7 +3,7 @@ import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import { settled } from '../soundness.ts'
 import { World } from '../../demo/world/world.ts'
 import { staysWhenAsked, stock } from '../areaSteps/stock.ts'
-import { button, choose, dialog, press, refused, rows, scan, told, type, typeInto } from '../steps.ts'
+import { button, choose, dialog, press, refused, rows, scan, told, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = new World().storeOf(undefined).stock.rows as [StockItem, StockItem]
@@ -73,7 +73,7 @@ test('two presses choose on a wide window, one on a smaller one', async ({ page,
 
   await page.setViewportSize({ width: 800, height: 800 })
   await page.goto('/stock-search')
-  await page.getByLabel('Stock Code').fill(first.PLU)
+  await typeOver(page.getByLabel('Stock Code'), first.PLU)
   await page.getByLabel('Stock Code').press('Enter')
   await rows(page).getByText(first.Description).click()
   await expect(page).toHaveURL(/stock-edit/)
@@ -174,7 +174,7 @@ test('many items get new codes at once, and a refused one tells why', async ({ p
 
   const codes = page.getByPlaceholder('Enter new code')
   await codes.nth(0).fill('MANGO 1/2')
-  await codes.nth(1).fill(first.PLU)
+  await typeOver(codes.nth(1), first.PLU)
   await page.getByRole('button', { name: 'Submit' }).click()
   await expect(page.getByText('Success: 1')).toBeVisible()
   await page.getByRole('button', { name: 'Show details' }).click()
@@ -207,7 +207,7 @@ test('a new code whose answer was lost is not called failed, and the list shows 
 test('the dashboard opens the search on what was typed there, time and again', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock')
-  await page.getByPlaceholder('Enter stock code...').fill(first.PLU)
+  await typeOver(page.getByPlaceholder('Enter stock code...'), first.PLU)
   await page.keyboard.press('Enter')
   await expect(rows(page)).toContainText(first.Description)
   await page.getByRole('button', { name: 'Close', exact: true }).click()
@@ -315,7 +315,7 @@ test('a commodity whose code was typed is the one that the choice shows', async 
   await openCategory(page, signIn, 'Groceries')
   await press(page, 'Edit Groceries')
   await page.getByLabel('Use ZRA Commodity Code').check()
-  await page.getByLabel('Commodity code', { exact: true }).fill('99887766')
+  await typeOver(page.getByLabel('Commodity code', { exact: true }), '99887766')
   await page.getByLabel('Use ZRA Commodity Code').uncheck()
   await expect(page.getByRole('combobox', { name: /^Commodity Code/ })).toHaveValue('99887766')
   await press(page, 'Submit')
@@ -339,11 +339,11 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
 
   const units = page.getByLabel('Units in case?')
   for (const refused of ['', '1.5', '2.0005']) {
-    await units.fill(refused)
+    await typeOver(units, refused)
     await units.press('Enter')
   }
   expect(await demo.received('stock/cases', 'POST')).toHaveLength(0)
-  await units.fill('12')
+  await typeOver(units, '12')
   await units.press('Enter')
   await expect(page.getByText('Item Linked Successfully')).toBeVisible()
   await page.reload()
@@ -373,8 +373,8 @@ test('an item that a branch lacks is created there with the branch’s category 
   await dialog.getByRole('combobox', { name: 'Main Category' }).click()
   await page.getByRole('option', { name: 'Household' }).click()
   await expect(dialog.getByRole('combobox', { name: 'Sub Category' })).toHaveValue('')
-  await dialog.getByLabel('Inclusive Cost').fill('11.60')
-  await dialog.getByLabel('Margin').fill('50')
+  await typeOver(dialog.getByLabel('Inclusive Cost'), '11.60')
+  await typeOver(dialog.getByLabel('Margin'), '50')
   await page.keyboard.press('Escape')
   await dialog.getByRole('button', { name: 'Submit' }).click()
   await expect(page).toHaveURL('/stock')

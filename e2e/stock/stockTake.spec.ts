@@ -2,7 +2,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, press, rows, scan, told } from '../steps.ts'
+import { choose, clearNotices, press, rows, scan, told, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
@@ -21,7 +21,7 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await told(page, 'No counted quantities entered.')
 
   const firstListed = (await rows(page).first().locator('[data-column=PLU]').innerText()).trim()
-  await rows(page).first().getByRole('textbox').fill('0')
+  await typeOver(rows(page).first().getByRole('textbox'), '0')
   await demo.behave({ path: 'browse', status: 503, times: 1 })
   await press(page, 'Load More Items')
   await press(page.locator('form'), 'Retry')
@@ -51,7 +51,7 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await press(page, first.PLU)
   const refused = page.getByLabel(`Counted Quantity of ${first.Description}`)
   await expect(refused).toHaveValue('-4')
-  await refused.fill('4')
+  await typeOver(refused, '4')
   await press(page, 'Retry Failed Rows')
   await expectFinalized(page)
   await expectOnHand(page, first.PLU, 4)
@@ -66,18 +66,18 @@ test('a count that was sent is corrected, and never just cleared', async ({ page
   await page.goto('/stock-take')
   await press(page, 'Start Stock Take')
   const count = (place: number) => rows(page).nth(place).getByRole('textbox')
-  await count(0).fill('777')
-  await count(1).fill('-1')
+  await typeOver(count(0), '777')
+  await typeOver(count(1), '-1')
   await finalize(page)
   await press(page, 'OK')
 
   await count(0).fill('')
-  await count(1).fill('1')
+  await typeOver(count(1), '1')
   await press(page, 'Retry Failed Rows')
   await expect(count(0)).toBeFocused()
   expect(await count(0).evaluate((field: HTMLInputElement) => field.validationMessage)).toContain('Already sent')
   expect(await demo.received('chunked/finalize')).toEqual([])
-  await count(0).fill('7')
+  await typeOver(count(0), '7')
   await press(page, 'Retry Failed Rows')
   await expectFinalized(page)
   expect((await demo.received('apply-chunk')).at(-1)!.body).toMatchObject({
@@ -90,7 +90,7 @@ test('a link into another store asks before it ends a stock take', async ({ page
   await signIn()
   await page.goto('/#/stock-take')
   await press(page, 'Start Stock Take')
-  await rows(page).first().getByRole('textbox').fill('7')
+  await typeOver(rows(page).first().getByRole('textbox'), '7')
   await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
   await press(page, 'Keep Counting')
   await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
@@ -119,7 +119,7 @@ test('negative stock is counted all at once on a phone', async ({ page, signIn, 
   await expect(page.getByRole('button', { name: 'Finalize Stock Take' })).toBeDisabled()
   await press(page, 'Retry')
   await expect(rows(page)).toHaveCount(negative.length)
-  for (const count of ['3', '']) await rows(page).first().getByRole('textbox').fill(count)
+  for (const count of ['3', '']) await typeOver(rows(page).first().getByRole('textbox'), count)
   await searchField(page).click()
   await scanAndCount(page, item, '6')
   // It is booked, and the item's stock no longer negative, but nobody hears of it.

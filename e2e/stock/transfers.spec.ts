@@ -1,5 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
-import { choose, clearNotices, dialog, press, refused, told, type } from '../steps.ts'
+import { choose, clearNotices, dialog, press, refused, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
 
@@ -8,7 +8,7 @@ const act = (page: Page, row: string, name: string) => rows(page, row).first().g
 async function searchAndAdd(page: Page, words: string, quantity: string) {
   await press(page, 'Search')
   await enter(page, 'Item Description', words)
-  await rows(page).first().getByRole('textbox').fill(quantity)
+  await typeOver(rows(page).first().getByRole('textbox'), quantity)
   await press(page, 'Send Stock')
   await expect(page.getByRole('heading', { name: 'Items to Send' })).toBeVisible()
 }
@@ -45,7 +45,7 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
     'validationMessage',
     'At least 0.001',
   )
-  await page.getByRole('textbox', { name: 'Sending QTY' }).fill('2.5')
+  await typeOver(page.getByRole('textbox', { name: 'Sending QTY' }), '2.5')
   await press(page, 'SAVE')
   await expect(rows(page, 'Matches')).toContainText('K 113.5 each X 2.5')
 
@@ -77,7 +77,7 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await act(page, 'Matches', 'Edit Quantity')
   await press(page, 'Update')
   await refused(page, 'Please enter a valid Quantity')
-  await page.getByRole('textbox', { name: 'Sending Qty' }).fill('6')
+  await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '6')
   await press(page, 'Update')
 
   await demo.behave({ path: 'saveTransferOnline', status: 409, reply: { message: 'Day end runs' }, times: 1 })
@@ -132,7 +132,7 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   await press(page, 'Send Stock')
   await expect(page.getByText('No Items Selected')).toBeVisible()
   await page.keyboard.press('Escape')
-  await rows(page, steak).getByRole('textbox').fill('2')
+  await typeOver(rows(page, steak).getByRole('textbox'), '2')
   await press(page, 'Send Stock')
   await act(page, 'T-Bone', 'Cooking Instructions')
   await press(page, 'Rare')
@@ -455,7 +455,7 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
   await page.goBack()
   await act(page, 'each X 3', 'Edit Quantity')
-  await page.getByRole('textbox', { name: 'Sending Qty' }).fill('5')
+  await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '5')
   await press(page, 'Update')
   await page.goForward()
   await press(page, 'Medium')
