@@ -180,15 +180,17 @@ test('a rejected transfer comes back, and is sent anew or deleted', async ({ pag
 
   await enterStore(page, 'mulonga_kabwata', '/view-stock-transfer?documentNumber=724&senderID=4101')
   await press(page, 'Reject Transfer')
-  await page.getByRole('textbox', { name: 'Reason' }).fill('   ')
+  await type(page, '   ')
   await press(page, 'Reject Transfer')
   await refused(page, 'Please enter a valid Reason')
-  await page.getByRole('textbox', { name: 'Reason' }).fill('Boxes are wet')
+  // The correction is typed at once, though the button was pressed with the mouse.
+  await type(page, 'Boxes are wet')
   await press(page, 'Reject Transfer')
   await told(page, 'Transfer 724 Rejected Successfully')
 
   await enterStore(page, 'mulonga_cairo', '/rejected-stock-transfer')
   await act(page, '703', 'Delete Transfer')
+  await expect(dialog(page)).toContainText('Transfer 703')
   await press(page, 'Yes, delete it!')
   await told(page, 'Transfer Deleted successfully')
   await expect(rows(page)).toHaveCount(2)

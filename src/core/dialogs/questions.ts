@@ -1,4 +1,5 @@
 import { computed, markRaw, shallowReactive } from 'vue'
+import { phrase } from '@/core/values/format'
 import type { DialogState } from './dialogWork'
 import {
   cleanValues,
@@ -46,14 +47,16 @@ export async function confirmed(question: Question): Promise<boolean> {
   return (await ask({ icon: 'question', confirm: 'Yes', cancel: 'No', ...question })).confirmed
 }
 
-/** The usual question before something is deleted for good; true once the work has deleted it. */
-export function confirmedDeletion(
-  work: () => Promise<unknown>,
-  text = "You won't be able to revert this!",
-): Promise<boolean> {
+/**
+ * The usual question before something is deleted for good; true once the work has deleted it. Its text says what goes, so
+ * that a press on the wrong row still shows: `confirmedDeletion(goneForGood(safe.ChartName), () => archiveSafe(safe.id))`
+ */
+export function confirmedDeletion(text: string, work: () => Promise<unknown>): Promise<boolean> {
   const words = { title: 'Are you sure?', text, confirm: 'Yes, delete it!', cancel: 'Cancel' }
   return confirmed({ ...words, icon: 'warning', danger: true, work })
 }
+
+export const goneForGood = (what: string | null | undefined) => phrase`${what}\nYou won't be able to revert this!`
 
 /** One value, or null when the dialog was left: `await askFor({ title: 'Copies', field: { label: 'Copies', kind: 'number' } })` */
 export function askFor<const Field extends Omit<QuestionField, 'name'>>(

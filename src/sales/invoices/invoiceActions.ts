@@ -14,7 +14,7 @@ import { creditNoteNumbers, stillCreditable } from '@/shared/refunds/returned'
 export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
   const answer = await ask({
     title: 'Are you sure?',
-    text: 'This will Credit The Entire Invoice!',
+    text: `Invoice ${invoice.InvNum}\nThis will Credit The Entire Invoice!`,
     icon: 'warning',
     confirm: 'Credit Entire Invoice',
     deny: 'Refund Selected Items',

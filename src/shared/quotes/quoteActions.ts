@@ -51,7 +51,7 @@ export async function openQuoteEditor(customerID: string, quoteID?: string): Pro
 export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
   const { confirmed } = await ask({
     title: 'Are you sure?',
-    text: 'This will process the Quote as an Invoice!',
+    text: `Quote ${quote.number}\nThis will process the Quote as an Invoice!`,
     icon: 'warning',
     confirm: 'Confirm',
     work: () => stillWaiting(quote),
@@ -64,7 +64,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
 
 /** Checks the right, asks, and deletes. True when the quote is gone. */
 export function deleteQuote(quote: ListedQuote): Promise<boolean> {
-  return deleteSalesDocument('Quote', 'VoidAll', async () => {
+  return deleteSalesDocument('Quote', quote.number, 'VoidAll', async () => {
     await stillWaiting(quote)
     await dispatch('deleteQuote', quote.number)
   })

@@ -23,12 +23,11 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
   const extent = await askForExtent(account, invoice, returned)
   if (!extent) return
 
-  const text =
-    extent === 'entire' ? 'This will credit the ENTIRE invoice!' : 'This will credit only the selected items!'
+  const what = extent === 'entire' ? 'the ENTIRE invoice' : 'only the selected items'
   if (
     !(await confirmed({
       title: 'Are you sure?',
-      text,
+      text: `Invoice ${invoice.TranactionID}\nThis will credit ${what}!`,
       icon: 'warning',
       confirm: 'Confirm',
       cancel: 'Cancel',

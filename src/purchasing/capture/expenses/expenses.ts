@@ -1,5 +1,6 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask, confirmed } from '@/core/dialogs/questions'
+import { phrase } from '@/core/values/format'
 import type { OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch, getters } from '@/store/store'
 
@@ -30,7 +31,7 @@ export async function editExpense(expense: OtherGrvExpense, context: ExpenseCont
 export async function deleteExpense(expense: OtherGrvExpense): Promise<void> {
   const isSure = await confirmed({
     title: 'Are you sure?',
-    text: 'Do you really want to delete this expense?',
+    text: phrase`${expense.description || expense.expensesCategory}\nDo you really want to delete this expense?`,
     icon: 'warning',
     confirm: 'Yes, delete it!',
     cancel: 'Cancel',

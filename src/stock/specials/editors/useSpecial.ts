@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { mdiDeleteOutline } from '@mdi/js'
-import { ask, confirmed } from '@/core/dialogs/questions'
+import { ask, confirmed, goneForGood } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { useJointFailure, useLoad } from '@/core/kit/load'
@@ -87,10 +87,11 @@ export function useSpecial<Line extends SpecialLine>() {
   }
 
   async function remove(line: Line) {
+    const name = 'description' in line ? line.description : line.PluDescription
     const count = lines.value.filter((other) => codeOf(other) === codeOf(line)).length
     const isRemoved = await confirmed({
       title: 'Are you sure?',
-      text: `${count > 1 ? `All ${count} lines of this item will be removed. ` : ''}You won't be able to revert this!`,
+      text: goneForGood(count > 1 ? `${name}\nAll ${count} lines of this item will be removed.` : name),
       icon: 'warning',
       confirm: 'Yes, Delete it!',
       cancel: 'Cancel',

@@ -1,5 +1,5 @@
 import { mdiDeleteOutline } from '@mdi/js'
-import { confirmedDeletion } from '@/core/dialogs/questions'
+import { confirmedDeletion, goneForGood } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import type { Load } from '@/core/kit/load'
@@ -16,7 +16,9 @@ export function deleteAction<Row>(numberOf: (row: Row) => string | number, trans
     await dispatch('deleteTransfer', number)
   }
   async function run(row: Row) {
-    if (!(await confirmedDeletion(() => withFailurePrefix('Error ', remove(numberOf(row)))))) return
+    const number = numberOf(row)
+    const work = () => withFailurePrefix('Error ', remove(number))
+    if (!(await confirmedDeletion(goneForGood(`Transfer ${number}`), work))) return
     showInfo('Transfer Deleted successfully')
     await transfers.run()
   }
