@@ -327,6 +327,39 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await expect(page).toHaveURL(/resume-saved-grv/)
 })
 
+test('a payment leaves an account in its own currency, and no more than is owed, unless the user wants it so', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: 'getAllPaymentSafes', reply: ['Rand Safe', 'Dollar Safe', 'Main Safe'] })
+  await signIn()
+  await openSupplier(page, 'S012')
+  await button(page, /^Pay /).first().click()
+  await button(page, 'Yes').click()
+  await expect(dialog(page)).toContainText('Main Safe')
+  await choose(page, 'Payment Method', 'Rand Safe')
+  await expect(dialog(page)).toContainText('Rand Safe is not an account in K.')
+  await choose(page, 'Payment Method', 'Main Safe')
+  await expect(dialog(page)).not.toContainText('is not an account in')
+  await button(page, 'Make Payment').click()
+  await expect(page).toHaveURL(/stock-received-supplier/)
+  expect(await demo.received('makeGRVPayment')).toMatchObject([{ body: { PaidFrom: 'Main Safe', User: 'Chanda' } }])
+
+  await openSupplier(page, 'S013', 'payments')
+  await button(page, 'Standard Payment').click()
+  await fillPayment(page, '39391.5', 'Rand Safe')
+  await expect(dialog(page)).toContainText('Rand Safe is not an account in $.')
+  await button(page, 'Submit').click()
+  await expect(dialog(page, 'Pay more than is owed?')).toContainText('$ 39,391.5 is')
+  await button(page, 'Cancel').click()
+  await typeOver(field(page, 'Payment Amount'), '100')
+  await choose(page, 'Payment Method', 'Dollar Safe')
+  await button(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  expect(await demo.received('/SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Safe' } }])
+})
+
 test('a slip is attached and previewed, and the statement printed and mailed', async ({ page, signIn, demo }) => {
   const dot = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg=='
   const buffer = Buffer.from(dot, 'base64')

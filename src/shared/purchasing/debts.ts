@@ -82,7 +82,8 @@ export function isPaymentFor(
   return invoice(voucher?.InvNum) !== '' && invoice(InvoiceNumber) === invoice(voucher?.InvNum)
 }
 
-async function balanceOf(supplier: string): Promise<number> {
+/** What the store owes a supplier in all, in the supplier's currency. Infinite where the service doesn't say. */
+export async function balanceOf(supplier: string): Promise<number> {
   const balances = await dispatch('getSupplierBalances', [supplier])
   return toNumber(balances.find(({ id }) => String(id) === supplier)?.balance, Infinity)
 }

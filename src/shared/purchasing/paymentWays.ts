@@ -1,9 +1,10 @@
 import type { PaymentPath } from '@/shared/pettyCash/link'
+import type { PayingAccounts } from '@/shared/safes/payingAccounts'
 import type { PaymentRoute } from '@/store/finance/pettyCash'
 
 /** What a voucher or an order can be paid from, and how. */
 export interface PaymentWays {
-  safes: string[]
+  accounts: PayingAccounts
   route: PaymentPath
 }
 

@@ -1,9 +1,12 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
+import type { CurrencyRecord } from '@/core/storage/records'
 import { paymentPath } from '@/shared/pettyCash/link'
+import { proposedAccount, readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch, getters } from '@/store/store'
+import { currencyOf } from './supplierCurrency'
 import { readOrderDebt, readVoucherDebt, type VoucherOf } from './debts'
 import type { AccountType, PaymentWays } from './paymentWays'
 
@@ -30,11 +33,10 @@ export async function payVoucher(
     confirm: 'Yes',
     cancel: 'No',
     closable: true,
-    work: () => Promise.all([readWays(), dispatch('getSupplierByCode', named.supplier)]),
+    work: () => waysToPaySupplier(named.supplier),
   })
   if (!question.confirmed) return 'declined'
-  const [ways, supplier] = question.result
-  const currency = getters.getStoreCurrencies.find(({ id }) => String(id) === String(supplier.currency))
+  const { ways, currency } = question.result
   const isPaid = await openDialog(() => import('./PaymentDialog.vue'), {
     title: 'Make GRV Payment',
     subject: `GRV No. : ${named.GrvNum}`,
@@ -42,7 +44,7 @@ export async function payVoucher(
     readDebt: () => readVoucherDebt(named),
     ways,
     accountTypes,
-    safe: ways.route === 'direct' ? ways.safes[0] : undefined,
+    safe: ways.route === 'direct' ? proposedAccount(ways.accounts) : undefined,
     pay: (entries) =>
       dispatch('makeGRVPayment', {
         grvNumber: named.GrvNum,
@@ -56,21 +58,28 @@ export async function payVoucher(
 /** As `payVoucher`, without a question first. Fails when the safes can't be read, so it belongs in an action. */
 export async function payOrder(order: PurchaseOrderRow, supplier: string): Promise<PaymentOutcome> {
   const { orderNum, Symbol } = order
-  const ways = await readWays()
-  const rate = rateOf(getters.getCurrencyBySymbol(Symbol))
+  await dispatch('requireCurrencies')
+  const currency = getters.getCurrencyBySymbol(Symbol)
+  const ways = await readWays(currency)
   const isPaid = await openDialog(() => import('./PaymentDialog.vue'), {
     title: 'Make Purchase Order Payment',
     subject: `Purchase Order No. : ${orderNum}`,
     symbol: Symbol,
     readDebt: () => readOrderDebt(order, supplier),
     ways,
-    pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate, ...entries }),
+    pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate: rateOf(currency), ...entries }),
   })
   return isPaid ? 'paid' : 'cancelled'
 }
 
+async function waysToPaySupplier(code: string) {
+  const [supplier] = await Promise.all([dispatch('getSupplierByCode', code), dispatch('requireCurrencies')])
+  const currency = currencyOf(supplier, getters.getStoreCurrencies)
+  return { currency, ways: await readWays(currency) }
+}
+
 /** Read at every payment, so that the route doesn't depend on the screens visited before. */
-async function readWays(): Promise<PaymentWays> {
-  const [safes, route] = await Promise.all([dispatch('getAllSafes'), paymentPath(), dispatch('requireCurrencies')])
-  return { safes, route }
+async function readWays(currency: CurrencyRecord | undefined): Promise<PaymentWays> {
+  const [accounts, route] = await Promise.all([readPayingAccounts(currency), paymentPath()])
+  return { accounts, route }
 }

@@ -269,7 +269,8 @@ export const stockReceiveModule = defineModule({
     async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
       const { grvNumber, PaidFrom, InclAmount } = payment
       const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
-      const body = needsApproval(payment) ? { grvNumber, PaidFrom, InclAmount, User: await actingUser() } : payment
+      const User = await actingUser()
+      const body = needsApproval(payment) ? { grvNumber, PaidFrom, InclAmount, User } : { ...payment, User }
       await payAndTell(context, payment, {
         expenseType: 'GRV',
         subType: 'Grv',

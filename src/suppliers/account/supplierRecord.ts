@@ -1,16 +1,11 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isAnythingSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
+import { currencyOf } from '@/shared/purchasing/supplierCurrency'
 import { filled } from '@/shared/workspace/facts'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 
 export const chargesVat = ({ VAT }: Pick<SupplierRecord, 'VAT'>) => isAnythingSet(VAT)
-
-/** Nothing for a supplier whose currency the store doesn't have. */
-export function currencyOf({ currency }: SupplierRecord, currencies: CurrencyRecord[]): CurrencyRecord | undefined {
-  const id = typeof currency === 'object' ? currency?.id : currency
-  return currencies.find((one) => String(one.id) === String(id))
-}
 
 export const forEditing = (supplier: SupplierRecord): SupplierRecord => ({
   ...supplier,
