@@ -1,6 +1,6 @@
 import { fillExpense } from '../areaSteps/cashBook.ts'
 import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
-import { choose, press, rows } from '../steps.ts'
+import { choose, press, rows, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('money leaves the account that the field names', async ({ page, signIn, demo }) => {
@@ -104,4 +104,25 @@ test('of several suppliers, too, only one that fits the text is taken', async ({
   await supplier.fill('Chiso')
   await supplier.press('Enter')
   await expect(page.locator('.v-chip')).toHaveText(['Chisomo Milling'])
+})
+
+test('the arrows lead to what was typed, also while its choices are on the way', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1012')
+  const account = page.getByRole('combobox', { name: 'Payment Method / Account' }).last()
+  await account.click()
+  await expect(page.getByRole('option', { name: 'Main Safe' })).toBeVisible()
+  await type(page, 'bank')
+  for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await expect(account).toHaveValue('Bank Account')
+
+  await page.goto('/stock-create')
+  await press(page, 'Confirm Code')
+  const supplier = page.getByRole('combobox', { name: 'Supplier' })
+  await supplier.click()
+  await expect(page.getByRole('option', { name: 'Chisomo Milling' })).toBeVisible()
+  await demo.behave({ path: /creditor\/\w+\/search/, delay: 1000 })
+  await type(page, 'Zam')
+  for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await expect(page.locator('.v-chip')).toHaveText([/^Zam/])
 })

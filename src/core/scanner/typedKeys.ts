@@ -6,7 +6,9 @@ export function typeKey(event: KeyboardEvent, place = document.activeElement as 
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
   if (event.key === 'Tab') focusNext(place, event.shiftKey)
   else if (event.key === 'Enter') enter(place)
-  else if (isTextField(place)) write(place, event.key === 'Backspace' ? '' : event.key)
+  else if (event.key === 'Backspace') isTextField(place) && write(place, '')
+  else if (event.key.length > 1) return
+  else if (isTextField(place)) write(place, event.key)
   else if (event.key === ' ' && place.matches('button, summary, input')) place.click()
 }
 
