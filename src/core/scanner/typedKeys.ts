@@ -6,9 +6,7 @@ export function typeKey(event: KeyboardEvent, place = document.activeElement as 
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
   if (event.key === 'Tab') focusNext(place, event.shiftKey)
   else if (event.key === 'Enter') enter(place)
-  else if (event.key === 'Backspace') isTextField(place) && write(place, '')
-  else if (event.key.length > 1) return
-  else if (isTextField(place)) write(place, event.key)
+  else if (isTextField(place)) writeKey(place, event.key)
   else if (event.key === ' ' && place.matches('button, summary, input')) place.click()
 }
 
@@ -31,6 +29,11 @@ export function enterCode(field: HTMLInputElement, code: string): boolean {
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
+
+function writeKey(place: TextField, key: string): void {
+  if (key === 'Backspace') write(place, '')
+  else if (key.length === 1) write(place, key)
+}
 
 /** In place of what is selected. Without a text it takes the last character away. */
 function write(place: HTMLElement, text: string): void {
