@@ -1,4 +1,4 @@
-import { choose, press, rows, told, typeOver } from '../steps.ts'
+import { choose, press, rows, scan, told, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -25,6 +25,26 @@ test('an item is adjusted and another produced', async ({ page, signIn, demo }) 
   await press(page.getByRole('alertdialog'), 'Produce')
   await told(page, `5 Of ${bread.Description} Produced`)
   await expectOnHand(page, bread.PLU, bread.QTY + 5)
+})
+
+test('a short code means its own item, and none that only holds it', async ({ page, signIn }) => {
+  const holders = (code: string) => stock.filter(({ PLU }) => PLU.includes(code))
+  const weighed = stock.find(({ PLU, Description }) => holders(PLU).some((one) => one.Description < Description))!
+  await signIn()
+  await page.goto('/stock-adjustment')
+  await expect(page.getByText('Scan a code, or search')).toBeVisible()
+  await scan(page, weighed.PLU)
+  await expect(rows(page)).toHaveCount(holders(weighed.PLU).length)
+  await expect(rows(page).first()).toContainText(weighed.Description)
+
+  const unknown = Array.from({ length: 9000 }, (_, index) => String(index + 1000)).find(
+    (code) => holders(code).length === 1 && holders(code)[0]!.PLU !== code,
+  )!
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  await scan(page, unknown)
+  await told(page, `Nothing was found for ${unknown}.`)
+  await expect(page.getByRole('combobox', { name: 'Item' }).first()).toHaveValue('')
 })
 
 test('a conversion books the costs that it previewed', async ({ page, signIn, demo }) => {

@@ -1,8 +1,8 @@
 import { ask } from '@/core/dialogs/questions'
 import { takeScan, type Taker } from '@/core/scanner/scans'
+import { isSameCode } from '@/core/values/codes'
 import { phrase } from '@/core/values/format'
 import type { ItemCode } from '@/store/catalogue/stockItem'
-import { isSameCode } from '@/store/stockWork/stockAdjustments'
 
 /**
  * Whoever scans the next item is done with the last: that one is added first, if it is complete. Else it stays, and the code

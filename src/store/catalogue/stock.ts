@@ -2,6 +2,7 @@ import { markRaw } from 'vue'
 import { openDocument } from '@/core/navigation/documents'
 import { nullIfNotFound, titled } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { ownCodeFirst } from '@/core/values/codes'
 import {
   backOffice,
   findRecord,
@@ -202,7 +203,8 @@ export const stockModule = defineModule({
 
     async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
-      const stock = await postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter)
+      const found = await postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter)
+      const stock = ownCodeFirst(filter.PLU, found, ({ PLU }) => PLU)
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },

@@ -1,4 +1,5 @@
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
+import { isSameCode, plainCode } from '@/core/values/codes'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, onlineSales, post } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -129,11 +130,3 @@ function receiversOf({ receivers, PLU, toQty }: StockConversion) {
     .map((receiver) => ({ PLU: receiver.PLU, toQty: toNumber(receiver.toQty) }))
     .filter((receiver) => receiver.PLU && receiver.toQty > 0)
 }
-
-/** Codes count as the same whatever their letter case. */
-export const isSameCode = (one: ItemCode | undefined, other: ItemCode | undefined) =>
-  plainCode(one) === plainCode(other)
-const plainCode = (plu: ItemCode | undefined) =>
-  String(plu ?? '')
-    .trim()
-    .toUpperCase()
