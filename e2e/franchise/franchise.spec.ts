@@ -162,8 +162,11 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await page.getByRole('link', { name: 'Apply' }).click()
   await page.getByLabel('Dry Run').check()
   await press(page, 'Apply Template')
+  await told(page, 'Dry run started, which changes no store')
+  await expect(notices(page).filter({ hasText: 'Template applied' })).toHaveCount(0)
   await press(page, 'Check Status')
   await expect(row(page, 'SUCCESS')).toHaveCount(3)
+  await expect(page.getByText('No store has been changed.')).toBeVisible()
   await page.getByLabel('Dry Run').uncheck()
   // A name that was typed and not chosen doesn't mean all stores.
   const stores = page.getByRole('combobox', { name: 'Select Stores' })
@@ -177,6 +180,7 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await expect(row(page, 'SUCCESS')).toHaveCount(0)
   await press(page, 'Check Status')
   await expect(row(page, 'SUCCESS')).toHaveText([/Kabwata/])
+  await expect(page.getByText('No store has been changed.')).toHaveCount(0)
   expect((await demo.received('/apply')).map(({ body }) => body)).toEqual([
     { dryRun: true, includePrices: false, includeTaxRates: false },
     { dryRun: false, includePrices: false, includeTaxRates: false, storeIds: [4102] },

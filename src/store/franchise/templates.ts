@@ -263,7 +263,7 @@ export const templatesModule = defineModule({
       { templateId, payload }: { templateId: string; payload: TemplateApplyRequest },
     ): Promise<TemplateRunRecord> {
       const run = await api.apply(customerOf(context), templateId, payload)
-      showSuccess('Template applied successfully')
+      if (!payload.dryRun) showSuccess('Template applied successfully')
       return run
     },
     async fetchRuns(
