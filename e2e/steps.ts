@@ -23,12 +23,13 @@ export const figureIn = (text: string) => Number(/-?[\d,]+(\.\d+)?/.exec(text)![
 export const type = (page: Page, text: string) => page.keyboard.type(text, { delay: 40 })
 
 /**
- * Enters a figure, a code or a choice as a person does, over what the field holds. `fill` empties it first and needs no
- * focus: it is for names, notes and whatever else a flow only needs to have.
+ * Enters a figure, a code or a choice as a person does, over what the field holds; an empty text empties it. `fill` needs
+ * no focus and never meets what stands there: it is for names, notes and whatever else a flow only needs to have.
  */
 export async function typeOver(field: Locator, text: string) {
   await field.click()
-  await type(field.page(), text)
+  if (text) await type(field.page(), text)
+  else await field.page().keyboard.press('Backspace')
 }
 
 /** The same by the field's label, which is left then. */

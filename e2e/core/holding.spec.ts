@@ -99,6 +99,18 @@ test("the phone's back key offers the way out of a slow write", async ({ page, s
   await expect(page).toHaveURL(/safe-search$/)
 })
 
+test('whoever is kept by a loading cover that a script forgot gets out', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-search')
+  await page.evaluate('$utils.showLoading("Reading the scale...")')
+  await expect(page.getByText('Reading the scale...')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await button(page, 'Stop Waiting').click()
+  await expect(page.getByText('Reading the scale...')).toHaveCount(0)
+  await press(page, 'Search Stock')
+  await expect(rows(page).first()).toBeVisible()
+})
+
 test('whatever reads before it opens a screen lets nobody go elsewhere meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/currency')

@@ -166,6 +166,30 @@ test('in a transfer a scan opens the next item, whatever was pressed last, and w
   expect(await demo.received('inititateTransfer'), 'an empty one, a refused one, and this').toHaveLength(3)
 })
 
+test('items that are scanned and counted one after the other join a transfer together', async ({ page, signIn }) => {
+  const [lemonade, peas] = barcodes.slice(5) as [(typeof barcodes)[0], (typeof barcodes)[0]]
+  const quantity = ({ Description }: typeof peas) => field(page, `Send Qty of ${Description}`)
+  await signIn()
+  await page.goto('/transfer-items-search?storeID=4102')
+  await expect(field(page, 'Item Description')).toBeFocused()
+  for (const [item, count] of [
+    [lemonade, '5'],
+    [peas, '6'],
+  ] as const) {
+    await scan(page, item.PLU)
+    await expect(quantity(item)).toBeFocused()
+    await type(page, count)
+  }
+  await scan(page, '9999999999999')
+  await told(page, 'No item that both stores hold matches this search.')
+  await scan(page, lemonade.PLU)
+  await expect(quantity(lemonade)).toBeFocused()
+  await type(page, '7')
+  await press(page, 'Send Stock')
+  await expect(rows(page, lemonade.Description)).toContainText('X 7')
+  await expect(rows(page, peas.Description)).toContainText('X 6')
+})
+
 test('a price is no code, and the next scan leads to the next price', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
