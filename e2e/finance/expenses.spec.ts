@@ -1,6 +1,6 @@
 import { lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, field, refused, rows, told } from '../steps.ts'
+import { button, choose, clearNotices, dialog, field, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
@@ -8,10 +8,13 @@ test('an expense is paid directly, found by its category and returned', async ({
   await page.goto('/viewExpenseRecords')
   await button(page, 'Record Expense').click()
   // The accounts have arrived, and their list doesn't cover the form.
-  await page.waitForResponse(/searchSafes/)
+  await page.waitForResponse(/searchSafes\?safeName=$/)
   await page.getByLabel('Expense has VAT').uncheck()
   await expect(page.getByRole('listbox')).toHaveCount(0)
+  await choose(page, 'Payment Method / Account', 'Dollar Safe')
+  await expect(dialog(page)).toContainText('Dollar Safe is not an account in K, but the amount is.')
   await fillExpense(page, 'Floor polish')
+  await expect(dialog(page)).not.toContainText('is not an account in')
   await page.getByLabel('Expense has VAT').check()
   await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
   await confirm(page, 'Submit').click()

@@ -1,5 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, field, refused, rows, told, typeOver } from '../steps.ts'
+import { button, choose, clearNotices, dialog, field, refused, rows, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
@@ -98,6 +98,10 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('1.9500')
   await button(page, /Edit currency.*Pula/).click()
+  await typeOver(field(page, 'Currency Rate'), '200')
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page, 'Change the rate by so much?')).toContainText('P 1 was K 1.95, and will be K 200.')
+  await confirm(page, 'Cancel').click()
   await typeOver(field(page, 'Currency Rate'), '2')
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('2.0000')

@@ -10,12 +10,13 @@ export interface PayingAccounts {
 }
 
 export async function readPayingAccounts(currency: CurrencyRecord | undefined): Promise<PayingAccounts> {
-  const [names, ofCurrency] = await Promise.all([
-    dispatch('getAllSafes'),
-    currency && quietly(dispatch('searchSafes', { safeName: '', currency: currency.Name })),
-  ])
+  const [names, ofCurrency] = await Promise.all([dispatch('getAllSafes'), currency && readAccountsIn(currency)])
   return { names, ofCurrency }
 }
+
+/** Undefined where they can't be had: a payment can do without. */
+export const readAccountsIn = ({ Name }: CurrencyRecord) =>
+  quietly(dispatch('searchSafes', { safeName: '', currency: Name }))
 
 /** The first that can pay without a change of money, if any. */
 export const proposedAccount = ({ names, ofCurrency }: PayingAccounts) =>
