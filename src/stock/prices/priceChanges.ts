@@ -1,4 +1,5 @@
 import { shallowReactive, toRaw } from 'vue'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
@@ -32,13 +33,16 @@ export function priceChanges() {
     if (isAmount(figures.price)) track(row, figures)
   }
 
-  /** The workbook doesn't tell the old figures, so they count as 0. An empty cell is not a price of 0. */
+  /**
+   * The workbook doesn't tell the old figures, so they count as 0. An empty cell is not a price of 0. Whoever raises a
+   * column by 5 % there gets prices such as 39.1125, which no till can take.
+   */
   function takeUpload(uploaded: UploadedPrice[]): { rows: PriceRow[]; leftOut: string[] } {
     const rows = new Map<string, PriceRow>()
     const leftOut: string[] = []
     for (const { PLU, Description, Description2, TaxLabels, ...given } of uploaded) {
       const row = priceRow({ PLU, Description, Description2, TaxLabels })
-      const [cost, price] = [toNumber(given.cost, NaN), toNumber(given.price, NaN)]
+      const [cost, price] = [toNumber(given.cost, NaN), roundAmount(toNumber(given.price, NaN))]
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
         changedItemsMap.delete(row.PLU)

@@ -51,12 +51,16 @@ test('uploaded rows are pending against 0; those without a usable figure are lef
   const changes = priceChanges()
   const { rows, leftOut } = changes.takeUpload([
     { PLU: 1, cost: '2.5', price: 4 },
+    { PLU: 2, cost: 30, price: 37.25 * 1.05 },
     { PLU: 'FREE', cost: 0, price: 0 },
     { PLU: 'EMPTY', cost: 2, price: null },
     { PLU: 'BELOW', cost: 2, price: -4 },
   ])
-  expect([rows.length, leftOut]).toEqual([2, ['EMPTY', 'BELOW']])
-  expect(changes.pending()).toEqual([{ plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 0 }])
+  expect([rows.length, leftOut]).toEqual([3, ['EMPTY', 'BELOW']])
+  expect(changes.pending()).toEqual([
+    { plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 0 },
+    { plu: '2', newCost: 30, newPrice: 39.11, oldPrice: 0 },
+  ])
 })
 
 test('refused rows stay pending, and are retried as they stand by then', async () => {
