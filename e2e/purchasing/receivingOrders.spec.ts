@@ -27,12 +27,14 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
 
-  // The picker keeps its ticks. Items that are listed get one more, at the cost that stands there.
+  // Items that are listed get one more, at the cost that stands there.
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
   await type(page, '50')
   await typeOver(field(page, 'Unit Cost'), '130')
   await page.keyboard.press('Enter')
   await press(page, 'Order below minimum')
+  await picker.locator('[data-row]').nth(0).click()
+  await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
 
   await page.getByRole('combobox', { name: 'Description' }).fill('Zambezi Pop')

@@ -71,6 +71,12 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await press(page, 'SAVE')
   await expect(rows(page)).toHaveCount(5)
   await expect(rows(page, `${price} each`)).toHaveCount(1)
+  // What was taken is not ticked any more, so that one more pick doesn't send the others twice.
+  await press(page, 'Order below minimum')
+  await expect(dialog(page)).not.toContainText('selected')
+  await short.nth(2).click()
+  await expect(dialog(page)).toContainText('1 selected')
+  await press(page, 'Close')
   await rows(page).last().getByRole('checkbox').check()
   await press(page, 'Delete Selected (1)')
   await press(page, 'Yes')
