@@ -49,6 +49,17 @@ describe('the settings of a branch', () => {
     expect(saved!.body).toMatchObject({ allowBelowZero: 'N', laybyDuration: 7, invoiceMessage: 'Typed here' })
   })
 
+  it('keep the reference that somebody else has given the store since they were opened', async () => {
+    let StoreName = 'Ndola'
+    const { settings } = useBasicSettings(() => ({ StoreDB: 'mulonga_ndola', StoreName }))
+    await settings.run()
+    settings.draft.invoiceMessage = 'Typed here'
+    StoreName = 'Ndola Main'
+    await settings.save()
+    const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
+    expect(saved!.body).toMatchObject({ storeReference: 'Ndola Main', invoiceMessage: 'Typed here' })
+  })
+
   it('go out with the VAT flag of the tax number that is stored by then', async () => {
     const { settings, vat } = await open()
     await expect.poll(() => vat.value).toBe(true)

@@ -25,7 +25,7 @@ export function useBasicSettings(
   const settings = useRecord({
     async read() {
       const { StoreDB, StoreName } = await findStore()
-      const record = basicSettingsOf(await readSettingsSources(StoreDB), settings.value.storeReference ?? StoreName)
+      const record = basicSettingsOf(await readSettingsSources(StoreDB), StoreName)
       if (!settings.isLoaded) void vat.run(record.tpin)
       else if (record.tpin !== settings.value.tpin) vat.isLoaded = false
       database = StoreDB
