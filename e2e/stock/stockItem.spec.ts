@@ -665,7 +665,7 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await demo.behave({ path: /creditor\/\w+\/search/, delay: 1500 })
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('S013')
   await page.keyboard.press('Enter')
-  await typeOver(total, '240')
+  await total.fill('240')
   await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
 })
 
