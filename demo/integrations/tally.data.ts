@@ -1,7 +1,7 @@
 import { booksOf } from '../finance/books.ts'
 import type { AccountType } from '../finance/books.data.ts'
 import { accountsOf, totalOf as saleTotal, vatOf } from '../sales/customerAccounts.data.ts'
-import { cents, isWithin, type Period } from '../world/figures.ts'
+import { cents, type Period } from '../world/figures.ts'
 import { purchasesOf, totalOf as purchaseTotal } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
 
@@ -11,7 +11,7 @@ type Row = (string | number)[]
 export function tallyRows(
   store: StoreData,
   report: string,
-  { refund, ...period }: Period & { refund?: string },
+  { from = '', to = '~', refund }: Period & { refund?: string },
 ): Row[] | undefined {
   const { sales, payments } = accountsOf(store)
   const { vouchers, suppliers } = purchasesOf(store)
@@ -67,7 +67,8 @@ export function tallyRows(
       ]),
     expenses: () => spentOn('Expense', false),
   }
-  const rows = reports[report]?.().filter(([date]) => isWithin(period, String(date)))
+  // The period is asked for as it was typed, so its last day belongs to it.
+  const rows = reports[report]?.().filter(([date]) => from <= String(date) && String(date).slice(0, 10) <= to)
   return (
     rows && [
       ['Date', 'Voucher No.', 'Ledger', 'Narration', 'Amount', ...(report === 'sales' ? ['VAT', 'Total'] : [])],
