@@ -180,6 +180,10 @@ test('a safe is closed against what the tills have paid in by then', async ({ pa
   await page.keyboard.press('Enter')
   await told(page, 'Success')
   expect((await demo.received('closeSafe'))[0]!.body).toMatchObject({ amount: String(before + 5000) })
+
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await expect(field(page, 'Actual Balance')).toHaveValue('')
 })
 
 test('a dollar account is closed at a rate that was changed on another device', async ({ page, signIn, demo }) => {
