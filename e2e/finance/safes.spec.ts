@@ -25,6 +25,7 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await confirm(page, 'Submit').click()
   await told(page, 'Done')
   expect((await demo.received('chartOfAccounts', 'POST')).at(-1)!.body).toMatchObject({ user: 'Chanda' })
+  await expect(rows(page, 'Kiosk & Bar')).toContainText('K 0')
 
   // A fee that was switched off again is not charged.
   await fillMove(page, 'Main Safe', 'Kiosk & Bar', '1000')
