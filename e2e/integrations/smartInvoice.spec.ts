@@ -1,4 +1,4 @@
-import { clearNotices, notices, press, refused, told, typeOver } from '../steps.ts'
+import { clearNotices, notices, press, refused, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const plu = '6001000000377'
@@ -45,9 +45,20 @@ test('the lines of an e-invoice are linked, and it is received', async ({ page, 
   await card.click()
   await expect(page).toHaveURL(/stock-receive-items.*smartInv=true/)
   await expect(page.locator('[data-row]')).toHaveCount(4)
+  // The first count corrects what the invoice names, and the second pallet comes on top.
+  for (const count of ['20', '3']) {
+    await scan(page, plu)
+    await expect(page.getByRole('textbox', { name: 'Quantity Received' })).toBeFocused()
+    await type(page, `${count}\n`)
+    await expect(page.getByRole('textbox', { name: 'Quantity Received' })).toBeHidden()
+  }
   await page.getByRole('button', { name: /Finali[sz]e/ }).click()
   await expect(page.getByText('Do you want to Print GRV?')).toBeVisible()
-  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ isSmartInvoice: true, supplier: 'S001' })
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    isSmartInvoice: true,
+    supplier: 'S001',
+    items: expect.arrayContaining([expect.objectContaining({ PLU: plu, qty: 23 })]),
+  })
 })
 
 test('a refund asks before it is received, and a dead service is no empty list', async ({ page, signIn, demo }) => {

@@ -177,6 +177,10 @@ export function change(before: unknown, now: unknown): number {
 export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
 export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
 
+/** Whether the line still has the quantity with which its document began. */
+export const isUncounted = (line: GrvLine, begun: readonly GrvLine[]) =>
+  begun.some((other) => batchKey(other) === batchKey(line) && other.receivedQty === line.receivedQty)
+
 /** What didn't come is left out of its voucher. An emptied count is no 0: the service refuses it. */
 export const withoutMissing = <Line extends GrvLine>(lines: readonly Line[]) =>
   lines.filter(({ receivedQty }) => receivedQty !== 0)

@@ -2,7 +2,7 @@ import { confirmed } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
 import type { GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
@@ -62,9 +62,7 @@ export async function stillReturnable(
  * so lines that stayed as they were are named first.
  */
 export async function confirmedWhole(items: GrvLine[], offered: GrvLine[]): Promise<boolean> {
-  const untouched = items.filter((line) =>
-    offered.some((other) => batchKey(other) === batchKey(line) && other.receivedQty === line.receivedQty),
-  )
+  const untouched = items.filter((line) => isUncounted(line, offered))
   if (!untouched.length) return true
   const shown = untouched
     .slice(0, 8)
