@@ -42,6 +42,27 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
+test('a price that was typed as the percentage is asked about, and so is one above the normal price', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/create-special')
+  await create(page, 'Slips', 'Discount')
+  await scanInto(itemChoice(page), milk)
+  await typeInto(page, 'Discount Percentage', '1000')
+  await page.keyboard.press('Enter')
+  await press(dialog(page, 'The special price is below 0'), 'Back')
+  await typeInto(page, 'New Price', String(milk.SellingIncl + 1))
+  await page.keyboard.press('Enter')
+  await press(dialog(page, 'The special price is above the normal one'), 'Back')
+  expect(await demo.received('addSpecialDetails')).toEqual([])
+  await typeInto(page, 'Discount Percentage', '10')
+  await page.keyboard.press('Enter')
+  await expect(rows(page, milk.PLU)).toBeVisible()
+})
+
 test('a search for expiring stock leaves nothing out of the next one', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock/expiring')
