@@ -2,7 +2,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, press, rows, scan, told, typeOver } from '../steps.ts'
+import { choose, clearNotices, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
@@ -59,6 +59,21 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   expect((await demo.received('apply-chunk'))[1]!.body).toMatchObject({
     lines: [{ plu: firstListed, countedQty: 0 }, {}, {}],
   })
+})
+
+test('goods in a new packing are counted by its barcode', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto(`/stock-edit?plu=${first.PLU}`)
+  await press(page, 'Add Barcode')
+  await typeOver(page.getByLabel('Barcode', { exact: true }), '6009876543210')
+  await page.keyboard.press('Enter')
+  await told(page, 'Barcode added successfully')
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+  await scan(page, '6009876543210')
+  await type(page, '6')
+  await expect(page.getByLabel(`Counted Quantity of ${first.Description}`)).toHaveValue('6')
 })
 
 test('a count that was sent is corrected, and never just cleared', async ({ page, signIn, demo }) => {
