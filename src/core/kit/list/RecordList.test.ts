@@ -54,6 +54,15 @@ it('takes the rows of the service for the page asked for, and counts all it has'
   expect(list.emitted('update:page')).toEqual([[1]])
 })
 
+it.each([
+  ['says when it is full', 3, true],
+  ['is whole when the service had fewer rows than it was asked for', 4, false],
+  ['is whole without a limit', null, false],
+])('a list %s', (_what, limit, isFull) => {
+  const list = mount(RecordList<(typeof rows)[number]>, { props: { rows, columns, limit, search: 'flour' }, global })
+  expect(list.find('footer').text().includes('Only the first 3 are listed')).toBe(isFull)
+})
+
 describe('a list of invoices', () => {
   type Invoice = { id: number; customer: string; reference: string; amount: number | string | null; symbol?: string }
 

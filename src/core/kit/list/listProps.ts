@@ -72,6 +72,8 @@ export interface ListOptions<Row> {
   pagerWords?: Partial<PagerWords>
   /** How many rows the service has, where it sends one page of them: `page` and `perPage` say which one to ask for. */
   total?: number
+  /** How many rows the service was asked for at most. A list that is full says that others may be missing. */
+  limit?: number | null
 
   /** Whether totals count the rows that the search found, or all. */
   totalsOf?: 'found' | 'all'
