@@ -1,7 +1,7 @@
 import { field as priceField } from '../areaSteps/prices.ts'
 import { capture } from '../areaSteps/receiving.ts'
 import { inDesktopShell } from '../hosts.ts'
-import { button, dialog, field, press, refused, rows, type } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a figure is typed over, also after a press into its field', async ({ page, signIn, demo }) => {
@@ -144,6 +144,17 @@ test('the next email address is typed over the last one, which stays in its fiel
   await type(page, 'three@shop.example')
   await press(page, 'Add Email')
   await expect.poll(added).toEqual(['one@shop.example', 'two@shop.example', 'three@shop.example'])
+})
+
+test("a head-office user's new email address is typed over the last one", async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Franchise-employee-update?id=72')
+  await expect(page.getByLabel('Email')).toHaveValue(/@/)
+  await typeOver(page.getByLabel('Email'), 'books@mulonga.example')
+  await press(page, 'SAVE')
+  await expect
+    .poll(() => demo.received('api/franchise/72', 'PUT'))
+    .toMatchObject([{ body: { email: 'books@mulonga.example' } }])
 })
 
 test('the name of a new item may be typed while its code is checked', async ({ page, signIn, demo }) => {
