@@ -76,7 +76,7 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
 
   await press(page, 'Delete Joseph')
   await demo.behave({ method: 'DELETE', path: 'employee', status: 409, reply: { message: 'Till is open' }, times: 1 })
-  await answer(page, 'Are you sure?', 'Yes, delete it!')
+  await answer(page, 'Joseph Bandawe', 'Yes, delete it!')
   await answer(page, 'Till is open', 'Yes, delete it!')
   await page.getByRole('tab', { name: /Archived Users\s+2/ }).click()
   await press(page, 'Unarchive Joseph')
