@@ -634,3 +634,17 @@ test('in a voucher of 500 lines the list follows the scans to its last page', as
   for (const { PLU } of items.slice(0, 5)) await receive(page, PLU, 1)
   await expect(page.getByText('Showing 501 - 505 of 505')).toBeVisible()
 })
+
+test('an invoice that was received before is owed twice only on purpose', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page)
+  const earlier = purchasesIn().vouchers.rows.find((one) => one.supplier === 'S004' && one.processed && !one.returns)!
+  await typeOver(field(page, 'Supplier Invoice No.'), earlier.InvNum.toLowerCase())
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Received before?')).toContainText(`GRV ${earlier.GrvNum}`)
+  await answer(page, 'Received before?', "Don't Send")
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', 'Receive the Rest')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+})
