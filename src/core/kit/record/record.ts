@@ -2,7 +2,8 @@ import { computed, nextTick, reactive, ref, shallowRef, toRefs, watch, type Ref 
 import { titled } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
 import { isRecord } from '@/core/values/shapes'
-import { decide, type FieldLabels } from './clashes'
+import { unlessStopped } from '@/core/navigation/holding'
+import type { FieldLabels } from './clashes'
 import { onTopOf, type Clash, type Rows } from './merging'
 
 declare const isCurrent: unique symbol
@@ -133,6 +134,7 @@ async function withChanges<Value>(
   const clashes: Clash[] = []
   const withMine = onTopOf(stored, { before, edited, rows, pick: (clash) => (clashes.push(clash), clash.mine) })
   if (!clashes.length) return withMine
+  const { decide } = await unlessStopped(import('./clashes'))
   const decided = await decide(clashes, labels)
   return onTopOf(stored, { before, edited, rows, pick: () => decided.shift() })
 }
