@@ -271,6 +271,7 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
     /in stock, [\d.]+ needed/,
   )
   await button(page, 'OK').click()
+  await expect(page.getByText('1 selected')).toHaveCount(0)
   await button(rows(page).first(), /^Delete/).click()
   await button(page, 'Confirm').click()
   await told(page, /Delivery Note #\d+ credited successfully/)

@@ -402,7 +402,7 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await expect(page.getByRole('option')).toHaveText([/Cairo Road/, /Ndola/, /Head Office/])
   await page.getByRole('option', { name: 'Ndola' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click()
-  await expect(page.getByText('No customers found for this store')).toBeVisible()
+  await expect(row(page, 'Bread of Life Bakery')).toBeVisible()
   await press(page, 'Back to Stores')
   await tile(page, 'Ndola')
   await expect(row(page, '0966 123 456')).toBeVisible()

@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import { ask, confirmed, type Question } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
@@ -12,9 +13,11 @@ import type { DebtorAccount } from './account'
 const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
 
 /** Merges the ticked notes into one, and goes on to invoice it if the store holds its goods. */
-export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]): Promise<void> {
+export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowKey[]>): Promise<void> {
   const notes = account.lists.delivery
-  const saleNumbers = notes.value.map(({ currentsale }) => currentsale).filter((number) => ticked.includes(number))
+  const saleNumbers = notes.value
+    .map(({ currentsale }) => currentsale)
+    .filter((number) => ticked.value.includes(number))
   if (!saleNumbers.length) return void showWarning('Please select at least one delivery note')
   if (!(await dispatch('validateSecurityPermission', 'convertToInvoice'))) return
 
@@ -26,6 +29,7 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: RowKey[]
   })
   if (!merge.confirmed) return
   // The ticked notes are gone now, whatever the stock says.
+  ticked.value = []
   void notes.run()
 
   const saleNumber = merge.result
