@@ -112,7 +112,10 @@ booking('goods that go back to their supplier', {
       .click()
     await expect(rows(page).first()).toBeVisible()
   },
-  button: named('Finalize GRV'),
+  async button(page) {
+    await press(page, 'Finalize GRV')
+    return page.getByRole('button', { name: 'Send It Back' })
+  },
   isKept: (page) => expect(rows(page).first()).toBeVisible(),
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: /has gone back already/,
