@@ -264,6 +264,27 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await expect(page.getByText('1 orphan')).toBeHidden()
 })
 
+test('a consignment invoice that was entered weeks ago, or has more VAT than money, is not taken unasked', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openSupplier(page, 'S012', 'consignmentInvoice')
+  await button(page, 'Add Invoice').click()
+  await field(page, 'Invoice Number').fill('mg-c413')
+  await typeOver(field(page, 'Total'), '160')
+  await typeOver(field(page, 'Vat Charged'), '1160')
+  await button(page, 'Save changes').click()
+  await refused(page, 'The VAT is more than the total.')
+  await typeOver(field(page, 'Total'), '1160')
+  await typeOver(field(page, 'Vat Charged'), '160')
+  await button(page, 'Save changes').click()
+  await expect(page.getByRole('alertdialog', { name: 'Entered before?' })).toContainText('Invoice MG-C413 over K ')
+  await button(page, 'Cancel').click()
+  expect(await demo.received('recordConsignmentInvoice')).toEqual([])
+})
+
 test("vouchers are paid, returned and resumed, but not another store's", async ({ page, signIn, demo }) => {
   await signIn()
   await openSupplier(page, 'S012')

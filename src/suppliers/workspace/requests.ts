@@ -1,5 +1,7 @@
-import { franchise, post } from '@/core/requests/http'
+import { franchise, getList, post } from '@/core/requests/http'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { periods } from '@/core/values/dates'
+import type { ConsignmentInvoiceRow } from '@/store/purchasing/suppliers'
 
 export interface ConsignmentInvoice {
   supplierID: string
@@ -14,4 +16,10 @@ export async function recordConsignmentInvoice(invoice: ConsignmentInvoice): Pro
   const body = { ...invoice, user: await actingUser() }
   const books = `Consignment invoice ${invoice.invoiceNumber} from ${invoice.supplierID}`
   await post(franchise`GRV/${await storeDB()}/recordConsignmentInvoice`, body, { books })
+}
+
+/** Of any period, whichever the screen shows. */
+export async function everyConsignmentInvoice(supplierID: string): Promise<ConsignmentInvoiceRow[]> {
+  const address = franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`
+  return getList(address, { query: { ...periods.ever(), supplierID }, orEmpty: true })
 }
