@@ -49,6 +49,15 @@ const raise = (value: string, choice: Partial<PriceUpdate> = {}, items: Partial<
   return updatePrices({ ...(usual as PriceUpdate), value, ...choice }, { ...scope, ...items })
 }
 
+test.each([
+  [{ isIncrease: '' }, {}],
+  [{ value: '' }, {}],
+  [{}, { mainCategory: '' }],
+] as const)('a price update with %j for %j is not sent before it is complete', async (choice, items) => {
+  expect(await raise('10', choice, items)).toBe(false)
+  expect(demo.controls.requests('massupdates')).toEqual([])
+})
+
 test('prices that may have been raised are raised by another figure only after a question', async () => {
   demo.controls.behave({ path: 'massupdates', breaks: true, times: 1 })
   await expect(raise('10')).rejects.toThrow('may have been saved')

@@ -3,7 +3,7 @@ import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/m
 import { dispatch } from '@/store/store'
 import { mayChangePrices, rememberPriceUpdate } from './priceHistory'
 import { postMassUpdate, readScaleItems } from './requests'
-import { scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
+import { missingChoice, scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
 
 const successes: Partial<Record<Change['type'], string>> = {
   cookingLink: 'Cooking link update completed!',
@@ -12,17 +12,24 @@ const successes: Partial<Record<Change['type'], string>> = {
   itemFlags: 'Stock settings updated successfully!',
 }
 
-export async function sendUpdate(change: Change, scope: Scope): Promise<void> {
+/** False when something is still to be chosen, and nothing was sent. */
+export async function sendUpdate(change: Change, scope: Scope): Promise<boolean> {
+  const missing = missingChoice(change, scope)
+  if (missing) {
+    showWarning(missing)
+    return false
+  }
   await postMassUpdate({ ...change, ...scope })
   showSuccess('Update Successful')
   const success = successes[change.type]
   if (success) showSuccess(success)
+  return true
 }
 
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
   if (!(await mayChangePrices(priceUpdate, scope))) return false
-  await sendUpdate({ type: 'priceChange', priceUpdate }, scope)
+  if (!(await sendUpdate({ type: 'priceChange', priceUpdate }, scope))) return false
   await rememberPriceUpdate(priceUpdate, scope)
   return true
 }
@@ -34,7 +41,7 @@ export async function updateStockSettings(flagUpdate: FlagUpdate, scope: Scope):
     showError(problem)
     return false
   }
-  await sendUpdate({ type: 'itemFlags', flagUpdate }, scope)
+  if (!(await sendUpdate({ type: 'itemFlags', flagUpdate }, scope))) return false
   if (flagUpdate.scaleItem) await pushToScale(scope)
   return true
 }

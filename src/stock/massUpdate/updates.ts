@@ -6,7 +6,7 @@ export interface Scope {
   sub2Category: string
 }
 
-/** What wasn't chosen travels empty: the service answers for it. */
+/** Empty is what wasn't chosen yet. */
 export interface PriceUpdate {
   isIncrease: boolean | ''
   isPercentage: boolean | ''
@@ -39,6 +39,16 @@ export const noFlags = () => ({
   bestBefore: 0,
   hotKey: 0,
 })
+
+/**
+ * What is still to be chosen. It never goes out empty: no category could pass for all items, and no direction for a
+ * decrease.
+ */
+export function missingChoice(change: Change, { allItems, mainCategory }: Scope): string | undefined {
+  if (!allItems && !mainCategory) return 'Choose a main category, or "Update All Products".'
+  const choices: unknown[] = Object.values(change.type === 'priceChange' ? change.priceUpdate : change)
+  return choices.includes('') ? 'Fill in every field of the update first.' : undefined
+}
 
 const lastHotKey = 226
 
