@@ -143,8 +143,10 @@ test('a cash-out without an answer stays, though the connection is still down', 
   await page.goto('/RecievePayment')
   await page.getByLabel('Customer Phone Number').fill('0977123456')
   await typeOver(page.getByLabel('Withdrawal Amount'), '80')
-  await page.getByLabel('Customer OTP').fill('123456')
+  // The customer misread the first code, so the next one is typed over it.
+  await typeOver(page.getByLabel('Customer OTP'), '111111')
   await page.getByLabel('Reason for Transaction').fill('Groceries')
+  await typeOver(page.getByLabel('Customer OTP'), '123456')
   await page.route(/payment\/incoming|link-status/, (route) => route.abort('connectionreset'))
   await press(page, 'Process Transaction')
   await expect(notices(page)).toContainText('may have been saved')
