@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { Storage } from '@/core/storage/storage'
 import { useDemo } from '@/testing/demo'
 import { basicSettingsOf, type SettingsSources } from './basicSettings'
+import { readCurrentStore } from './requests'
 import { useBasicSettings } from './useBasicSettings'
 
 it.each<[Partial<SettingsSources>, object]>([
@@ -58,6 +59,17 @@ describe('the settings of a branch', () => {
     await settings.save()
     const [saved] = controls.requests('mulonga_ndola/saveBasicSettings')
     expect(saved!.body).toMatchObject({ storeReference: 'Ndola Main', invoiceMessage: 'Typed here' })
+  })
+
+  it('keep the name that head office has given the current store since it was entered', async () => {
+    controls.behave({ path: 'stores/getByDb', reply: { StoreDB: 'mulonga_cairo', StoreName: 'Cairo Main' } })
+    const { settings } = useBasicSettings(readCurrentStore)
+    await settings.run()
+    await settings.save()
+    expect(controls.requests('mulonga_cairo/saveBasicSettings')[0]!.body).toMatchObject({
+      storeReference: 'Cairo Main',
+    })
+    expect((await Storage.getCurrentStore())?.StoreName).toBe('Cairo Main')
   })
 
   it('go out with the VAT flag of the tax number that is stored by then', async () => {
