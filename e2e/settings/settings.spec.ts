@@ -192,6 +192,11 @@ test('a new store group takes a member under the settings that the form shows', 
   await choose(page, 'Price Used', 'Price 2')
   await page.getByLabel('Invoices External Groups').check()
   await press(page, 'Submit')
+  await press(page, 'Create Franchise Group')
+  await page.getByLabel('Group Name').fill('northern ')
+  await press(page, 'Submit')
+  await refused(page, 'A group named "northern" exists already.')
+  await press(page, 'Close')
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()
 
   const editor = page.getByRole('dialog')
