@@ -7,7 +7,7 @@ import type { StockItem } from './catalogue.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import { cents, now } from '../world/figures.ts'
 import { purchasesOf, totalOf } from '../purchasing/purchases.data.ts'
-import { barcodesOf, imagesOf, recipesOf, renameItem } from './stockRecords.data.ts'
+import { barcodesOf, casesOf, imagesOf, recipesOf, renameItem } from './stockRecords.data.ts'
 import type { StoreData } from '../world/world.ts'
 
 /** The catalogue of each store: search, items, codes, pictures and figures. */
@@ -292,15 +292,18 @@ function breakdown(store: StoreData, item: StockItem) {
   const producibleFromRecipes = batches.length
     ? Math.max(0, Math.floor(Math.min(...batches))) * recipesOf(store).find(item.PLU)!.mainQty
     : 0
+  const linkedFromCases = casesOf(store)
+    .where({ child: item.PLU })
+    .reduce((sum, { parent, quantity }) => sum + quantity * Math.max(0, store.stock.find(parent)?.QTY ?? 0), 0)
   const parts = {
     currentQty: item.QTY,
     producibleFromRecipes,
-    linkedFromCases: 0,
+    linkedFromCases,
     gateEnteredQty: 0,
     stockOnLayby: 0,
     stockOnDeliveryNotes: 0,
   }
-  return { ...parts, availableStock: Number((item.QTY + producibleFromRecipes).toFixed(3)) }
+  return { ...parts, availableStock: Number((item.QTY + producibleFromRecipes + linkedFromCases).toFixed(3)) }
 }
 
 const figures: Record<string, (item: StockItem) => number> = { rateOfSale, weeksOfStock, minLevel }

@@ -349,6 +349,10 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
   await page.reload()
   await expect(page.getByRole('combobox', { name: 'Item' })).toHaveValue(second.Description)
   await expect(units).toHaveValue('12')
+
+  await page.goto(`/stock-edit?plu=${second.PLU}`)
+  const held = first.QTY * 12
+  await expect(page.getByText(`Positive: ${(second.QTY + held).toLocaleString('en')} •`)).toBeVisible()
 })
 
 test('an item that a branch lacks is created there with the branch’s category and its own price', async ({
