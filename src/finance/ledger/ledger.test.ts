@@ -20,6 +20,10 @@ it.each([
   [{ reason: '', dateTime: '' }, 'Please specify the reason for the entry'],
   [{ dateTime: '', currency: null }, 'Please specify the date of the entry'],
   [{ currency: null }, 'Please specify the Currency of the entry'],
+  [
+    { lines: [line(5, true), { ...line(5, false), account: null }] },
+    'An entry has no account. Delete it, and add it again with one',
+  ],
 ])('names the first thing that %o lacks', (lacking, problem) => {
   expect(journalToSend({ ...journal, ...lacking })).toBe(problem)
 })
