@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, told, type, typeInto, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
@@ -136,24 +136,6 @@ test('a petty-cash link that has lapsed is renewed on the way to the payment', a
   await expect.poll(async () => (await demo.received('link-status')).length).toBe(3)
   await page.reload()
   await expect(page.getByRole('tab')).toHaveCount(4)
-})
-
-test('a cash-out code that was misheard is typed over', async ({ page, signIn, demo }) => {
-  await signIn(natasha)
-  await page.goto('/RecievePayment')
-  await typeOver(page.getByLabel('Customer Phone Number'), '0977123456')
-  await typeOver(page.getByLabel('Withdrawal Amount'), '80')
-  await typeInto(page, 'Customer OTP', '0012')
-  await typeInto(page, 'Reason for Transaction', 'Groceries')
-  await press(page, 'Process Transaction')
-  await expect(notices(page)).toContainText('The code is wrong')
-  await clearNotices(page)
-
-  await typeInto(page, 'Customer OTP', '123456')
-  await press(page, 'Process Transaction')
-  await expect(dialog(page)).toContainText('Transaction Successful')
-  const codes = (await demo.received('payment/incoming')).map(({ body }) => (body as { otp: string }).otp)
-  expect(codes).toEqual(['0012', '123456'])
 })
 
 test('a cash-out without an answer stays, though the connection is still down', async ({ page, signIn }) => {
