@@ -235,6 +235,8 @@ test('head office creates a role and a user, and archives and restores them', as
   await page.keyboard.press('Enter')
   await press(page, 'Auditor')
   await expect(page.getByRole('heading', { name: 'Permissions for Role: Auditor' })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('heading', { name: 'Permissions for Role: Auditor' })).toBeVisible()
   await press(page, 'Add Permissions')
   await press(page, 'Add selected')
   await answer(page, 'No Permissions Selected')
