@@ -173,6 +173,10 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
   await expect(page.getByText('The item that was chosen last is not in the special yet.')).toBeVisible()
   await press(page, 'Stay')
+  await typeOver(page.getByLabel('New Price'), '2000')
+  await press(page, 'Add Item')
+  await press(dialog(page, 'The special price is above the normal one'), 'Back')
+  await typeOver(page.getByLabel('New Price'), '20')
   await press(page, 'Add Item')
   await expect(rows(page).locator('[data-column=HowMany]')).toHaveText('1.5')
   await expect(page.getByLabel('Qty to Trigger Special')).toHaveValue('1')
@@ -203,6 +207,11 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
     await page.keyboard.press('Enter')
     await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
   }
+  await scan(page, milk.PLU)
+  await choose(page, 'Group', /^2$/)
+  await typeInto(page, 'New Price', '900')
+  await press(page, 'Add Item')
+  await press(dialog(page, 'The special price is above the normal one'), 'Back')
   const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 9 }
   expect((await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject(line)
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
