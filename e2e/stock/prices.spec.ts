@@ -129,6 +129,12 @@ test('a list that takes the place of typed prices asks first', async ({ page, si
   await page.goto('/mass-price-edit')
   await choose(page, 'Mode', 'Legacy')
   await typeOver(field(page, 'Price'), '777')
+  // A change that a search hides goes out all the same, so it is counted.
+  const search = page.getByPlaceholder('Search PLU or Description')
+  await search.fill('no such item')
+  await expect(page.getByText('0 visible items')).toBeVisible()
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await search.fill('')
   const list = [
     ['PLU', 'Cost Excl', 'Selling Incl'],
     [taxed[0]!.PLU, 2, 5],
