@@ -1,4 +1,4 @@
-import { clearNotices, notices, press, refused, scan, told, type, typeOver } from '../steps.ts'
+import { clearNotices, dialog, notices, press, refused, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const plu = '6001000000377'
@@ -89,6 +89,9 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
   await expect(plates).toContainText('Total Cost : $ 390')
   await typeOver(plates.getByRole('combobox').last(), plu)
   await page.keyboard.press('Enter')
+  await expect(page.getByText('1 of 2 linked')).toBeVisible()
+  await press(page, 'Close')
+  await press(dialog(page, 'Leave the import?'), 'Stay')
   await expect(page.getByText('1 of 2 linked')).toBeVisible()
   await press(page, 'Proceed to GRV')
 
