@@ -166,6 +166,8 @@ for (const colorScheme of ['light', 'dark'] as const) {
     expect((await demo.received('export-pdf')).at(-1)!.body).toMatchObject({
       info: { name: 'Inonge Sitali', email: null },
     })
+    await page.goto('/smart-invoicing-setup')
+    await expect(page.getByText('The details of this store were sent already.')).toBeVisible()
     expect(await demo.received('submitDocs')).toMatchObject([
       {
         body: { commitmentForm: { DB: btoa('mulonga_head'), file: expect.stringMatching(/^JVBER/) }, branchFiles: [] },
