@@ -98,6 +98,8 @@ export async function clearNotices(page: Page) {
  */
 export async function scan(page: Page, ...codes: string[]) {
   const browser = await page.context().newCDPSession(page)
+  // Nobody takes up the scanner in the moment of the last key.
+  await page.waitForTimeout(100)
   const start = Date.now()
   const keys = [...codes.map((code) => `${code}\r`).join('')]
   const sent = keys.flatMap((text, place) => {

@@ -581,10 +581,10 @@ test('a delivery whose answer was lost is not received again by way of a correct
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await typeOver(field(page, 'Quantity Received'), '3')
   await page.keyboard.press('Enter')
-  for (const name of ['Finalize GRV', 'Save GRV']) {
-    await press(page, name)
-    await answer(page, 'Send it again?', "Don't Send")
-  }
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', "Don't Send")
+  await press(page, 'Save GRV')
+  await answer(page, 'Send it again?', "Don't Send")
   expect(await demo.received('CreateGRV')).toHaveLength(1)
   expect(await demo.received('currentgrv')).toEqual([])
 

@@ -12,8 +12,8 @@ export function followScanner(): void {
   const first = { capture: true }
   window.addEventListener('keydown', followKey, first)
   // Whatever else somebody does finds in place what was typed before it.
-  for (const other of ['pointerdown', 'paste', 'focusout', 'compositionstart'])
-    window.addEventListener(other, typeHeld, first)
+  for (const other of ['paste', 'focusout', 'compositionstart']) window.addEventListener(other, typeHeld, first)
+  window.addEventListener('pointerdown', endRun, first)
   window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
 }
 
