@@ -448,7 +448,7 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await type(page, '4')
   await expect(page.getByText('1 with a quantity')).toBeVisible()
   await press(page, 'Search')
-  await press(page, 'Stay')
+  await expect(page.getByText('1 with a quantity')).toBeVisible()
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
   await press(page, 'Stay')
   await press(page, 'Send Stock')
