@@ -28,7 +28,7 @@ export async function confirmedNew(
   if (!before) return true
   return confirmed({
     title: 'Received before?',
-    text: phrase`Invoice ${invoiceNumber} came with GRV ${before.GrvNum} already, ${displayDate(before.Date ?? before.created)}.\nIs this the rest of it?`,
+    text: phrase`Invoice ${invoiceNumber} came with GRV ${before.GrvNum} (${displayDate(before.Date ?? before.created)}) already.\nIs this the rest of it?`,
     icon: 'warning',
     confirm: 'Receive the Rest',
     cancel: "Don't Send",
