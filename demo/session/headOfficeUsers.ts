@@ -49,9 +49,8 @@ export function headOfficeUserServices({ backOffice, world }: Demo): void {
     if (!permissions.includes(body.permission)) permissions.push(body.permission)
     return { success: true }
   })
-  // Only the owner's account can sign in to the demo.
-  backOffice.get('api/franchise/get-signed-in', () =>
-    named(roleWith(usersOf(world).find(world.account.id)?.roleId).permissions),
+  backOffice.get('api/franchise/get-signed-in', ({ query }) =>
+    named(roleWith(headOfficeUserWith(world, query.email)?.roleId).permissions),
   )
 
   backOffice.get('api/franchise', ({ query }) =>
@@ -91,6 +90,10 @@ const rolesOf = (world: World) =>
       Buyer: ['Sales Reports'],
     }).map(([role, permissions], index) => ({ id: index + 1, role, permissions, group: world.storeInfos[0]!.Group })),
   )
+
+/** The account that signs in with this address. */
+export const headOfficeUserWith = (world: World, email?: string) =>
+  usersOf(world).rows.find((user) => user.email.toLowerCase() === email?.trim().toLowerCase())
 
 const usersOf = (world: World) =>
   world.storeOf(undefined).table<HeadOfficeUser>('headOfficeUsers', () =>

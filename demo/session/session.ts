@@ -1,6 +1,7 @@
 import type { LoginRecord } from '../../src/store/franchise/activity.ts'
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
+import { headOfficeUserWith } from './headOfficeUsers.ts'
 import type { Employee } from './people.data.ts'
 import { isWithin, now } from '../world/figures.ts'
 import { supportStaff } from '../settings/tickets.data.ts'
@@ -9,9 +10,9 @@ import type { StoreData, StoreInfo } from '../world/world.ts'
 /** Signing in: the account, its stores, the employee's PIN and second factor, support staff. */
 export function sessionServices({ backOffice, franchise, franchiseLegacy, onlineSales, tickets, world }: Demo): void {
   backOffice.post('mobileUser/login', ({ body }) => {
-    const { email, password } = world.account
-    if (body.email?.toLowerCase() !== email || body.password !== password) throw refuse(401, 'Wrong email or password')
-    if (body.deviceId) devicesOf(world).add({ deviceId: body.deviceId, email, id: world.account.id })
+    const user = headOfficeUserWith(world, body.email)
+    if (!user || user.archived || body.password !== user.password) throw refuse(401, 'Wrong email or password')
+    if (body.deviceId) devicesOf(world).add({ deviceId: body.deviceId, email: user.email, id: user.id })
     return world.storeInfos.map(storeRecord)
   })
   backOffice.get('mobileUser/device-login/logged-in', ({ query }) => devicesOf(world).find(query.deviceId) ?? {})
@@ -25,7 +26,7 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     needs_update: false,
   }))
   franchiseLegacy.post('email-reset-password', ({ body }) => {
-    if (body.email !== world.account.email) throw refuse(403, 'Unknown email')
+    if (!headOfficeUserWith(world, body.email)) throw refuse(403, 'Unknown email')
     return { success: true }
   })
 
