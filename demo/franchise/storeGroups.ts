@@ -87,7 +87,7 @@ export const groupsOf = (world: World) =>
     ]
   })
 
-const membersOf = (world: World) =>
+export const membersOf = (world: World) =>
   world.storeOf(undefined).table<Member>('storeGroupMembers', () => [
     { id: 1, group_id: 1, store_id: 4101, debtor_code: null },
     { id: 2, group_id: 1, store_id: 4102, debtor_code: null },

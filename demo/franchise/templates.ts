@@ -6,7 +6,7 @@ import { now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
 import { toDateTimeText } from '../../src/core/values/dates.ts'
 import { categoriesOf, type Category } from '../catalogue/stockCategories.ts'
-import { groupsOf } from './storeGroups.ts'
+import { groupsOf, membersOf } from './storeGroups.ts'
 
 interface Template {
   templateId: string
@@ -226,7 +226,13 @@ function shownTemplate(world: World, template: Template) {
     id: Number(id),
     name: names.get(String(id)) ?? `Category ${id}`,
   }))
-  return { ...template, categories, targetStoreCount: branches(world).length }
+  return { ...template, categories, targetStoreCount: targetsOf(world, template).length }
+}
+
+/** The branches in the template's group. */
+function targetsOf(world: World, { franchiseGroupId }: Template): StoreData[] {
+  const members = membersOf(world).where({ group_id: franchiseGroupId })
+  return branches(world).filter(({ info }) => members.some(({ store_id }) => store_id === info.CustomerID))
 }
 
 /** Copies the items of the template's categories to the branches, unless it only previews that. */
@@ -244,10 +250,11 @@ function apply(
       levels(category).every((name, level) => [item.Department, item.SubDep, item.Subdep2][level] === name),
     ),
   )
-  const targets = branches(world).filter(
-    ({ info }) =>
-      !storeIds || storeIds.some((id) => [info.id, info.CustomerID, info.StoreDB].map(String).includes(String(id))),
-  )
+  const targets = storeIds
+    ? branches(world).filter(({ info }) =>
+        storeIds.some((id) => [info.id, info.CustomerID, info.StoreDB].map(String).includes(String(id))),
+      )
+    : targetsOf(world, template)
   const results = targets.map((branch) => {
     const createdItems = items.filter(({ PLU }) => !branch.stock.find(PLU)).length
     if (!dryRun)
