@@ -165,7 +165,8 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await told(page, 'Dry run started, which changes no store')
   await expect(notices(page).filter({ hasText: 'Template applied' })).toHaveCount(0)
   await press(page, 'Check Status')
-  await expect(row(page, 'SUCCESS')).toHaveCount(3)
+  // The template is for the group of the shops in Lusaka.
+  await expect(row(page, 'SUCCESS')).toHaveText([/Cairo/, /Kabwata/])
   await expect(page.getByText('No store has been changed.')).toBeVisible()
   await page.getByLabel('Dry Run').uncheck()
   // A name that was typed and not chosen doesn't mean all stores.
@@ -540,4 +541,24 @@ test('a dead service shows where the data would stand, and no form opens without
     await expect(page.getByRole('main')).not.toContainText(/No \w+ (found|yet)|Save Changes/)
     await clearNotices(page)
   }
+})
+
+test('head office reads reports by the role of its account, before any store is chosen', async ({ page, demo }) => {
+  // A buyer may see sales reports, not the reports dashboard.
+  await page.goto('/')
+  await typeInto(page, 'Username', 'mwape@mulonga.example')
+  await typeInto(page, 'Password', 'demo')
+  await press(page, 'Login')
+  await press(page, 'Franchise Management')
+  await press(page, 'Open menu')
+  await press(page, /Device Login Records/)
+  await told(page, 'lacks the permission "Reports Dashboard"')
+
+  await demo.behave({ path: 'get-signed-in', reply: [{ name: 'Reports Dashboard' }] })
+  await press(page, /Device Login Records/)
+  await expect(page).toHaveURL(/device-logins/)
+
+  await press(page, /Main App/)
+  await press(page, 'Yes')
+  await expect(page.getByText('Choose a store to continue')).toBeVisible()
 })

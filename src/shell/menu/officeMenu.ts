@@ -14,8 +14,9 @@ import {
   mdiViewDashboardOutline,
 } from '@mdi/js'
 import type { MenuEntry } from './menu'
-import { openReportsPlatform } from './reportPages'
+import { officeReports, openReportsPlatform } from './reportPages'
 import { logOutAccount } from '@/shared/access/leaving'
+import { goTo } from '@/core/navigation/router'
 import { getters } from '@/store/store'
 
 const employees: MenuEntry[] = [
@@ -41,14 +42,14 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
       label: 'Reports & Analytics',
       note: 'View franchise reports',
       icon: mdiChartLine,
-      key: 'Reports',
+      ...officeReports,
       run: openReportsPlatform,
     },
     {
       label: 'Device Login Records',
       note: 'View login/logout by device',
       icon: mdiMonitorCellphone,
-      key: 'Reports',
+      ...officeReports,
       to: 'FranchiseDeviceLoginRecords',
     },
   ],
@@ -60,7 +61,12 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
       to: 'updates',
       news: () => (getters['updates/updatesAvailable'] ? 'Update available' : ''),
     },
-    { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, to: 'stock' },
+    { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, run: openMainApp },
     { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: logOutAccount },
   ],
+}
+
+/** To the store's own screens. Whoever hasn't chosen a store yet does that first. */
+export async function openMainApp(): Promise<void> {
+  await goTo({ name: getters.getCurrentStore ? 'stock' : 'SelectStore' })
 }

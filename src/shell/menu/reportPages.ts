@@ -6,6 +6,9 @@ import { dispatch, getters } from '@/store/store'
 
 /** Reports and shops outside the client, opened in windows of their own. */
 
+/** The reports of the whole group, which head office also opens before a store is chosen. */
+export const officeReports = { key: 'Reports', officeKey: 'Reports Dashboard' } as const
+
 export const openReportsPlatform = () => whileLoading(() => dispatch('openFranchisePlatform'))
 export const openLegacyReports = () => whileLoading(() => dispatch('openFranchisePlatformNew'))
 export const openBelowMin = () => whileLoading(() => dispatch('openBelowMin'))
