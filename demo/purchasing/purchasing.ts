@@ -29,9 +29,9 @@ export function purchasingServices(demo: Demo): void {
   franchise.get('GRV/:db/last-costs', ({ store, query }) =>
     purchasesOf(store)
       .vouchers.where({ supplier: query.supplier })
-      .flatMap(({ GrvNum, date, processed, items }) =>
+      .flatMap(({ GrvNum, date, processed, returns, items }) =>
         items
-          .filter(({ PLU }) => processed && PLU === query.plu)
+          .filter(({ PLU }) => processed && !returns && PLU === query.plu)
           .map(({ qty, InclCost }) => ({
             GRVNUM: GrvNum,
             LineTotal: cents(qty * InclCost),

@@ -57,6 +57,10 @@ it('proposes what is left after prepayment, return and payment in part', async (
 
   await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 150 })
   expect(stillOwed(await readVoucherDebt(voucher))).toBe(250)
+  // The order, of which one piece never came, offers the same rest, not its own total once more.
+  const received = await readOrderDebt(await row(), supplier)
+  expect(received).toMatchObject({ total: 900, paid: 450, returned: 200 })
+  expect(stillOwed(received)).toBe(250)
   // More than the account owes is never proposed, whatever the payments say that they were for.
   expect(stillOwed({ total: 900, paid: 0, returned: 0, balance: 120 })).toBe(120)
   expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)

@@ -1,3 +1,4 @@
+import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -6,7 +7,7 @@ import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import type { SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
-import { credits } from './returns'
+import { credits, isCredit } from './returns'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -41,7 +42,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
   const documents = { voucher, order: purchaseOrder ?? record.purchaseOrder }
   return {
-    total: toNumber(voucher.Amount) || toNumber(voucher.Total) || toNumber(voucher.InclAmount),
+    total: costOf(voucher),
     paid: sumOf(
       payments.filter((payment) => isOwnStore(payment) && isPaymentFor(payment, documents)),
       ({ Inclusive }) => Inclusive,
@@ -54,14 +55,41 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   }
 }
 
-export async function readOrderDebt({ orderNum, Total, processed }: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const [payments, balance] = await Promise.all([
+/** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
+export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
+  const isReceived = isSet(order.processed)
+  const [vouchers, returns, payments, balance] = await Promise.all([
+    vouchersOf(order, supplier),
+    everyReturn(supplier),
     everyPayment(supplier),
-    isSet(processed) ? balanceOf(supplier) : Infinity,
+    isReceived ? balanceOf(supplier) : Infinity,
   ])
-  const paid = payments.filter((payment) => isOwnStore(payment) && isPaymentFor(payment, { order: orderNum }))
-  return { total: toNumber(Total), paid: sumOf(paid, ({ Inclusive }) => Inclusive), returned: 0, balance }
+  const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
+  return {
+    total: isReceived && vouchers.length > 0 ? sumOf(vouchers, costOf) : toNumber(order.Total),
+    paid: sumOf(
+      payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named))),
+      ({ Inclusive }) => Inclusive,
+    ),
+    returned: sumOf(
+      returns.filter((row) => isOwnStore(row) && vouchers.some(({ InvNum }) => credits(row.InvNum, InvNum))),
+      ({ Amount }) => Amount,
+    ),
+    balance,
+  }
 }
+
+/** Only the voucher itself names its order. */
+async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string): Promise<SupplierGrvRow[]> {
+  const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
+    (row) => isOwnStore(row) && !isCredit(row.InvNum),
+  )
+  const records = await Promise.all(later.map(({ GrvNum }) => dispatch('readGrv', GrvNum)))
+  return later.filter((_, index) => String(records[index]!.purchaseOrder) === String(orderNum))
+}
+
+const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
+  toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
 
 /**
  * A payment names its voucher or order in its words, or the supplier's invoice. Two vouchers can have come with one

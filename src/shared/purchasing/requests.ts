@@ -9,11 +9,11 @@ export async function exportSuppliers(Limit: number): Promise<void> {
 }
 
 // What belongs to one document can lie in any period.
-export const everyVoucher = (supplier: string) => every<SupplierGrvRow>('grvs', supplier)
+export const everyVoucher = (supplier: string, since?: string) => every<SupplierGrvRow>('grvs', supplier, since)
 export const everyReturn = (supplier: string) => every<SupplierGrvReturnRow>('grvreturns', supplier)
 export const everyPayment = (supplier: string) => every<SupplierPaymentRow>('payments', supplier)
 
-async function every<Row>(list: string, id: string): Promise<Row[]> {
+async function every<Row>(list: string, id: string, since?: string): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  return postForList(address, { ...periods.ever(), id }, { orEmpty: true })
+  return postForList(address, { ...periods.ever(), ...(since && { from: since }), id }, { orEmpty: true })
 }
