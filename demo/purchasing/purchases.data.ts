@@ -36,7 +36,7 @@ export interface Voucher {
   /** False while it is saved for later. */
   processed: boolean
   items: VoucherLine[]
-  otherExpenses: object[]
+  otherExpenses: ExtraCost[]
   /** The voucher whose goods went back with this one. */
   returns?: number
   /** The order that came with it. */
@@ -44,6 +44,17 @@ export interface Voucher {
   /** How much of it. */
   paid: number
   isSmartInvoice: boolean
+}
+
+/** What came on top of a delivery, such as its transport, in the currency of its supplier. */
+interface ExtraCost {
+  expensesCategory: string
+  /** Who is owed it: the voucher's own supplier unless another is named. */
+  supplier: string | null
+  measurementOfQuantity: string | null
+  description: string
+  price: number
+  isVat: boolean
 }
 
 export interface OrderLine {
@@ -194,8 +205,8 @@ export class Purchases {
       supplier: SuppCode,
       type: 'Invoice',
       reason: invoice.description,
-      amount: invoice.Total,
-      debit: false,
+      amount: Math.abs(invoice.Total),
+      debit: invoice.Total < 0,
       date: invoice.created,
       document: `invoice-${invoice.orderNum}`,
     })
@@ -304,7 +315,7 @@ export class Purchases {
     this.ledger.rows = this.ledger.rows.filter((entry) => entry.document !== document)
   }
 
-  #enterVoucher({ GrvNum, supplier, InvNum, date, items, returns }: Voucher): void {
+  #enterVoucher({ GrvNum, supplier, InvNum, date, user, items, otherExpenses, returns }: Voucher): void {
     const type = returns ? 'GRV Return' : 'GRV'
     this.#enter({
       supplier,
@@ -315,6 +326,20 @@ export class Purchases {
       date,
       document: `grv-${GrvNum}`,
     })
+    const { Rate } = this.currencyOf(this.supplier(supplier))
+    for (const { expensesCategory, supplier: other, description, price, isVat } of otherExpenses) {
+      const owed = this.supplier(other || supplier)
+      const amount = cents((price * Rate) / this.currencyOf(owed).Rate)
+      this.otherInvoice({
+        supplier: owed.SuppCode,
+        description: `${description || expensesCategory} with ${InvNum || GrvNum}`,
+        expenseType: expensesCategory,
+        created: date,
+        user,
+        Total: returns ? -amount : amount,
+        hasVat: isVat,
+      })
+    }
   }
 
   #enter(entry: Omit<LedgerEntry, 'ledgerId'>): void {

@@ -53,7 +53,7 @@ export function purchasingServices(demo: Demo): void {
   })
 
   printing.get('creditor/:db/printGrv', ({ store, query }) => {
-    const { GrvNum, supplier, InvNum, date, user, items } = voucherOf(store, query.id)
+    const { GrvNum, supplier, InvNum, date, user, items, otherExpenses } = voucherOf(store, query.id)
     const facts: [string, string | number][] = [
       ['Supplier', purchasesOf(store).supplier(supplier).SupplierName],
       ['Invoice', InvNum],
@@ -61,13 +61,16 @@ export function purchasingServices(demo: Demo): void {
       ['Received by', user],
       ['Total', totalOf(items)],
     ]
-    return printout(
-      store.info,
-      `Goods received voucher ${GrvNum}`,
-      facts,
-      columns,
-      items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]),
-    )
+    return printout(store.info, `Goods received voucher ${GrvNum}`, facts, columns, [
+      ...items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]),
+      ...otherExpenses.map(({ expensesCategory, description, price }) => [
+        '',
+        ['Extra cost', expensesCategory, description].filter(Boolean).join(', '),
+        '',
+        '',
+        price,
+      ]),
+    ])
   })
   onlinePrinting.post('printing/:db/printGRV/:num', async ({ store, params, body }) => {
     const { GrvNum, InvNum, items } = voucherOf(store, params.num)

@@ -4,7 +4,7 @@ import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Call, type Body } from '../serviceRoutes.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
-import { cents, compared, isWithin, now, type Period } from '../world/figures.ts'
+import { cents, compared, daysOf, isWithin, newestFirst, now, type Period } from '../world/figures.ts'
 import { isOnConsignment, priceFrom, purchasesOf, totalOf, type Voucher } from './purchases.data.ts'
 import { consignmentSupplier, type Supplier } from './suppliers.data.ts'
 import type { StoreData } from '../world/world.ts'
@@ -52,7 +52,7 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
     ofSupplier(purchasesOf(store).otherInvoices.rows, body, 'created'),
   )
   backOffice.post('creditor/:db/payments', ({ store, body }) =>
-    ofSupplier(purchasesOf(store).payments.rows, body, 'Date'),
+    newestFirst(ofSupplier(purchasesOf(store).payments.rows, body, 'Date'), ({ Date }) => Date),
   )
   backOffice.get('purchaseOrder/:db/getBySupplier', ({ store, query }) =>
     storesOn(store, query.id).flatMap((owner) =>
@@ -83,12 +83,12 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   )
 
   backOffice.get('creditor/:db/ledger-entries/:code', ({ store, params }) =>
-    purchasesOf(store)
-      .ledger.where({ supplier: params.code })
-      .map(({ document, supplier: _supplier, ...entry }) => ({
+    newestFirst(purchasesOf(store).ledger.where({ supplier: params.code }), ({ date }) => date).map(
+      ({ document, supplier: _supplier, ...entry }) => ({
         ...entry,
         orphan: document === null && entry.type !== 'Balance',
-      })),
+      }),
+    ),
   )
   backOffice.post('creditor/:db/ledger-entries/:code/void/:id', ({ store, params }) => {
     const { ledger } = purchasesOf(store)
@@ -132,11 +132,7 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
     return printout(
       store.info,
       `Ledger of ${SupplierName}`,
-      [
-        ['Account', SuppCode],
-        ['From', query.from],
-        ['To', query.to],
-      ],
+      [['Account', SuppCode], ...daysOf(query)],
       statementColumns,
       statement(store, { ...query, id: SuppCode }),
     )
@@ -322,6 +318,7 @@ const statementColumns = ['Date', 'Entry', 'Paid', 'Owed', 'Balance']
 function statement(store: StoreData, { id, from = '', to }: PeriodOf): (string | number)[][] {
   const entries = purchasesOf(store)
     .ledger.where({ supplier: id })
+    .reverse()
     .sort((one, other) => one.date.localeCompare(other.date))
   let balance = 0
   const rows = entries.map(({ date, reason, amount, debit }) => {

@@ -1,5 +1,5 @@
 import { accountsOf, totalOf, type Sale } from './customerAccounts.data.ts'
-import { cents, isWithin } from '../world/figures.ts'
+import { cents, isWithin, newestFirst } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 import type { PeriodOf } from './customerRecords.ts'
 
@@ -29,10 +29,10 @@ export function creditNoteRows(store: StoreData, query: PeriodOf) {
 }
 
 export function paymentRows(store: StoreData, { id, ...period }: PeriodOf) {
-  return accountsOf(store)
+  const payments = accountsOf(store)
     .payments.where({ customer: id })
     .filter(({ Date }) => isWithin(period, Date))
-    .map(({ customer: _customer, ...payment }) => payment)
+  return newestFirst(payments, ({ Date }) => Date).map(({ customer: _customer, ...payment }) => payment)
 }
 
 /** Costs and values count in the store's own currency. */

@@ -5,7 +5,7 @@ import { booksOf } from '../finance/books.ts'
 import { accountsOf, totalOf } from './customerAccounts.data.ts'
 import { currenciesOf } from '../finance/currencies.data.ts'
 import type { Customer } from './customers.data.ts'
-import { cents, compared } from '../world/figures.ts'
+import { cents, compared, daysOf } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 import { bulkInvoiceServices } from '../fiscal/bulkInvoices.ts'
 import { customerOf, nameOf, record, statement, statementColumns, type PeriodOf } from './customerRecords.ts'
@@ -120,12 +120,7 @@ export function customersServices(demo: Demo): void {
     return printout(
       store.info,
       `Statement of ${nameOf(customer)}`,
-      [
-        ['Account', customer.Id],
-        ['From', query.from],
-        ['To', query.to],
-        ['Printed by', query.User],
-      ],
+      [['Account', customer.Id], ...daysOf(query), ['Printed by', query.User]],
       statementColumns,
       statement(store, query),
     )

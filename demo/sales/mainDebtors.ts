@@ -2,7 +2,7 @@ import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { accountsOf, totalOf } from './customerAccounts.data.ts'
-import { cents, isWithin } from '../world/figures.ts'
+import { cents, daysOf, isWithin } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 import { customerOf, nameOf, record, statement, statementColumns } from './customerRecords.ts'
 
@@ -53,11 +53,7 @@ export function mainDebtorServices({ backOffice, franchiseLegacy }: Demo): void 
     return printout(
       store.info,
       `Statement of ${debtor.name}`,
-      [
-        ['From', query.from],
-        ['To', query.to],
-        ['Balance', withTotals(store, debtor).balance],
-      ],
+      [...daysOf(query), ['Balance', withTotals(store, debtor).balance]],
       statementColumns,
       rows,
     )

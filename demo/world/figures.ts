@@ -1,4 +1,5 @@
-import { toDateTimeText } from '../../src/core/values/dates.ts'
+import { addDays } from 'date-fns'
+import { toDateText, toDateTimeText } from '../../src/core/values/dates.ts'
 
 export const cents = (amount: number) => Math.round(amount * 100) / 100
 export const now = () => toDateTimeText(new Date())
@@ -10,6 +11,16 @@ export interface Period {
 
 /** `to` is the day after the last one. */
 export const isWithin = ({ from = '', to = '~' }: Period, date: string) => date >= from && date < to
+
+/** The days of a period as a document shows them. A period with times ends when it says. */
+export const daysOf = ({ from = '', to = '' }: Period): [label: string, day: string][] => [
+  ['From', from],
+  ['To', /^\d{4}-\d\d-\d\d$/.test(to) ? toDateText(addDays(new Date(`${to}T00:00`), -1)) : to],
+]
+
+/** Also where one was dated back. */
+export const newestFirst = <Row>(rows: Row[], dateOf: (row: Row) => string): Row[] =>
+  rows.toSorted((one, other) => dateOf(other).localeCompare(dateOf(one)))
 
 /** Figures by size, everything else as people sort it. */
 export function compared(one: unknown, other: unknown): number {
