@@ -7,6 +7,7 @@ const wrongType = 'This file type is not allowed for upload.'
 test.each([
   ['image/png', limits.maxFileSizeBytes, ''],
   ['application/pdf', 1, ''],
+  ['application/pdf', 0, 'This file is empty.'],
   ['image/png', limits.maxFileSizeBytes + 1, 'File is too large. Max size is 5.0 MB.'],
   ['text/plain', 1, wrongType],
   ['imagery/png', 1, wrongType],

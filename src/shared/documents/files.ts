@@ -6,6 +6,7 @@ type FileFacts = Pick<File, 'name' | 'type' | 'size'>
 /** Why the store won't take the file; empty when it will. Every limit comes from the service. */
 export function uploadProblem(file: FileFacts | null, limits: AttachmentUploadConfig): string {
   if (!file) return 'Please select a file to upload.'
+  if (file.size === 0) return 'This file is empty.'
   const largest = toNumber(limits.maxFileSizeBytes)
   if (largest > 0 && file.size > largest) return `File is too large. Max size is ${sizeText(largest)}.`
   const types = allowedTypes(limits)
