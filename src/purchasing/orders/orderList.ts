@@ -14,7 +14,7 @@ export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
     text: ({ orderNum }) => String(orderNum),
     card: { label: 'Order #' },
   },
-  { key: 'description', label: 'Reference', width: '190px' },
+  { key: 'description', label: 'Reference', width: '150px' },
   {
     key: 'supplier',
     label: 'Supplier',
