@@ -110,18 +110,41 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   const download = page.waitForEvent('download')
   await press(page, 'Export List')
   const cells = await cellsOf(await download)
-  cells[1]![4] = 321.5
+  const [, first, second] = cells as [(typeof cells)[0], (typeof cells)[0], (typeof cells)[0]]
+  const [old, slip] = [first[4], Number(second[4]) * 10]
+  first[4] = 321.5
+  second[4] = slip
 
   // The last search hides nothing of what was uploaded.
   await scan(page, taxed[0]!.PLU)
   await expect(page.getByText('1 visible items')).toBeVisible()
   await uploadCells(page, 'Upload List', cells)
-  await expect(page.getByText(`${cells.length - 1} pending changes`)).toBeVisible()
+  await expect(page.getByText('2 pending changes')).toBeVisible()
   await expect(page.getByText(`${cells.length - 1} visible items`)).toBeVisible()
+  // A slip stands on top when the list is sorted by what changes.
+  await page.getByRole('columnheader', { name: 'Change' }).click()
+  await page.getByRole('columnheader', { name: 'Change' }).click()
+  await expect(rows(page).first()).toContainText(String(second[0]))
+  await typeOver(field(page, 'Price'), String(slip / 10))
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await expect(rows(page, String(first[0]))).toContainText(`Old: K ${old}`)
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
-  expect(await demo.received('apply-chunk')).toHaveLength(Math.ceil((cells.length - 1) / 500))
-  await expectPrice(page, String(cells[1]![0]), 321.5)
+  const [sent] = await demo.received('apply-chunk')
+  expect(sent!.body).toMatchObject({ changes: [{ plu: first[0], newPrice: 321.5, oldPrice: old }] })
+  await expectPrice(page, String(first[0]), 321.5)
+})
+
+test('a scan leads to the price, also after a markup was typed', async ({ page, signIn }) => {
+  const [first, second] = [taxed[0]!, taxed[1]!]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await expect(field(page, 'Price')).toBeVisible()
+  await scan(page, first.PLU)
+  await expect(page.getByLabel(`Price of ${first.Description}`, { exact: true })).toBeFocused()
+  await typeOver(field(page, 'Markup'), '30')
+  await scan(page, second.PLU)
+  await expect(page.getByLabel(`Price of ${second.Description}`, { exact: true })).toBeFocused()
 })
 
 test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {

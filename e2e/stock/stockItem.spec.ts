@@ -690,12 +690,12 @@ test('after a production nothing is saved of the stock that was shown before it'
 test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {
   const shell = await inDesktopShell(page, {
     'hardwareIPC.getPrinters': ['Zebra', 'Office'],
+    'hardwareIPC.getDefaultPosPrinter': 'Office',
     'hardwareIPC.printLabel': { success: true, summary: { successful: 2 } },
   })
   await signIn()
   await page.goto(`/#/stock-edit?plu=${matches}`)
   await page.getByRole('button', { name: 'Print Item Label' }).first().click()
-  await expect(page.getByRole('button', { name: 'Print 1 Label' })).toBeDisabled()
   await choose(page, 'Select Printer', 'Zebra')
   await page.getByRole('button', { name: 'One label more' }).click()
   await page.getByRole('button', { name: 'Print 2 Labels' }).click()
@@ -707,8 +707,8 @@ test('shelf labels are printed where the workstation has a printer', async ({ pa
   await press(page, 'Print Item Label')
   await press(page, 'Save and Print')
   await told(page, 'Item Updated Successfully')
-  await choose(page, 'Select Printer', 'Zebra')
   await press(page, 'Print 1 Label')
   await expect.poll(() => shell.calls('hardwareIPC.printLabel')).toHaveLength(2)
+  expect((await shell.calls('hardwareIPC.printLabel')).map(({ values }) => values[0])).toEqual(['Zebra', 'Office'])
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 120.5 } }])
 })

@@ -34,14 +34,16 @@ export function priceChanges() {
   }
 
   /**
-   * The workbook doesn't tell the old figures, so they count as 0. An empty cell is not a price of 0. Whoever raises a
-   * column by 5 % there gets prices such as 39.1125, which no till can take.
+   * The workbook doesn't tell the old figures: they are those of the `listed` items. An empty cell is not a price of 0.
+   * Whoever raises a column by 5 % there gets prices such as 39.1125, which no till can take.
    */
-  function takeUpload(uploaded: UploadedPrice[]): { rows: PriceRow[]; leftOut: string[] } {
+  function takeUpload(uploaded: UploadedPrice[], listed: PriceRow[]): { rows: PriceRow[]; leftOut: string[] } {
+    const known = new Map(listed.map((row) => [row.PLU, row]))
     const rows = new Map<string, PriceRow>()
     const leftOut: string[] = []
     for (const { PLU, Description, Description2, TaxLabels, ...given } of uploaded) {
-      const row = priceRow({ PLU, Description, Description2, TaxLabels })
+      const unlisted = { ...priceRow({ PLU, Description, Description2, TaxLabels }), isUnlisted: true }
+      const row = known.get(unlisted.PLU) ?? unlisted
       const [cost, price] = [toNumber(given.cost, NaN), roundAmount(toNumber(given.price, NaN))]
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
@@ -123,7 +125,8 @@ export function priceChanges() {
     sent.clear()
     for (const row of rows) {
       const change = taken.get(row.PLU)
-      if (change) row.stored = massPriceFigures(change.newCost, change.newPrice, row)
+      if (change)
+        Object.assign(row, { stored: massPriceFigures(change.newCost, change.newPrice, row), isUnlisted: false })
     }
     for (const [code, { newCost, newPrice }] of taken) {
       const change = changedItemsMap.get(code)

@@ -70,8 +70,9 @@ export function usePriceEditor(mode: FlowMode) {
 
   const upload = useAction(async (workbook: File) => {
     const uploaded = await readPriceList(workbook)
+    const stored = await loadWholeCatalogue()
     if (whole) changes.clear()
-    const { rows: taken, leftOut } = changes.takeUpload(uploaded)
+    const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
     else pages!.show(taken)
     if (leftOut.length) void throwErr(cutLength(leftOut.join(', '), 600), 'Left out: no cost or price of 0 or more')

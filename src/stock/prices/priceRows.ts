@@ -16,6 +16,8 @@ export interface PriceRow extends CatalogueRow {
   symbol?: string
   /** As the services hold them. */
   stored: MassPriceFigures
+  /** Only a workbook names it, so what is stored isn't known, and counts as 0. */
+  isUnlisted?: boolean
 }
 
 export function priceRow(item: StockBrowseItem, names = catalogueRow(item)): PriceRow {

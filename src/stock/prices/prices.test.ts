@@ -47,18 +47,26 @@ test.each([
   expect(changes.pending()).toEqual([])
 })
 
-test('uploaded rows are pending against 0; those without a usable figure are left out', () => {
+test('uploaded rows are pending where they differ from what is stored; those without a usable figure are left out', () => {
   const changes = priceChanges()
-  const { rows, leftOut } = changes.takeUpload([
-    { PLU: 1, cost: '2.5', price: 4 },
-    { PLU: 2, cost: 30, price: 37.25 * 1.05 },
-    { PLU: 'FREE', cost: 0, price: 0 },
-    { PLU: 'EMPTY', cost: 2, price: null },
-    { PLU: 'BELOW', cost: 2, price: -4 },
-  ])
-  expect([rows.length, leftOut]).toEqual([3, ['EMPTY', 'BELOW']])
+  const listed = [
+    { PLU: 1, InclCost: 2.5, SellingIncl: 3 },
+    { PLU: 'SAME', InclCost: 7, SellingIncl: 9 },
+  ]
+  const { rows, leftOut } = changes.takeUpload(
+    [
+      { PLU: 1, cost: '2.5', price: 4 },
+      { PLU: 2, cost: 30, price: 37.25 * 1.05 },
+      { PLU: 'SAME', cost: 7, price: 9 },
+      { PLU: 'FREE', cost: 0, price: 0 },
+      { PLU: 'EMPTY', cost: 2, price: null },
+      { PLU: 'BELOW', cost: 2, price: -4 },
+    ],
+    listed.map((item) => priceRow(item)),
+  )
+  expect([rows.length, leftOut]).toEqual([4, ['EMPTY', 'BELOW']])
   expect(changes.pending()).toEqual([
-    { plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 0 },
+    { plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 3 },
     { plu: '2', newCost: 30, newPrice: 39.11, oldPrice: 0 },
   ])
 })

@@ -1,4 +1,5 @@
 import { openDialog } from '@/core/dialogs/dialogs'
+import { hardwareBridge } from '@/core/hosts/hardware'
 import { showWarning } from '@/core/messages/messages'
 import { whyLabelsAreOff } from '@/shared/labels/availability'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -12,6 +13,7 @@ export async function printItemLabels(plu: ItemCode): Promise<void> {
   const printers = await dispatch('getAllPrinters')
   if (printers.length === 0) return void showWarning('No printers available')
 
-  const job = await openDialog(PrintLabelModal, { printers })
+  const usual = await hardwareBridge.getDefaultPosPrinter()
+  const job = await openDialog(PrintLabelModal, { printers, usual })
   if (job) await dispatch('getLabelPrintData', { plu, ...job })
 }
