@@ -143,6 +143,33 @@ test('a supervisor lets a storeman approve three orders, of which one is refused
   await expect(row(page, 'Northern Hills')).toContainText('Yes')
 })
 
+test('an order that the buyer has changed meanwhile is approved at its new total only', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const list = (Total: number) =>
+    demo.behave({
+      path: 'purchaseOrder/mulonga_cairo/search',
+      reply: [{ orderNum: 1, supplier: 'Zambezi', Total, Symbol: 'K', approved: 0, processed: 0 }],
+    })
+  await signIn()
+  await list(9800)
+  await page.goto('/view-purchase-orders')
+  await viewMore(page, 'Zambezi')
+  await list(132_500)
+  await button(page, 'Approve Purchase Order').click()
+  await expect(dialog(page).getByRole('alert')).toContainText('changed meanwhile: its total is K 132,500 now.')
+  await expect(dialog(page)).toContainText(/Total\s*K 132,500/)
+  await button(page, 'Close').last().click()
+
+  await row(page, 'Zambezi').getByRole('checkbox').check()
+  await list(500)
+  await button(page, 'Mass Approve P.O').click()
+  await expect(dialog(page, 'Approval Complete')).toContainText('#1: It has been changed meanwhile')
+  expect(await demo.received('/approve/')).toEqual([])
+})
+
 test('orders are sorted, documented, deleted and started, and outlast a dead service', async ({
   page,
   signIn,

@@ -3,6 +3,7 @@ import { showInfo, showWarning } from '@/core/messages/messages'
 import type { Load } from '@/core/kit/load'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
+import { totalText } from '@/shared/currencies/totalText'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { approveOneByOne, type ApprovalResult, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch } from '@/store/store'
@@ -13,14 +14,22 @@ type Orders = Load<PurchaseOrderRow[]>
 export const awaitsApproval = (order: PurchaseOrderRow) => !isSet(order.approved) && isOwnStore(order)
 
 /** The service tells how an order stands only in lists, so the one that it was chosen from is asked once more. */
-export async function stillOffered(step: OrderStep, { orderNum }: PurchaseOrderRow, orders: Orders): Promise<void> {
+export async function stillOffered(step: OrderStep, shown: PurchaseOrderRow, orders: Orders): Promise<void> {
+  const { orderNum } = shown
   await stillOpen(orders.readAgain(), (rows) => {
     const row = rows.find((order) => isOwnStore(order) && order.orderNum === orderNum)
-    if (row && stepsOf(row).includes(step)) return null
+    if (row && stepsOf(row).includes(step)) {
+      const change = step === 'approve' && changedTotal(shown, row)
+      return change && `Purchase order ${orderNum} ${change}`
+    }
     const happened = !row ? 'received or deleted' : isSet(row.processed) ? 'received' : 'approved'
     return `Purchase order ${orderNum} has been ${happened} meanwhile.`
   })
 }
+
+/** Whoever approves a total agrees to that total, and not to what the buyer has made of it since. */
+const changedTotal = (shown: PurchaseOrderRow, { Total, Symbol }: PurchaseOrderRow) =>
+  shown.Total !== Total && `has been changed meanwhile: its total is ${totalText(Total, Symbol)} now.`
 
 /** Answers whether the order was approved; a refusal of the service is thrown. */
 export async function approveOrder(order: PurchaseOrderRow, orders: Orders): Promise<boolean> {
@@ -65,14 +74,22 @@ const mayApprove = () => dispatch('validateSecurityPermission', 'approvePurchase
 /** What somebody else has dealt with since counts as failed, with that reason. */
 async function approveThoseOpen(orders: PurchaseOrderRow[], list: Orders): Promise<ApprovalResult> {
   const stored = await list.readAgain()
-  const isAsTicked = ({ orderNum, approved }: PurchaseOrderRow) =>
-    stored.some(
-      (order) => order.orderNum === orderNum && isOwnStore(order) && isSet(order.approved) === isSet(approved),
-    )
-  const { success, failures } = await approveOneByOne(orders.filter(isAsTicked).map(({ orderNum }) => orderNum))
-  const reason = 'It has been approved, received or deleted meanwhile.'
-  const settled = orders.filter((order) => !isAsTicked(order)).map(({ orderNum }) => ({ orderNum, reason }))
-  return { success, failures: [...failures, ...settled] }
+  const reasonAgainst = (ticked: PurchaseOrderRow) => {
+    const now = stored.find((order) => order.orderNum === ticked.orderNum && isOwnStore(order))
+    if (!now || isSet(now.approved) !== isSet(ticked.approved))
+      return 'It has been approved, received or deleted meanwhile.'
+    const change = changedTotal(ticked, now)
+    return change && `It ${change}`
+  }
+  const left = orders.flatMap((order) => {
+    const reason = reasonAgainst(order)
+    return reason ? { orderNum: order.orderNum, reason } : []
+  })
+  const open = orders
+    .map(({ orderNum }) => orderNum)
+    .filter((number) => !left.some(({ orderNum }) => orderNum === number))
+  const { success, failures } = await approveOneByOne(open)
+  return { success, failures: [...failures, ...left] }
 }
 
 async function report({ success, failures }: ApprovalResult): Promise<void> {
