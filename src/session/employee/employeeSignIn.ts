@@ -81,8 +81,6 @@ export async function completeSignIn(employee: EmployeeRecord, { to, context, is
   void quietly(credentials.removeHandOff())
   void quietly(dispatch('resolveCurrentStore', await storeDB()))
   void quietly(dispatch('checkSmartInvoicing'))
-  // The page may have stood open since yesterday, and rights can be withdrawn from any device.
-  void quietly(dispatch('getAllSecurities'))
   return ''
 }
 

@@ -109,6 +109,17 @@ it('withdraws a right at once, even when the answer to the change was lost', asy
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
 })
 
+it('judges each step by the rights that another device has changed meanwhile', async () => {
+  const manager = findGroup(demo.world.storeOf(undefined).groups.rows, 'Manager')!
+  manager.Refund = 0
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  manager.Refund = 1
+  expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
+
+  demo.controls.behave({ path: 'empsecurity', status: 503 })
+  expect(await dispatch('validateSecurityPermission', 'Refund'), 'the kept rights count without the service').toBe(true)
+})
+
 it('knows a new group at once', async () => {
   await dispatch('createSecurityGroup', 'Bakers')
   expect(findGroup(await Storage.getAllSecurities(), 'Bakers')).toBeDefined()

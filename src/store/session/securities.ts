@@ -57,6 +57,8 @@ const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
 /** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
 const readOnce = joined<SecurityGroupRecord[]>()
 
+const patience = 3000
+
 /** The store's security groups, and the gate that every guarded step goes through. */
 export const securitiesModule = defineModule({
   state: (): State => ({ securities: [], securityGroups: [], FranchisePermissions: [] }),
@@ -83,7 +85,7 @@ export const securitiesModule = defineModule({
       { dispatch }: Context<State>,
       question: PermissionQuestion,
     ): Promise<PermissionResult> {
-      const groups = await knownGroups(dispatch)
+      const groups = await currentGroups(dispatch)
       const { key, employee } =
         typeof question === 'string' || Array.isArray(question)
           ? { key: question, employee: await Storage.getCurrentUser() }
@@ -97,7 +99,7 @@ export const securitiesModule = defineModule({
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: PermissionKey): Promise<unknown> {
-      const groups = await knownGroups(dispatch)
+      const groups = await currentGroups(dispatch)
       const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
       const group = findGroup(groups, employee.Type)
@@ -108,7 +110,8 @@ export const securitiesModule = defineModule({
       const database = await Storage.getCurrentStoreDB()
       if (!database) return
       const read = () => getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)
-      commit('setAllSecurities', await readOnce([database, writeCount()], read))
+      const groups = await readOnce([database, writeCount()], read)
+      if ((await Storage.getCurrentStoreDB()) === database) commit('setAllSecurities', groups)
     },
     /** For whoever changed rights past the actions here: the gate judges by the new ones from now on. */
     async renewSecurities(context: Context<State>): Promise<void> {
@@ -215,12 +218,16 @@ function noGroup(): false {
   return false
 }
 
-async function knownGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
-  const kept = await Storage.getAllSecurities()
-  if (kept.length > 0) return kept
-  await dispatch('getAllSecurities').catch((error: unknown) =>
+/**
+ * Rights are withdrawn and granted from any device, also while their employee works, so every step asks for them anew. The
+ * kept ones count where the service is too slow to wait for, or out of reach.
+ */
+async function currentGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
+  const read = dispatch('getAllSecurities').catch((error: unknown) =>
     console.error('The security groups could not be loaded:', messageOf(error)),
   )
+  const isAnyKept = (await Storage.getAllSecurities()).length > 0
+  await (isAnyKept ? Promise.race([read, new Promise((resolve) => setTimeout(resolve, patience))]) : read)
   return Storage.getAllSecurities()
 }
 
