@@ -10,6 +10,7 @@ import { ignoreHeldKeys } from '@/core/app/heldKeys'
 import { followScanner } from '@/core/scanner/scanner'
 import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
+import { followDays } from '@/core/app/newDay'
 import { keepOffline } from '@/core/offline/offline'
 import { whenFree } from '@/core/navigation/holding'
 import { router } from '@/core/navigation/router'
@@ -58,6 +59,7 @@ function start() {
   followTypingOver()
   ignoreHeldKeys()
   followScanner()
+  followDays()
 
   const app = createApp(App)
   // No screen shows the assistant. Whichever comes to place <chat-bot> loads it.

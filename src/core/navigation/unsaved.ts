@@ -50,6 +50,8 @@ export const mayReplaceEntries = () => mayLose([...onScreen])
 /** Before everything ends: a reload, another store, another employee. True when nothing is lost, or the user agrees. */
 export const mayLoseAll = () => mayLose([...onScreen, ...held])
 
+export const isAnythingUnsaved = () => lossesIn([...onScreen, ...held]).length > 0
+
 /** Starts the client anew, which also brings the session up to date. What isn't saved is asked about before. */
 export async function reloadPage(): Promise<void> {
   if (!(await mayLoseAll())) return
@@ -95,7 +97,7 @@ export function guardEntries(router: Router): void {
     return mayLeave
   })
   window.addEventListener('beforeunload', (event) => {
-    if (!isAsked && (isWriting() || lossesIn([...onScreen, ...held]).length > 0)) event.preventDefault()
+    if (!isAsked && (isWriting() || isAnythingUnsaved())) event.preventDefault()
   })
 }
 

@@ -13,6 +13,9 @@ export type StoreFigures = ReturnType<typeof useFigures>
 
 /** The store's standing in six numbers. `null`: not known yet. */
 export function useFigures() {
+  /** When the last of the figures arrived. */
+  const lastUpdated = ref(recall<string>('lastUpdated') ?? '')
+
   const figures = {
     belowMin: figure('belowMin', async () => {
       await dispatch('countItemsBelowMin')
@@ -30,8 +33,6 @@ export function useFigures() {
     specials: figure('specials', countActiveSpecials),
     incoming: figure('incoming', countIncomingTransfers),
   }
-  /** When the last of the figures arrived. */
-  const lastUpdated = ref(recall<string>('lastUpdated') ?? '')
 
   // Before the page is drawn, so that they are ahead of what else it asks.
   void update(Object.values(figures))
@@ -43,11 +44,16 @@ export function useFigures() {
   }
 
   async function update(list: Figure[]) {
-    await Promise.all(
-      list.map(async (one) => {
-        if (await one.run()) noteTime()
-      }),
-    )
+    await Promise.all(list.map((one) => one.run()))
+  }
+
+  function figure(name: string, ask: () => Promise<number | string>): Figure {
+    async function work() {
+      const value = asFigure(await ask())
+      noteTime()
+      return value
+    }
+    return remembered(useLoad<number | null>(work, null, { immediate: false }), name)
   }
 
   function noteTime() {
@@ -56,13 +62,6 @@ export function useFigures() {
   }
 
   return { figures, lastUpdated, refresh }
-}
-
-function figure(name: string, ask: () => Promise<number | string>): Figure {
-  return remembered(
-    useLoad<number | null>(async () => asFigure(await ask()), null, { immediate: false }),
-    name,
-  )
 }
 
 /** What can't be read as a number is no zero. */

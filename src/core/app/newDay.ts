@@ -1,0 +1,21 @@
+import { isFree, shownLoads } from '@/core/navigation/holding'
+import { isAnythingUnsaved } from '@/core/navigation/unsaved'
+import { toDateText } from '@/core/values/dates'
+
+/**
+ * Many a client stays open overnight. On the next day the screen reads again what it shows, so that nobody takes
+ * yesterday's "Today at 07:40" for this morning. An entry that is under way is finished first.
+ */
+export function followDays(): void {
+  let shownDay = toDateText(new Date())
+
+  function look() {
+    const today = toDateText(new Date())
+    if (today === shownDay || document.hidden || !isFree.value || isAnythingUnsaved()) return
+    shownDay = today
+    for (const read of shownLoads) void read()
+  }
+
+  window.setInterval(look, 60_000)
+  document.addEventListener('visibilitychange', look)
+}
