@@ -103,3 +103,32 @@ test('mail to support opens beside what was typed, without a question', async ({
   await expect(page.getByLabel('Surname')).toHaveValue('Moono')
   expect(asked).toEqual([])
 })
+
+test('a dashboard that stays open overnight shows the figures of the next day', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/dashboard')
+  await settled(page)
+  await demo.behave({ path: 'getDailyTurnover', reply: [{ day: 'next morning', sales: 70, cost: 1 }] })
+  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await comeBack()
+  await settled(page)
+  await expect(page.getByRole('img', { name: /next morning/ })).toHaveCount(0)
+
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  await page.clock.setFixedTime(tomorrow)
+  await comeBack()
+  await expect(page.getByRole('img', { name: /next morning/ })).toBeVisible()
+  await expect(page.getByTitle('Last updated')).toContainText(`${tomorrow.getDate()}, `)
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true, isMobile: true })
+
+  test('a tap on a day of the chart shows what was sold', async ({ page, signIn, demo }) => {
+    await signIn()
+    await demo.behave({ path: 'getDailyTurnover', reply: [{ day: '2026-12-26', sales: 61_298.75, cost: 47_000 }] })
+    await page.goto('/dashboard')
+    await page.getByRole('img', { name: /^Sales, Cost: / }).tap()
+    await expect(page.getByText(/Sales\s*K 61,298.75/)).toBeVisible()
+  })
+})
