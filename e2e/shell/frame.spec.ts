@@ -142,6 +142,12 @@ test('on a phone the messages wait behind a tab, and a script is no link', async
   await expect(page.getByRole('button', { name: 'Visit Link' })).toHaveCount(1)
   const [asked] = await demo.received('Franchise_OnlineServer/messages')
   expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
+
+  await openMenu(page)
+  await menu(page).getByRole('searchbox').fill('currency')
+  await menu(page).getByRole('button', { name: 'Currency Setup' }).click()
+  await expect(page).toHaveURL('/currency')
+  await expect(page.getByText('Price list')).not.toBeInViewport()
 })
 
 test('the menu makes room for the screen that it has opened', async ({ page, signIn }) => {
