@@ -27,6 +27,13 @@ it.each<[string, unknown, unknown, unknown, unknown, unknown[]?]>([
   ],
   ['both to the same value', { a: '1' }, { a: 2 }, { a: '2' }, { a: '2' }],
   ['an empty value, however it is written', { a: null }, { a: 5 }, { a: '' }, { a: 5 }],
+  [
+    'a switch that a service writes as a number',
+    { a: true, b: 1 },
+    { a: 1, b: 1 },
+    { a: false, b: 1 },
+    { a: false, b: 1 },
+  ],
   ['a field that is new', { a: 1 }, { a: 1, b: 3 }, { a: 2 }, { a: 2, b: 3 }],
   ['both to another', { a: 1 }, { a: 2 }, { a: 3 }, { a: 3 }, [['a', 3, 2]]],
   ['chosen ids', [1, 2], [1, 2, 3], [2, 4], [2, 4, 3]],

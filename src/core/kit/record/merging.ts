@@ -1,3 +1,4 @@
+import { isSet } from '@/core/values/flags'
 import { isEmpty, isRecord } from '@/core/values/shapes'
 
 /** Something that the user and somebody else have both changed, each to another value. */
@@ -100,7 +101,8 @@ function nameOf(row: unknown, rows?: Rows): string {
   return isRecord(row) ? String((rows!.name ?? rows!.key)(row as never)) : String(row)
 }
 
-/** Nothing is nothing, however a service writes it, and "12" is 12. */
-const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
+/** Nothing is nothing, however a service writes it, "12" is 12, and a switch that was saved as true may come back as 1. */
+const isSame = (one: unknown, other: unknown) =>
+  [one, other].some((value) => typeof value === 'boolean') ? isSet(one) === isSet(other) : textOf(one) === textOf(other)
 const textOf = (value: unknown) =>
   isEmpty(value) ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
