@@ -116,7 +116,7 @@ test('a smart invoice brings its lines, and who may not see prices only counts',
   await demo.behave({ path: 'getPendingZraInvoices', reply: [{ invoiceNumber: 'ZRA-1', linesToAdd: [] }] })
   await demo.behave({
     path: /empsecurity\/\w+\/getAll$/,
-    reply: [{ GroupName: 'manager', Boffice: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
+    reply: [{ GroupName: 'manager', Boffice: 1, GRV: 1, viewGrvPricing: 0, canSellBelowAverage: 1 }],
   })
   await demo.behave({ path: 'CreateGRV', reply: 77 })
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004&smartInv=true&invoiceNumber=ZRA-1')

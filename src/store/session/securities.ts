@@ -57,7 +57,8 @@ const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
 /** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
 const readOnce = joined<SecurityGroupRecord[]>()
 
-const patience = 3000
+/** Few browsers open a new window for a press that is much older than that. */
+const patience = 1000
 
 /** The store's security groups, and the gate that every guarded step goes through. */
 export const securitiesModule = defineModule({
