@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator } from '@playwright/test'
-import { choose, notices, press, told } from '../steps.ts'
+import { choose, notices, press, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const sageStore = { store: 'mulonga_kabwata' }
@@ -236,6 +236,16 @@ test('the Sage 300 adapter is searched for a name with an apostrophe, and its lo
       $filter: "substringof('Bwalya''s', customerName)",
     })
   await expect(rowsOf(page, 'Customers List')).toContainText([/Mama Bwalya's Kitchen.*From Sage 300/])
+
+  // The adapter searches names alone, and finds no code.
+  await typeOver(page.getByLabel('Search Customers'), '1036')
+  await page.keyboard.press('Enter')
+  await expect(rowsOf(page, 'Customers List')).toContainText([/1036.*From Sage 300/])
+  await page.getByRole('tab', { name: 'Stock/Items' }).click()
+  await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
+  await typeOver(page.getByLabel('Stock Code'), '6001000141711')
+  await page.keyboard.press('Enter')
+  await expect(rowsOf(page, 'Stock Items')).toContainText([/6001000141711.*From Sage 300/])
 
   await page.goto('/sage300/logs')
   await expect(page.getByText('Page 1 of 3')).toBeVisible()

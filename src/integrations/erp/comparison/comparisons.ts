@@ -125,6 +125,22 @@ export function adapterQuery(field: string, searched: string | null | undefined,
   return { $top: limit, $filter: searched ? `substringof('${searched.replaceAll("'", "''")}', ${field})` : undefined }
 }
 
+/**
+ * Sage 300's adapter searches names alone. Whoever types a code finds it in the list that is held of the system, beside what
+ * the adapter found.
+ */
+export function joinedByCode(
+  found: ErpRecord[],
+  held: ErpRecord[],
+  codeOf: (record: ErpRecord) => string,
+): ErpRecord[] {
+  const codes = new Set(found.map(codeOf))
+  return [...found, ...held.filter((record) => !codes.has(codeOf(record)))]
+}
+
+export const holds = (text: string, searched: string | null | undefined) =>
+  text.toLowerCase().includes((searched ?? '').trim().toLowerCase())
+
 export function getNormalizedLimit(limit: unknown): number {
   const whole = Math.trunc(Number(limit))
   return Number.isFinite(whole) && whole > 0 ? whole : 50
