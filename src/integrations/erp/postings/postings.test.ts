@@ -4,7 +4,7 @@ import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { attemptColumns, quotedCsv } from './postingExports'
 import { retryInvoice, retryInvoices } from './retries'
-import { prettyMessage, unpostedInvoices, warningOf } from './postings'
+import { prettyMessage, reasonOf, unpostedInvoices, warningOf } from './postings'
 
 const { controls } = useDemo()
 
@@ -62,6 +62,14 @@ it.each([
   [' {"a":1}', '{\n  "a": 1\n}'],
   ['{broken{EOL}', '{broken\n'],
 ])('shows the message %j as %j', (message, pretty) => expect(prettyMessage(message)).toBe(pretty))
+
+it.each([
+  [undefined, ''],
+  ['One document created', 'One document created'],
+  ['{"error":{"code":-5002,"message":"The posting period is locked"}}', 'The posting period is locked'],
+  ['{"error":{"code":-1,"message":{"lang":"en-us","value":"No \\"VAT\\" co', 'No \\"VAT\\" co'],
+  ['{"status":500}', '{"status":500}'],
+])('names the reason in %j: %s', (message, reason) => expect(reasonOf(message)).toBe(reason))
 
 it('exports each attempt on one line of quoted cells', () => {
   const head = '\uFEFF"Invoice","Attempt#","Type","Status","SAGE Doc","First posted","Last updated","Message"\r\n'

@@ -66,6 +66,13 @@ function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boole
   return !other.lastUpdatedAt || !failed.lastUpdatedAt || other.lastUpdatedAt >= failed.lastUpdatedAt
 }
 
+/** What a row says of an attempt. An ERP wraps its reason in JSON, which begins alike for every failure, and may be cut off. */
+export function reasonOf(message?: string | null): string {
+  const text = message ?? ''
+  const reason = /^\s*[[{]/.test(text) && /"(?:message|value)"\s*:\s*"((?:[^"\\]|\\.)+)/.exec(text)?.[1]
+  return reason || text
+}
+
 export function prettyMessage(message?: string | null): string {
   const text = (message ?? '').replaceAll('{EOL}', '\n').replaceAll('\\n', '\n').replaceAll('\\t', '\t')
   if (!/^\s*[[{]/.test(text)) return text
