@@ -60,7 +60,8 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   expect(await demo.received('zephra/upload')).toEqual([])
 
   await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
-  await expect(page.getByText('Processed 4 invoices')).toBeVisible()
+  // One of them has two rows.
+  await expect(page.getByText('Processed 3 invoices')).toBeVisible()
   await expect(page.getByRole('row', { name: /T-2/ })).toContainText(/USD.*5 Mar 2026.*1224\.9600/)
   await tickAll(page)
   await expect(page.getByText('3 Invoice(s) selected')).toBeVisible()

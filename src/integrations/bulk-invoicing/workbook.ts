@@ -17,10 +17,11 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
 
   try {
     const batch = await uploadWorkbook(file)
-    if (batch !== null) await shown.showBatch(batch)
+    const isShown = batch !== null && (await shown.showBatch(batch))
     showSuccess('File uploaded successfully')
     if (batch === null) showWarning('The service named no batch. Choose the newest one to see its invoices.')
-    shown.tell(`Processed ${rowCount} invoices`, true)
+    // An invoice takes a row for each of its lines.
+    shown.tell(`Processed ${isShown ? shown.invoices.length : rowCount} ${isShown ? 'invoices' : 'rows'}`, true)
     return batch
   } catch (error) {
     shown.tell(isUnconfirmed(error) ? 'Look for the batch before you try again' : 'Upload failed - please try again')
