@@ -76,6 +76,7 @@ test('a technician lays the label out and prints it', async ({ page, signIn, dem
   await expect
     .poll(() => demo.received('auditVAT'))
     .toMatchObject([{ query: { from: '2024-03-01', to: '2024-03-31' } }])
+  await told(page, 'The VAT on sales from 1 Mar 2024 to 31 Mar 2024 has been audited')
 })
 
 test('the only printer of a workstation becomes its default', async ({ page, signIn }) => {
