@@ -97,20 +97,32 @@ export async function clearNotices(page: Page) {
  * keys tell when they were pressed, so that a busy machine doesn't make a slow typist of the scanner.
  */
 export async function scan(page: Page, ...codes: string[]) {
+  await sendKeys(page, codes.map((code) => `${code}\r`).join(''))
+}
+
+/** A wireless scanner sends what it has: its first character, and a moment later the others. */
+export async function scanWireless(page: Page, code: string) {
+  await sendKeys(page, code.slice(0, 1), `${code.slice(1)}\r`)
+}
+
+/** The parts lie 60 ms apart. */
+async function sendKeys(page: Page, ...parts: string[]) {
   const browser = await page.context().newCDPSession(page)
   // Nobody takes up the scanner in the moment of the last key.
   await page.waitForTimeout(100)
-  const start = Date.now()
-  const keys = [...codes.map((code) => `${code}\r`).join('')]
-  const sent = keys.flatMap((text, place) => {
-    const key = text === '\r' ? { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13 } : { key: text }
-    const timestamp = (start + place) / 1000
-    return [
-      browser.send('Input.dispatchKeyEvent', { type: 'keyDown', text, timestamp, ...key }),
-      browser.send('Input.dispatchKeyEvent', { type: 'keyUp', timestamp, ...key }),
-    ]
-  })
-  await Promise.all(sent)
+  let next = Date.now()
+  for (const part of parts) {
+    const sent = [...part].flatMap((text) => {
+      const key = text === '\r' ? { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 13 } : { key: text }
+      const timestamp = next++ / 1000
+      return [
+        browser.send('Input.dispatchKeyEvent', { type: 'keyDown', text, timestamp, ...key }),
+        browser.send('Input.dispatchKeyEvent', { type: 'keyUp', timestamp, ...key }),
+      ]
+    })
+    await Promise.all(sent)
+    if (part !== parts.at(-1)) next += 60
+    await page.waitForTimeout(Math.max(0, next - Date.now()))
+  }
   await browser.detach()
-  await page.waitForTimeout(Math.max(0, start + keys.length - Date.now()))
 }

@@ -3,7 +3,7 @@ import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
-import { dialog, field, press, rows, scan, told, type } from '../steps.ts'
+import { dialog, field, press, rows, scan, scanWireless, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const items = purchasesIn().listed('S004')
@@ -45,6 +45,12 @@ test('a code is never the count of the item before it', async ({ page, signIn })
   await expect(quantityOf(page, second.PLU)).toHaveText('3')
   await expect(page.getByLabel('Supplier Invoice No.')).toHaveValue('INV-7')
   await expect(field(page, 'Quantity Received')).toBeFocused()
+
+  // The code's first character has landed in the count by the time that the others come.
+  await type(page, '28')
+  await scanWireless(page, first.PLU)
+  await expect(quantityOf(page, third.PLU)).toHaveText('28')
+  await expect(page.getByText(first.Description)).toHaveCount(2)
 })
 
 test('a count that was refused waits in its place, and the next one goes to the item that was scanned for it', async ({

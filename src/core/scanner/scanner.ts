@@ -71,11 +71,11 @@ function followCharacter(event: KeyboardEvent): void {
 }
 
 function followsRun({ timeStamp }: KeyboardEvent): boolean {
-  const gap = timeStamp - (run.at(-1)?.timeStamp ?? -Infinity)
-  if (gap <= quick) return true
-  const beforeThat = run.at(-2)
-  const isPart = beforeThat && run.at(-1)!.timeStamp - beforeThat.timeStamp <= quick
-  return Boolean(isPart) && gap <= longestGap
+  const [last, beforeThat] = [run.at(-1), run.at(-2)]
+  if (!last) return false
+  // The first character may come alone, as a part of its own.
+  const isPart = !beforeThat || last.timeStamp - beforeThat.timeStamp <= quick
+  return timeStamp - last.timeStamp <= (isPart ? longestGap : quick)
 }
 
 function isQuickRun(): boolean {
