@@ -3,7 +3,13 @@ import { isSet } from '@/core/values/flags'
 import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
-import type { NewTransferLine, SharedItem, SharedItemRow, TransferInstruction } from '@/store/stockWork/transferRecords'
+import type {
+  IncomingTransferLine,
+  NewTransferLine,
+  SharedItem,
+  SharedItemRow,
+  TransferInstruction,
+} from '@/store/stockWork/transferRecords'
 
 /** The least that can be sent. */
 export const leastQty = 0.001
@@ -48,6 +54,15 @@ export const optionAmount = (option?: TransferInstruction) => amountOf(option?.P
 
 export function lineTotal({ sendPrice, sendQty, instructions }: NewTransferLine): number {
   return amountOf(sendPrice, sendQty) + sumOf(instructions ?? [], optionAmount)
+}
+
+/**
+ * What a received transfer costs beyond its items: the services charge their options, but name none in a line. They also
+ * round, at most by half a cent for each line and for the total, and that is no option.
+ */
+export function chargedForOptions(lines: readonly IncomingTransferLine[], total: number): number {
+  const beyondItems = roundAmount(total - sumOf(lines, ({ Selling, Qty }) => amountOf(Selling, Qty)))
+  return beyondItems > roundAmount((lines.length + 1) * 0.005) ? beyondItems : 0
 }
 
 export const transferTotal = (lines: readonly NewTransferLine[]) => roundAmount(sumOf(lines, lineTotal))

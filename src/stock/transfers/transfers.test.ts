@@ -11,7 +11,7 @@ import { useDemo } from '@/testing/demo'
 import { holdLines, openDraft, sendDraft, takeNews } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
-import { belowMinimumLine, itemColumns, lineTotal, transferTotal } from './lines'
+import { belowMinimumLine, chargedForOptions, itemColumns, lineTotal, transferTotal } from './lines'
 import { attachOptions, isTicked, shownOptions, takeSendingItem } from './options/options'
 
 const demo = useDemo()
@@ -44,6 +44,24 @@ it('prices an option by its portions, on its line and in the total', () => {
   const steak = line('a', { instructions: [option('Chips', { Qty: 2, count: 3, Price: 1.5 })] })
   expect([lineTotal(steak), transferTotal([steak])]).toEqual([24.5, 24.5])
   expect(transferTotal([line('b', { sendPrice: '0.1' as never, sendQty: 3 }), steak])).toBe(24.8)
+})
+
+it.each([
+  ['the rounded total of 1.25 kg', [[70.5, 1.25]], 88.13, 0],
+  [
+    'a total of rounded lines',
+    [
+      [70.5, 1.25],
+      [0.35, 0.5],
+    ],
+    88.31,
+    0,
+  ],
+  ['chips for the steak', [[70.5, 1.25]], 103.13, 15],
+  ['a total that is missing', [[70.5, 1.25]], 0, 0],
+])('finds what a received transfer costs beyond its items in %s', (_what, items, total, ofOptions) => {
+  const lines = items.map(([Selling, Qty]) => ({ Plu: 'a', Description: 'Item', Selling: Selling!, Qty: Qty! }))
+  expect(chargedForOptions(lines, total)).toBe(ofOptions)
 })
 
 it('shows a price that arrives as a text with its thousands parted', () => {
