@@ -41,12 +41,16 @@ export function purchasingServices(demo: Demo): void {
       )
       .slice(0, 5),
   )
-  // Without a supplier it is another store that wants to know what it could send.
-  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) =>
-    (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
-      .filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
-      .map((item) => ({ ...item, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) })),
-  )
+  // Without a supplier it is another store that wants to know what it could send, at its own cost and price.
+  franchise.get('GRV/:db/below-min-by-supplier', ({ store, query }) => {
+    const sender = demo.world.storeOf(query.senderDB)
+    return (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
+      .filter(({ PLU, QTY, StockSetting }) => QTY < Number(StockSetting.minLevel) && sender.stock.find(PLU))
+      .map((item) => {
+        const { InclCost, SellingIncl } = sender.stock.find(item.PLU)!
+        return { ...item, InclCost, SellingIncl, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) }
+      })
+  })
   franchise.get('GRV/:db/:num', ({ store, params }) => {
     const { InvNum: invoiceNumber, ...voucher } = voucherOf(store, params.num)
     return { ...voucher, invoiceNumber }
