@@ -22,6 +22,8 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await expect(menu(page)).not.toBeInViewport()
 
   await openMenu(page)
+  await type(page, 'switch')
+  await expect(menu(page).getByRole('button', { name: 'Switch Store' })).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(menu(page)).not.toBeInViewport()
   await expect(page.getByRole('button', { name: 'Toggle Menu' })).toBeFocused()

@@ -18,10 +18,10 @@ afterEach(() => {
 })
 
 /** A workstation in the desktop shell, whose printers take what is said here. */
-function workstation({ printers = ['Till'], takesRaw = true, takes = [] as string[] } = {}) {
+function workstation({ printers = ['Till'], usual = '', takesRaw = true, takes = [] as string[] } = {}) {
   const shell = {
     getPrinters: async () => printers,
-    getDefaultPosPrinter: async () => null,
+    getDefaultPosPrinter: async () => usual || null,
     setDefaultPosPrinter: vi.fn(async () => true),
     printBase64: vi.fn(async () => ({ ok: takesRaw })),
     printPdf: vi.fn(async ({ base64 }: { base64?: string }) => ({ ok: takes.includes(base64!) })),
@@ -61,6 +61,15 @@ test.each([
   expect(shell.setDefaultPosPrinter).toHaveBeenCalledWith('Till')
   expect(messages()).toContain('GRV printed successfully')
   expect(demo.controls.requests('printGRV')[0]!.body).toMatchObject({ printer: 'Till' })
+})
+
+test('the printer that is the default already needs no question', async () => {
+  const shell = workstation({ printers: ['Till', 'Office'], usual: 'Till' })
+  demo.controls.behave({ path: 'printGRV', reply: { base64: receipt } })
+  const { printed } = await chooseReceipt()
+  await confirmDialog('Select Printer', { value: 'Till' })
+  await printed
+  expect(shell.printBase64).toHaveBeenCalledOnce()
 })
 
 test("the older way leaves the printing to the service, here another store's", async () => {

@@ -115,6 +115,7 @@ async function printInShell(receipt: Receipt): Promise<void> {
   if (isPrinted) showSuccess('GRV printed successfully')
   else await offerDocument(receipt, printer, base64)
 
+  if (printer === (await usualPrinter())) return
   const isUsual = await confirmed({
     title: 'Make default printer?',
     text: 'Use this printer automatically next time on this device',
@@ -122,11 +123,13 @@ async function printInShell(receipt: Receipt): Promise<void> {
   if (isUsual) await hardwareBridge.setDefaultPosPrinter(printer).catch(() => undefined)
 }
 
+const usualPrinter = () => hardwareBridge.getDefaultPosPrinter().catch(() => null)
+
 async function choosePrinter(): Promise<string | null> {
   const printers = await hardwareBridge.getPrinters()
   printDebug('GRV:print:printers:fetched', { count: printers.length, printers })
   if (printers.length === 0) throw new Error('No printers detected on this device')
-  const usual = await hardwareBridge.getDefaultPosPrinter().catch(() => null)
+  const usual = await usualPrinter()
   const initial = printers.find((name) => name === usual) ?? (printers.length === 1 ? printers[0] : null)
   return askFor({
     title: 'Select Printer',

@@ -29,7 +29,7 @@ export interface MenuSection {
   icon: string
   isShown?: () => boolean
   isOpenAtStart?: boolean
-  /** Always there and never opened by the search. */
+  /** Always there, whatever is searched. */
   isFixed?: boolean
   /** Entries by the heading they stand under; an empty heading draws none. */
   entries: Record<string, MenuEntry[]>
