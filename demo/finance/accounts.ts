@@ -7,7 +7,7 @@ import { refuse, type Body } from '../serviceRoutes.ts'
 import { booksOf } from './books.ts'
 import { currenciesOf } from './currencies.data.ts'
 import type { Account, AccountType } from './books.data.ts'
-import { cents, isWithin, now } from '../world/figures.ts'
+import { cents, isWithin, newestFirst, now } from '../world/figures.ts'
 import type { StoreData, World } from '../world/world.ts'
 
 /** The chart of accounts, its safes and banks, and the money that moves between them. */
@@ -49,8 +49,7 @@ export function accountServices({ backOffice, franchiseLegacy, world }: Demo): v
 
   backOffice.get('safeFunctions/:db/getSafeDetails', ({ store, query }) => safeDetails(store, query.chartID))
   backOffice.get('safeFunctions/:db/getSafeTransactions', ({ store, query }) =>
-    booksOf(store)
-      .entries.where({ account: Number(query.chartID) })
+    newestFirst(booksOf(store).entries.where({ account: Number(query.chartID) }), ({ date }) => date)
       .filter(
         ({ date, debit, closed }) =>
           isWithin(query, date) && debit === (query.debit === '1') && (query.closed === 'true' || !closed),

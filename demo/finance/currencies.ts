@@ -2,6 +2,7 @@ import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { booksOf } from './books.ts'
 import { currenciesOf, paymentMethodsOf, type Currency } from './currencies.data.ts'
+import { cents } from '../world/figures.ts'
 import type { StoreData } from '../world/world.ts'
 
 /** What a store is paid in, and how. */
@@ -55,9 +56,22 @@ function saveCurrency(store: StoreData, currency: Partial<Currency>): Currency {
   if (!currency.Name?.trim()) throw refuse(400, 'Please name the currency')
   if (currency.Base) for (const other of currencies.rows) other.Base = false
   const fields = { ...currency, Rate: currency.Base ? 1 : Number(currency.Rate) || 1 }
+  const before = currencies.find(currency.id)?.Rate
   const saved = currency.id ? currencies.change(currency.id, fields) : currencies.add({ code: '', ...fields })
   if (!saved) throw refuse(404, `There is no currency ${currency.id}`)
+  if (before) revalue(store, saved, before)
   return saved
+}
+
+/** The books are in the store's own currency. 900 dollars in a safe stay 900 dollars at another rate. */
+function revalue(store: StoreData, { Name, Rate }: Currency, before: number): void {
+  const books = booksOf(store)
+  for (const { id, name } of books.accounts.rows.filter(({ kind, currency }) => kind && currency === Name)) {
+    const gain = cents(books.totals(id).balance * (Rate / before - 1))
+    const journal = { amount: Math.abs(gain), reason: `New rate of ${Name}: ${Rate}`, user: 'Admin' }
+    if (gain > 0) books.post({ from: 'Other Income', to: name, ...journal })
+    if (gain < 0) books.post({ from: name, to: 'Other Income', ...journal })
+  }
 }
 
 function changeMethod(store: StoreData, id: unknown, fields: object) {

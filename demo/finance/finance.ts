@@ -2,7 +2,7 @@ import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { booksOf } from './books.ts'
 import type { AccountType } from './books.data.ts'
-import { isWithin } from '../world/figures.ts'
+import { isWithin, newestFirst } from '../world/figures.ts'
 import { purchasesOf } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
 import { accountRow, accountServices, accountsOfType, archiveAccount, saveAccount } from './accounts.ts'
@@ -80,7 +80,7 @@ function records(store: StoreData, type: AccountType, { id, reason = '', limit, 
       .filter((account) => !account.kind && (!id || String(account.id) === id))
       .map((account) => [account.id, account.name]),
   )
-  return entries.rows
+  return newestFirst(entries.rows, ({ date }) => date)
     .filter((entry) => names.has(entry.account) && isWithin(period, entry.date) && entry.reason.includes(reason))
     .slice(0, Number(limit) || undefined)
     .map((entry) => ({
