@@ -1,4 +1,5 @@
 import { confirm } from '../areaSteps/cashBook.ts'
+import { settled } from '../soundness.ts'
 import { button, choose, clearNotices, dialog, field, refused, rows, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
@@ -6,6 +7,7 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await signIn()
   await page.goto('/Float-screen')
   await button(page, 'Last 7 Days').click()
+  await settled(page)
   const assigned = { id: 1, user: 'Joseph', PC: 'TILL-1', date: '2026-03-05 08:00:00', float: '1,000.00' }
   await demo.behave({ path: /float\/\w+\/search/, reply: [assigned], times: 1 })
   await demo.behave({ path: 'float/', method: 'PUT', reply: { success: true }, times: 1 })
@@ -55,6 +57,35 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await choose(page, 'User', 'Joseph')
   await button(page, 'Search').click()
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
+})
+
+test('a cash-up that a colleague has finalized meanwhile is selected no more', async ({
+  page,
+  signIn,
+  demo,
+  context,
+}) => {
+  await signIn()
+  await page.goto('/storeCashups')
+  await button(page, 'Last 7 Days').click()
+  const [first, second] = [rows(page).nth(0), rows(page).nth(1)]
+  const number = /#\d+/.exec(await second.innerText())![0]
+  await first.getByRole('checkbox').check()
+  await second.getByRole('checkbox').check()
+
+  const colleague = await context.newPage()
+  await colleague.goto('/storeCashups')
+  await button(colleague, 'Last 7 Days').click()
+  await rows(colleague, number).getByRole('checkbox').check()
+  await button(colleague, 'Finalize').click()
+  await told(colleague, /Finalized as Group/)
+
+  await button(page, 'Finalize').click()
+  await told(page, /Finalized by somebody else meanwhile/)
+  await expect(page.getByText('1 selected')).toBeVisible()
+  await button(page, 'Finalize').click()
+  await told(page, /Finalized as Group/)
+  expect((await demo.received('performStoreCashup')).at(-1)!.body).toHaveProperty('cashupNumbers.length', 1)
 })
 
 test("yesterday's cash-ups are found after today's finalizing, without figures that nobody sent", async ({
