@@ -35,6 +35,8 @@ export interface Sale {
   PC: string
   PaymentType: string
   reference: string
+  /** Where the goods went, if they left the country: then they carry no VAT. */
+  exportCountry?: string
   items: SaleLine[]
   /** The invoice that a credit note takes back, wholly or in part. */
   credits?: string
@@ -133,13 +135,16 @@ export class CustomerAccounts {
   /** A document that becomes an invoice takes on the account's currency. */
   invoice(
     { customer, items }: Pick<OpenDocument, 'customer' | 'items'>,
-    by: { user: string; reference: string },
+    by: { user: string; reference: string; exportCountry?: string },
   ): Sale {
     const { Rate } = this.currencyOf(customer)
     return this.sell({
       customer,
       items: items.map((line) =>
-        priced({ ...line, Unit: cents(line.Unit / Rate), Discount: cents(line.Discount / Rate) }, line.VAT > 0),
+        priced(
+          { ...line, Unit: cents(line.Unit / Rate), Discount: cents(line.Discount / Rate) },
+          line.VAT > 0 && !by.exportCountry,
+        ),
       ),
       ...by,
     })

@@ -107,6 +107,7 @@ export function customersServices(demo: Demo): void {
     const customer = customerOf(store, payment.customer)
     return printout(store.info, `Receipt ${payment.id}`, [
       ['Received from', nameOf(customer)],
+      ['Currency', accountsOf(store).currencyOf(customer.Id).Name],
       ['Amount', payment.amount],
       ['For', payment.description],
       ['Into', payment.PaidFrom],
@@ -120,7 +121,12 @@ export function customersServices(demo: Demo): void {
     return printout(
       store.info,
       `Statement of ${nameOf(customer)}`,
-      [['Account', customer.Id], ...daysOf(query), ['Printed by', query.User]],
+      [
+        ['Account', customer.Id],
+        ['Currency', accountsOf(store).currencyOf(customer.Id).Name],
+        ...daysOf(query),
+        ['Printed by', query.User],
+      ],
       statementColumns,
       statement(store, query),
     )

@@ -46,16 +46,18 @@ export function mainDebtorServices({ backOffice, franchiseLegacy }: Demo): void 
 
   franchiseLegacy.get('account/getMainDebtorStatement/:db', ({ store, query }) => {
     const debtor = mainDebtorOf(store, query.id)
-    const rows = debtor.members.flatMap((id) => [
-      [nameOf(customerOf(store, id)), id, '', '', ''],
-      ...statement(store, { ...query, id }),
-    ])
+    const accounts = debtor.members.map((id) => {
+      const { Name, Rate: rate } = accountsOf(store).currencyOf(id)
+      const heading = `${nameOf(customerOf(store, id))} (${id}), in ${Name}`
+      return { heading, rate, rows: statement(store, { ...query, id }) }
+    })
+    const balance = cents(accounts.reduce((sum, { rows, rate }) => sum + Number(rows.at(-1)!.at(-1)) * rate, 0))
     return printout(
       store.info,
       `Statement of ${debtor.name}`,
-      [...daysOf(query), ['Balance', withTotals(store, debtor).balance]],
+      [...daysOf(query), ['Balance in kwacha', balance]],
       statementColumns,
-      rows,
+      accounts.flatMap(({ heading, rows }) => [['', heading, '', '', ''], ...rows]),
     )
   })
   franchiseLegacy.get('account/getMainDebtorInvoices/:db', ({ store, query }) =>

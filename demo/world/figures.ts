@@ -1,7 +1,8 @@
 import { addDays } from 'date-fns'
 import { toDateText, toDateTimeText } from '../../src/core/values/dates.ts'
 
-export const cents = (amount: number) => Math.round(amount * 100) / 100
+/** Adding 0 makes a plain 0 of what was just below it. */
+export const cents = (amount: number) => Math.round(amount * 100) / 100 + 0
 export const now = () => toDateTimeText(new Date())
 
 export interface Period {

@@ -2,6 +2,8 @@
 export class Table<Row extends object> {
   rows: Row[]
   readonly #key: keyof Row & string
+  /** The highest number that was taken back: a receipt's isn't given to another one. */
+  #lastRemoved = 0
 
   constructor(rows: Row[], key: keyof Row & string = 'id' as keyof Row & string) {
     this.rows = rows
@@ -45,10 +47,11 @@ export class Table<Row extends object> {
   remove(key: unknown): Row | undefined {
     const row = this.find(key)
     if (row) this.rows.splice(this.rows.indexOf(row), 1)
+    this.#lastRemoved = Math.max(this.#lastRemoved, Number(row?.[this.#key]) || 0)
     return row
   }
 
   nextId(): number {
-    return this.rows.reduce((highest, row) => Math.max(highest, Number(row[this.#key]) || 0), 0) + 1
+    return this.rows.reduce((highest, row) => Math.max(highest, Number(row[this.#key]) || 0), this.#lastRemoved) + 1
   }
 }

@@ -134,6 +134,9 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   ])
 
   await page.goto('/LoyaltyCustomers')
+  await expect(row(page, 'Sibeso')).toHaveCount(1)
+  await scan(page, '29000014')
+  await expect(row(page, 'Sibeso')).toHaveCount(0)
   await row(page, 'Taonga').click()
   await expect(page.getByRole('dialog')).toContainText('Customer: Taonga Nyirenda')
   await press(page, 'Close')

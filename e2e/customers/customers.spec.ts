@@ -43,6 +43,7 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await page.keyboard.press('Escape')
   await field(page, 'Address').press('Enter')
 
+  await told(page, 'Luapula Fisheries was created')
   await expect(field(page, 'Customer Name')).toBeFocused()
   expect(await saved()).toMatchObject({ CellNumber: '+260571234567', Currency: { Symbol: '$' }, DiscountAmount: 12.5 })
   expect(await saved()).not.toHaveProperty('Email')
@@ -167,7 +168,8 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await lines.nth(1).getByRole('checkbox').check()
   await typeOver(lines.nth(1).getByRole('textbox'), '0.4')
   await typeOver(lines.nth(2).getByRole('textbox'), '9')
-  await lines.nth(2).getByRole('checkbox').check()
+  await page.keyboard.press('Tab')
+  await expect(lines.nth(2).getByRole('checkbox'), 'a typed quantity means its line').toBeChecked()
   await expect(lines.nth(2).getByRole('textbox')).toHaveValue('2')
   await button(lines.nth(2), /^One less/).click()
   await expect(lines.nth(0).getByRole('checkbox')).not.toBeChecked()

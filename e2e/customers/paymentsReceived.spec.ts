@@ -80,6 +80,21 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   ])
 })
 
+test('one digit too many is asked about, an advance is not', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'VerifyBalance', reply: 100 })
+  await page.goto('/RecievePayment?id=1001')
+  await fillCapture(page, '1450')
+  await press(page, 'Process Payment')
+  await expect(dialog(page, 'Pay more than is owed?')).toContainText('owes ZMW 145, and pays ZMW 1,450')
+  await press(page, 'Cancel')
+  expect(await demo.received('makePayment')).toEqual([])
+  await typeOver(page.getByLabel('Payment Amount'), '200')
+  await press(page, 'Process Payment')
+  await press(page, 'No, thanks')
+  expect(await demo.received('makePayment')).toMatchObject([{ body: { PayedAmount: '200' } }])
+})
+
 test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({
   page,
   signIn,

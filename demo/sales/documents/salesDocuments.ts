@@ -15,9 +15,9 @@ export function documentOf(store: StoreData, kind: 'quotes' | 'deliveryNotes', n
 export function invoiced(
   store: StoreData,
   document: Pick<OpenDocument, 'customer' | 'items'>,
-  { user, reference }: { user: string; reference?: string },
+  { user, reference, exportCountry }: { user: string; reference?: string; exportCountry?: string },
 ): string {
-  const sale = accountsOf(store).invoice(document, { user, reference: reference ?? '' })
+  const sale = accountsOf(store).invoice(document, { user, reference: reference ?? '', exportCountry })
   moveStock(store, sale.items)
   return sale.InvNum
 }

@@ -46,6 +46,7 @@ describe('the search', () => {
       '  grv ',
       { 'Reports & Analytics': ['GRV Reports'], 'Stock Management': ['Receive Stock / GRV', 'Central GRV Management'] },
     ],
+    ['Receive Stock / GRV', { 'Stock Management': ['Receive Stock / GRV'] }],
     ['shortcuts', { 'Daily Operations': ['Shortcuts'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],

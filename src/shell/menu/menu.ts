@@ -8,7 +8,7 @@ export interface MenuEntry extends Target {
   icon: string
   /** A second line under the label. */
   note?: string
-  /** What the search finds it by; the label unless named. */
+  /** What the search finds it by besides its label. */
   words?: string[]
   /** Permission whose absence puts a lock on it, where that isn't the one asked; false for none. */
   lock?: PermissionKey | false
@@ -56,7 +56,7 @@ function found(entries: MenuSection['entries'], text: string): MenuSection['entr
 export function findEntries(entries: MenuEntry[], text: string): MenuEntry[] {
   const wanted = text.trim().toLowerCase()
   return entries.filter(
-    ({ label, words = [label], isShown }) =>
-      (isShown?.() ?? true) && words.some((word) => word.toLowerCase().includes(wanted)),
+    ({ label, words = [], isShown }) =>
+      (isShown?.() ?? true) && [label, ...words].some((word) => word.toLowerCase().includes(wanted)),
   )
 }

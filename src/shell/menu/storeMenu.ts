@@ -121,7 +121,7 @@ const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
-  words: ['Cash and Accounts', 'Safes'],
+  words: ['Safes'],
   to: 'safe-search',
 }
 const expenses: MenuEntry = {
@@ -182,7 +182,7 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Qorv-Accounting',
           icon: mdiCalculatorVariantOutline,
-          words: ['Accounting', 'Qorv-Accounting', 'QuickBooks'],
+          words: ['QuickBooks'],
           to: 'AccountingIntegration',
           activeOn: [
             'AccountingIntegration',
@@ -196,7 +196,6 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Manage Online Store',
           icon: mdiStorefrontOutline,
-          words: ['Online Store', 'Manage Online Store'],
           run: openOnlineStoreAdmin,
           key: 'Settings',
           lock: false,
@@ -262,7 +261,7 @@ export const storeMenu: MenuSection[] = [
           key: 'vatReports',
           staysOpen: true,
         },
-        { ...accounts, label: 'Cash & Accounts', words: ['Cash & Accounts', 'Safes'] },
+        { ...accounts, label: 'Cash & Accounts' },
         { ...expenses, label: 'Expense Reports' },
         {
           label: 'Cash Flow Statement',
@@ -302,7 +301,7 @@ export const storeMenu: MenuSection[] = [
         { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit' },
         { label: 'Mass Stock Update', icon: mdiFormatListBulletedType, to: 'MassStockUpdate' },
         { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search' },
-        { ...receiveStock, label: 'Receive Stock / GRV', words: ['Receive Stock', 'GRV'] },
+        { ...receiveStock, label: 'Receive Stock / GRV' },
         { label: 'Central GRV Management', icon: mdiTruckOutline, to: 'central-grv-management' },
         { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders' },
         { label: 'Production', icon: mdiFactory, to: 'stock-production' },
@@ -322,7 +321,6 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Franchise / Main Debtors',
           icon: mdiDomain,
-          words: ['Franchise', 'Main Debtors'],
           to: 'main-debtors',
         },
         { ...createCustomer, label: 'Create Account Customer' },
@@ -420,7 +418,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       '': [
         { label: 'Invoices', icon: mdiReceiptTextOutline, to: 'SapInvoices' },
-        { label: 'Stock / Items', icon: mdiCubeOutline, words: ['Stock', 'Items'], to: 'SapStock' },
+        { label: 'Stock / Items', icon: mdiCubeOutline, to: 'SapStock' },
         { label: 'Debtors', icon: mdiAccountGroupOutline, to: 'SapDebtors' },
       ],
     },
