@@ -111,6 +111,26 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await expect(page).toHaveURL('/stock')
 })
 
+test('a right that is withdrawn from somebody at work opens nothing any more, by "back" neither', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '104' })
+  await page.goto('/dashboard')
+  await press(page, 'Receive')
+  await expect(page).toHaveURL('/stock-received-supplier')
+  await fromMenu(page, 'Dashboard')
+  await expect(page).toHaveURL('/dashboard')
+
+  await demo.behave({ path: 'empsecurity', reply: [{ GroupName: 'Storeman', Boffice: 1 }] })
+  await press(page, 'Receive')
+  await question(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
+  await page.goBack()
+  await question(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL('/stock')
+})
+
 test('while the groups can not be loaded, the dashboard opens and says so', async ({ page, signIn, demo }) => {
   await signIn()
   await page.addInitScript(() => localStorage.removeItem('preferences.allSecurities'))

@@ -6,6 +6,8 @@ import { loadDataStore } from '@/store/loadDataStore'
 /** What the employee at work was let into since the page was loaded: "back" to it asks nothing again. */
 interface Turn {
   employee: string
+  /** The rights of all groups by then: once they are changed, everything is asked again. */
+  groups: string
   screens: Set<unknown>
   /** Given by a supervisor at the address of a screen. */
   rights: Set<PermissionKey>
@@ -31,8 +33,10 @@ export async function rightsGuard(
     isKnown || !isByAddress(to) || (await (await loadDataStore()).dispatch('validateSecurityPermission', rights))
   // It takes the place of the address, so that the browser's "back" doesn't lead to the same question.
   if (answer === false) return { name: 'stock', replace: true }
-  known.screens.add(to.name)
-  if (answer !== true) known.rights.add(rights[0])
+  // The question may have found other rights than were known before it.
+  const { screens, rights: given } = await currentTurn()
+  screens.add(to.name)
+  if (answer !== true) given.add(rights[0])
   return true
 }
 
@@ -45,6 +49,10 @@ export async function letIn(screen: string): Promise<void> {
 async function currentTurn(): Promise<Turn> {
   const { getters } = await loadDataStore()
   const employee = `${getters.getCurrentStore?.StoreDB} ${getters.getCurrentUser.id}`
-  if (turn?.employee !== employee) turn = { employee, screens: new Set(), rights: new Set() }
+  const groups = JSON.stringify(getters.getSecurities)
+  // After a reload the groups come a moment later than the first screen.
+  if (turn?.employee !== employee || ![groups, '[]'].includes(turn.groups))
+    turn = { employee, groups, screens: new Set(), rights: new Set() }
+  turn.groups = groups
   return turn
 }
