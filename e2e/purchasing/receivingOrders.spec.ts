@@ -9,7 +9,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { rows, scan, told, type, typeOver } from '../steps.ts'
+import { choose, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -65,6 +65,23 @@ test('an order is raised with picks below minimum, and linked only once it exist
       { qty: 24 },
     ],
   })
+})
+
+test("a new order is in the list that opens, also after a look at last month's", async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-purchase-orders')
+  await press(page, 'Last Month')
+  await press(page, 'Create a Purchase Order')
+  await choose(page, 'Supplier', 'Manzi Pure Water')
+  await press(page, 'Submit')
+  await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+  await scan(page, bought.listed('S008')[0]!.PLU)
+  await type(page, '24\n')
+  await typeOver(field(page, 'Purchase Order Reference'), 'As last month')
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await press(page, 'Finalize Purchase Order')
+  await answer(page, 'Success!', 'OK')
+  await expect(rows(page, 'As last month')).toHaveCount(1)
 })
 
 test('of an approved order only what came is received, at the approved costs', async ({ page, signIn, demo }) => {

@@ -67,3 +67,9 @@ export function setPeriod(tab: number, range: ChosenPeriod): void {
   period.tab = tab
   chosen.value = range
 }
+
+/** For a list that opens on what was just created: a period that is over would hide it. */
+export function includeToday(): void {
+  const end = readDate(period.range.to)
+  if (end && end <= new Date()) setPeriod(2, periods.thisMonth)
+}
