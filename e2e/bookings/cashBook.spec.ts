@@ -203,7 +203,7 @@ booking('a request for petty cash', {
     await button(page, 'Record Expense').click()
     await fillExpense(page, 'Soap')
     await choose(page, 'Supplier', 'Chisomo Milling')
-    await choose(page, 'Account Type', 'MTN_DEPOSIT')
+    await choose(page, 'Account Type', 'MTN Money')
   },
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),

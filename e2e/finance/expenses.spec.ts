@@ -60,7 +60,7 @@ test('a lapsed link is renewed, and petty cash is asked for what was typed, also
 
   await fillExpense(page, 'Imported soap')
   await choose(page, 'Supplier', 'Brite Household Imports')
-  await choose(page, 'Account Type', 'MTN_DEPOSIT')
+  await choose(page, 'Account Type', 'MTN Money')
   await confirm(page, 'Submit').click()
   await told(page, 'Payment Request Sent for Approval')
   const [request] = await demo.received('expense-requests/create')

@@ -11,17 +11,3 @@ export interface PaymentWays {
 export interface PaymentEntries extends PaymentRoute {
   PaidFrom: string
 }
-
-/** Where the petty-cash service sends the money. */
-export interface AccountType {
-  value: string
-  title: string
-}
-
-export const usualAccountTypes: AccountType[] = [
-  { value: 'AIRTEL_DEPOSIT', title: 'Airtel Money' },
-  { value: 'MTN_DEPOSIT', title: 'MTN Money' },
-  { value: 'ZAMTEL_DEPOSIT', title: 'Zamtel Money' },
-  { value: 'BANK_TRANSFER', title: 'Bank Transfer' },
-  { value: 'CASH', title: 'Cash' },
-]

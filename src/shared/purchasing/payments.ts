@@ -1,6 +1,7 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import type { CurrencyRecord } from '@/core/storage/records'
+import type { AccountType } from '@/shared/pettyCash/accountTypes'
 import { paymentPath } from '@/shared/pettyCash/link'
 import { proposedAccount, readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
@@ -8,7 +9,7 @@ import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch, getters } from '@/store/store'
 import { currencyOf } from './supplierCurrency'
 import { readOrderDebt, readVoucherDebt, type VoucherOf } from './debts'
-import type { AccountType, PaymentWays } from './paymentWays'
+import type { PaymentWays } from './paymentWays'
 
 /** "paid" is also a payment that was sent for approval. */
 export type PaymentOutcome = 'paid' | 'declined' | 'cancelled'
