@@ -269,6 +269,19 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
   await told(page, 'Transfer 709 Accepted')
 })
 
+test('what sells in dollars is sent at its price in kwacha', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  const item = { PLU: matches, Description: 'Matches', SellingIncl: 7.5, currency: 2 }
+  await demo.behave({ path: 'Franchise_OnlineServer/stock/mulonga_cairo/', method: 'GET', reply: item })
+  await scanLine(page, matches, '2')
+  await searchAndAdd(page, 'rice', '1')
+  await press(page, 'Order below minimum')
+  await page.getByRole('dialog').locator('[data-row]').first().click()
+  await press(page, 'SAVE')
+  await expect(rows(page, 'K 198 each')).toHaveCount(3)
+})
+
 test('a transfer that may be accepted is not rejected unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
