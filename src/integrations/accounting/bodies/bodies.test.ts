@@ -22,6 +22,8 @@ it('sums an invoice without rounding, and fills in its id and day', () => {
   const request = invoiceRequest({ ...invoice, date: '', discount: 2, vatAmount: 0.5 })
   expect(request).toMatchObject({ localId: '7', date: todayInUtc(), customer: '', subTotal: 0.625, total: -0.875 })
   expect(request.items[1]).toStrictEqual({ name: 'Nails', quantity: 0.5, price: 0, total: 0 })
+  const sold = [249.75, 37.05].map((total) => ({ name: 'Rice', quantity: 1, price: total, total }))
+  expect(invoiceRequest({ ...invoice, items: sold, discount: 10, vatAmount: 44.29 }).total).toBe(321.09)
   expect([0, -1, null].map((quantity) => lineOf({ name: 'Nails', quantity, price: 1, vat: '' }))).toEqual([
     null,
     null,

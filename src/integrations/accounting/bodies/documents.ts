@@ -1,4 +1,9 @@
+import { roundAmount } from '@/core/values/format'
+import { sumOf } from '@/core/values/numbers'
 import { demand, demandStore, filled, refOf, todayInUtc, type AdapterRef, type Typed } from './common'
+
+/** Nothing is rounded, but 321.09 doesn't go out as 321.09000000000003. */
+const withoutNoise = (amount: number) => roundAmount(amount, 6)
 
 export interface AdapterInvoiceLine {
   name: string
@@ -27,7 +32,7 @@ export const newLine = () => ({ name: '', quantity: 1 as Typed, price: 0 as Type
 export function lineOf(draft: ReturnType<typeof newLine>): AdapterInvoiceLine | null {
   const [name, quantity, price] = [draft.name.trim(), draft.quantity ?? 0, draft.price ?? 0]
   if (!name || quantity <= 0 || price < 0) return null
-  return filled({ name, quantity, price, total: quantity * price, vat: draft.vat.trim() })
+  return filled({ name, quantity, price, total: withoutNoise(quantity * price), vat: draft.vat.trim() })
 }
 
 export const newInvoice = (storeDB: string) => ({
@@ -53,7 +58,7 @@ export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
   demand(!line.name.trim(), `The line "${line.name.trim()}" is not on the invoice yet. Add it, or clear its name.`)
   demand(new Set(items.map(({ vat }) => vat).filter(Boolean)).size <= 1, 'All lines must use the same tax label.')
 
-  const subTotal = items.reduce((sum, { total }) => sum + total, 0)
+  const subTotal = withoutNoise(sumOf(items, ({ total }) => total))
   const discount = form.discount ?? 0
   const vat = form.vatAmount ?? 0
   return {
@@ -67,7 +72,7 @@ export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
     subTotal,
     discount,
     vat,
-    total: subTotal - discount + vat,
+    total: withoutNoise(subTotal - discount + vat),
   }
 }
 
@@ -91,7 +96,7 @@ export function invoiceUpdate(form: ReturnType<typeof newUpdate>): AdapterInvoic
     // The line replaces the invoice's: an empty field sent as 0 would blank it.
     demand(Qty !== null && UnitPrice !== null, 'Enter both the quantity and the unit price of the line.')
     const SalesItemLineDetail = { ItemRef: { value: itemRefValue, name: itemRefName }, Qty, UnitPrice }
-    update.Line = [{ DetailType: 'SalesItemLineDetail', Amount: Qty * UnitPrice, SalesItemLineDetail }]
+    update.Line = [{ DetailType: 'SalesItemLineDetail', Amount: withoutNoise(Qty * UnitPrice), SalesItemLineDetail }]
   }
   demand(update.CustomerMemo || update.Line, 'Enter at least a memo or line details to update.')
   return update
