@@ -50,6 +50,7 @@ export function stockChangeServices({ backOffice, franchise, onlineSales }: Demo
   })
 
   franchise.put('createItem/:db/massUpdate', ({ store, body }) => {
+    for (const { PLU } of body.items) if (!store.stock.find(PLU)) throw refuse(400, `No item has the code ${PLU}`)
     for (const { PLU, cost, price } of body.items)
       Object.assign(itemOf(store, PLU), { InclCost: Number(cost), SellingIncl: Number(price) })
     return { success: true }

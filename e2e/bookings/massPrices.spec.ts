@@ -1,4 +1,4 @@
-import { choose, rows, typeOver } from '../steps.ts'
+import { choose, press, rows, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
@@ -39,7 +39,10 @@ booking('a setting for all products', {
     await page.getByLabel('Update All Products').check()
     await page.getByLabel('Ask for Price').check()
   },
-  button: (page) => page.getByRole('button', { name: 'Update Stock Settings' }),
+  async button(page) {
+    await press(page, 'Update Stock Settings')
+    return page.getByRole('button', { name: 'Update All' })
+  },
   isKept: (page) => expect(page.getByLabel('Ask for Price')).toBeChecked(),
   success: 'Update Successful',
   alsoTold: ['Stock settings updated successfully!'],

@@ -27,7 +27,9 @@ test.each([
 ])('with all products %s, the scale gets the items of %j', async (allItems, query) => {
   const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
   window.hardwareIPC = { scaleSaveProduct }
-  await updateStockSettings(weighed, { ...scope, allItems })
+  const updated = updateStockSettings(weighed, { ...scope, allItems })
+  if (allItems) await confirmDialog('Update all products?')
+  await updated
   expect(demo.controls.requests('massupdates')[0]!.body).toEqual({
     type: 'itemFlags',
     ...scope,

@@ -1,3 +1,4 @@
+import { confirmed } from '@/core/dialogs/questions'
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
@@ -12,19 +13,31 @@ const successes: Partial<Record<Change['type'], string>> = {
   itemFlags: 'Stock settings updated successfully!',
 }
 
-/** False when something is still to be chosen, and nothing was sent. */
+/** False when nothing was sent: something is still to be chosen, or not all products are meant. */
 export async function sendUpdate(change: Change, scope: Scope): Promise<boolean> {
   const missing = missingChoice(change, scope)
   if (missing) {
     showWarning(missing)
     return false
   }
+  if (scope.allItems && !(await areAllMeant())) return false
   await postMassUpdate({ ...change, ...scope })
   showSuccess('Update Successful')
   const success = successes[change.type]
   if (success) showSuccess(success)
   return true
 }
+
+/** The switch for all products stays on from one tab to the next, and nothing brings back what each item had. */
+const areAllMeant = () =>
+  confirmed({
+    title: 'Update all products?',
+    text: "Every item of the store changes. What each of them has now can't be brought back.",
+    icon: 'warning',
+    confirm: 'Update All',
+    cancel: 'Back',
+    danger: true,
+  })
 
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
