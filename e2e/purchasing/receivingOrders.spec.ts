@@ -116,6 +116,35 @@ test('of an approved order only what came is received, at the approved costs', a
   })
 })
 
+test('what did not come of an order is left out, also when its delivery was saved for later', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const { supplier, orderNum, items } = bought.orders.rows.find(
+    ({ approved, processedDate }) => approved && !processedDate,
+  )!
+  const [missing, ...others] = items
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await page.getByRole('textbox', { name: `Quantity Received of ${missing!.description}` }).click()
+  await type(page, '0')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-4')
+  await press(page, 'Save GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+
+  await page.goto('/central-grv-management')
+  await rows(page, 'INV-4').getByRole('button', { name: 'Process' }).click()
+  await expect(rows(page, missing!.plu)).toHaveCount(1)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const [delivery] = await demo.received('CreateGRV')
+  expect(delivery!.body).toMatchObject({
+    purchaseOrder: orderNum,
+    items: others.map(({ plu }) => ({ PLU: plu })),
+  })
+})
+
 test('a smart invoice brings its lines, and who may not see prices only counts', async ({ page, signIn, demo }) => {
   const [first, second, third] = bought.listed('S004')
   const line = {
