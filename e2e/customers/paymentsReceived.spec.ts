@@ -38,6 +38,7 @@ test('kwacha are captured from the profile of a rand account, back-dated and pri
   await told(page, 'Payment Successful')
   await expect.poll(() => balance(page)).toBeCloseTo(before - 100)
   await expect(page.getByLabel('Payment Amount')).toHaveValue('')
+  await expect(page.getByLabel('Payment Amount')).toBeFocused()
   // The earlier day was that payment's alone.
   await expect(page.getByLabel('Payment Date')).toHaveValue(new Date().toISOString().slice(0, 10))
   expect((await demo.received('searchSafes'))[0]).toMatchObject({ query: { currency: 'Kwacha' } })

@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { press, type } from '../steps.ts'
+import { press, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
@@ -27,6 +27,15 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await page.keyboard.press('Escape')
   await expect(menu(page)).not.toBeInViewport()
   await expect(page.getByRole('button', { name: 'Toggle Menu' })).toBeFocused()
+
+  // The only one that is found needs no way to it.
+  await openMenu(page)
+  await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'franchise / main')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL('/main-debtors')
+  await openMenu(page)
+  await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'nowhere')
+  await expect(menu(page)).toContainText('No screen is called that.')
 })
 
 test('a lock only hints: a supervisor opens it, a refusal leaves everything as it was', async ({
