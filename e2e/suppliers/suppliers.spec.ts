@@ -1,4 +1,4 @@
-import { button, choose, dialog, field, refused, rows, told, typeOver } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, refused, rows, told, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -379,6 +379,42 @@ test('a payment leaves an account in its own currency, and no more than is owed,
   await button(page, 'Submit').click()
   await told(page, 'Payment Successful')
   expect(await demo.received('/SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Safe' } }])
+})
+
+test('an invoice that a colleague has paid this morning is paid again only on purpose, its rest unasked', async ({
+  page,
+  signIn,
+  demo,
+  context,
+}) => {
+  await signIn()
+  await openSupplier(page, 'S002')
+  await button(page, 'Last 7 Days').click()
+  const voucher = await rows(page, /INV\d+/)
+    .first()
+    .innerText()
+  const [invoice, total] = [/INV\d+/.exec(voucher)![0], figureIn(/K [\d,.]+/.exec(voucher)![0])]
+  const pay = async (device: Page, amount: number) => {
+    await button(device, 'Standard Payment').click()
+    await fillPayment(device, String(amount), 'Bank Account')
+    await typeOver(field(device, 'Invoice No.'), invoice.toLowerCase())
+  }
+  await pay(page, total)
+  const colleague = await context.newPage()
+  await openSupplier(colleague, 'S002')
+  await pay(colleague, 1000)
+  await button(colleague, 'Submit').click()
+  await told(colleague, 'Payment Successful')
+
+  await button(page, 'Submit').click()
+  await expect(dialog(page, 'Paid before?')).toContainText(
+    `K 1,000 was paid for invoice ${invoice.toLowerCase()} already`,
+  )
+  await button(page, "Don't Send").click()
+  await typeOver(field(page, 'Payment Amount'), (total - 1000).toFixed(2))
+  await button(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  expect(await demo.received('/SupplierPayment')).toHaveLength(2)
 })
 
 test('a slip is attached and previewed, and the statement printed and mailed', async ({ page, signIn, demo }) => {

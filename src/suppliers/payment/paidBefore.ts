@@ -1,0 +1,70 @@
+import { confirmed } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
+import { isSameCode } from '@/core/values/codes'
+import { displayDate } from '@/core/values/dates'
+import { phrase, roundAmount } from '@/core/values/format'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
+import { isPaymentFor } from '@/shared/purchasing/debts'
+import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
+import { credits } from '@/shared/purchasing/returns'
+import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
+
+interface InvoicePayment {
+  supplier: string
+  invoiceNumber: string
+  amount: number
+  /** Writes a figure in the supplier's currency. */
+  money: (figure: number) => string
+}
+
+/**
+ * Two people may pay one invoice on the same morning, and the supplier is owed enough for others that nobody notices. An
+ * invoice is also paid in parts, so this asks only about more than came with it or, where no goods did, about the same
+ * amount once more.
+ */
+export async function confirmedUnpaid({ supplier, invoiceNumber, amount, money }: InvoicePayment): Promise<boolean> {
+  const before = (await quietly(readPaidBefore(supplier, invoiceNumber))) ?? { payments: [], left: null }
+  const [last] = before.payments
+  const isFurtherPart =
+    before.left === null
+      ? before.payments.every(({ Inclusive }) => toNumber(Inclusive) !== amount)
+      : roundAmount(amount - before.left) <= 0
+  if (!last || isFurtherPart) return true
+  const paid = money(sumOf(before.payments, ({ Inclusive }) => Inclusive))
+  return confirmed({
+    title: 'Paid before?',
+    text: phrase`${paid} was paid for invoice ${invoiceNumber} already (${displayDate(last.Date)}, ${last.User}).\nPay ${money(amount)} more?`,
+    icon: 'warning',
+    confirm: 'Pay',
+    cancel: "Don't Send",
+  })
+}
+
+/** What is left of an invoice is known only where goods came with it. */
+async function readPaidBefore(
+  supplier: string,
+  invoiceNumber: string,
+): Promise<{ payments: SupplierPaymentRow[]; left: number | null }> {
+  const [everyPaid, vouchers, returns] = await Promise.all([
+    everyPayment(supplier),
+    everyVoucher(supplier),
+    everyReturn(supplier),
+  ])
+  const came = vouchers.filter((row) => isOwnStore(row) && isSameCode(row.InvNum ?? row.Reference, invoiceNumber))
+  const payments = everyPaid
+    .filter(
+      (payment) =>
+        isOwnStore(payment) &&
+        (isSameCode(payment.InvoiceNumber, invoiceNumber) ||
+          came.some((voucher) => isPaymentFor(payment, { voucher }))),
+    )
+    .toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
+  if (!came.length) return { payments, left: null }
+  const wentBack = returns.filter((row) => isOwnStore(row) && credits(row.InvNum, came[0]!.InvNum))
+  const total = sumOf(came, ({ Amount, Total, InclAmount }) => toNumber(Amount) || toNumber(Total) || InclAmount)
+  return {
+    payments,
+    left: roundAmount(total - sumOf(wentBack, ({ Amount }) => Amount) - sumOf(payments, ({ Inclusive }) => Inclusive)),
+  }
+}
