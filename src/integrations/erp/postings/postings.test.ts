@@ -65,7 +65,7 @@ it.each([
 
 it.each([
   [undefined, ''],
-  ['One document created', 'One document created'],
+  ['Queued{EOL}Waiting', 'Queued Waiting'],
   ['{"error":{"code":-5002,"message":"The posting period is locked"}}', 'The posting period is locked'],
   ['{"error":{"code":-1,"message":{"lang":"en-us","value":"No \\"VAT\\" co', 'No \\"VAT\\" co'],
   ['{"status":500}', '{"status":500}'],

@@ -68,7 +68,7 @@ function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boole
 
 /** What a row says of an attempt. An ERP wraps its reason in JSON, which begins alike for every failure, and may be cut off. */
 export function reasonOf(message?: string | null): string {
-  const text = message ?? ''
+  const text = (message ?? '').replaceAll('{EOL}', ' ')
   const reason = /^\s*[[{]/.test(text) && /"(?:message|value)"\s*:\s*"((?:[^"\\]|\\.)+)/.exec(text)?.[1]
   return reason || text
 }
