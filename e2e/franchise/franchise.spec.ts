@@ -558,7 +558,9 @@ test('head office reads reports by the role of its account, before any store is 
   await press(page, /Device Login Records/)
   await expect(page).toHaveURL(/device-logins/)
 
+  // Nobody has to sign the account in again to choose a store.
   await press(page, /Main App/)
   await press(page, 'Yes')
+  await told(page, 'Please Select a Store')
   await expect(page.getByText('Choose a store to continue')).toBeVisible()
 })

@@ -24,7 +24,7 @@ export async function routeGuard(to: RouteLocationNormalized): Promise<Navigatio
   if (access === 'open') return true
   if (!(await Storage.getMobileUser())) return turnedAway('login', 'Please Login!')
   if (access === 'account') return admitted()
-  if (!(await Storage.getCurrentStore())) return turnedAway('login', 'Please Login!')
+  if (!(await Storage.getCurrentStore())) return turnedAway('SelectStore', 'Please Select a Store')
   if (access === 'store') return true
   return (await Storage.getCurrentUser()) ? admitted() : turnedAway('userLogin', 'User logged out Please Login!')
 }

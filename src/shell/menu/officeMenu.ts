@@ -16,7 +16,6 @@ import {
 import type { MenuEntry } from './menu'
 import { officeReports, openReportsPlatform } from './reportPages'
 import { logOutAccount } from '@/shared/access/leaving'
-import { goTo } from '@/core/navigation/router'
 import { getters } from '@/store/store'
 
 const employees: MenuEntry[] = [
@@ -61,12 +60,7 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
       to: 'updates',
       news: () => (getters['updates/updatesAvailable'] ? 'Update available' : ''),
     },
-    { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, run: openMainApp },
+    { label: 'Back to Main App', note: 'Return to dashboard', icon: mdiArrowLeft, to: 'stock' },
     { label: 'Logout', note: 'Sign out of account', icon: mdiLogout, isDanger: true, run: logOutAccount },
   ],
-}
-
-/** To the store's own screens. Whoever hasn't chosen a store yet does that first. */
-export async function openMainApp(): Promise<void> {
-  await goTo({ name: getters.getCurrentStore ? 'stock' : 'SelectStore' })
 }
