@@ -48,7 +48,9 @@ export async function letIn(screen: string): Promise<void> {
 
 async function currentTurn(): Promise<Turn> {
   const { getters } = await loadDataStore()
-  const employee = `${getters.getCurrentStore?.StoreDB} ${getters.getCurrentUser.id}`
+  const { id, Type } = getters.getCurrentUser
+  const group = getters.getAllUsers.find((one) => String(one.id) === String(id))?.Type ?? Type
+  const employee = [getters.getCurrentStore?.StoreDB, id, group].join(' ')
   const groups = JSON.stringify(getters.getSecurities)
   // After a reload the groups come a moment later than the first screen.
   if (turn?.employee !== employee || ![groups, '[]'].includes(turn.groups))

@@ -10,7 +10,7 @@ import type { EmployeeRecord } from '@/core/storage/records'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
-import { isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
+import { asListed, isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
 import { findGroup } from '@/store/session/securities'
 import { storeDB } from '@/core/storage/currentSession'
 
@@ -73,7 +73,7 @@ export async function completeSignIn(employee: EmployeeRecord, { to, context, is
   if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'
   forgetSupportSignIn()
   if (isRecordedFirst) await recordLogin(employee, context)
-  await dispatch('changeEmployee', employee)
+  await dispatch('changeEmployee', await asListed(employee))
   showSuccess('Logged In Successfully')
   await goTo(to)
   if (!isRecordedFirst) recordLogin(employee, context).catch(tellFailure)

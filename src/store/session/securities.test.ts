@@ -116,6 +116,12 @@ it('judges each step by the rights that another device has changed meanwhile', a
   manager.Refund = 1
   expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
 
+  const chanda = demo.world.storeOf(undefined).employees.find('102')!
+  chanda.Type = 'Cashier'
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  chanda.Type = 'Manager'
+  expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
+
   demo.controls.behave({ path: 'empsecurity', status: 503 })
   expect(await dispatch('validateSecurityPermission', 'Refund'), 'the kept rights count without the service').toBe(true)
 })

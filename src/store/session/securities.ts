@@ -3,7 +3,7 @@ import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { messageOf } from '@/core/failures/messageOf'
-import { isAnythingSet } from '@/core/values/flags'
+import { isAnythingSet, isSet } from '@/core/values/flags'
 import { backOffice, franchise, get, getList, onlineSales, post, put, writeCount } from '@/core/requests/http'
 import { joined } from '@/core/requests/joined'
 import { showSuccess, showWarning } from '@/core/messages/messages'
@@ -15,7 +15,7 @@ import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
-import { askWhosePassword, findEmployee } from './users'
+import { askWhosePassword, asListed, findEmployee } from './users'
 
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
@@ -86,13 +86,13 @@ export const securitiesModule = defineModule({
       { dispatch }: Context<State>,
       question: PermissionQuestion,
     ): Promise<PermissionResult> {
-      const groups = await currentGroups(dispatch)
+      const groups = await currentRights(dispatch)
       const { key, employee } =
         typeof question === 'string' || Array.isArray(question)
           ? { key: question, employee: await Storage.getCurrentUser() }
           : question
       if (!employee) return noEmployee()
-      return askPermission(key, employee, {
+      return askPermission(key, await asListed(employee), {
         groups,
         database: await storeDB(),
         roster: (await Storage.getAllUsers()) ?? [],
@@ -100,10 +100,10 @@ export const securitiesModule = defineModule({
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: PermissionKey): Promise<unknown> {
-      const groups = await currentGroups(dispatch)
+      const groups = await currentRights(dispatch)
       const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
-      const group = findGroup(groups, employee.Type)
+      const group = findGroup(groups, (await asListed(employee)).Type)
       return group ? group[key] : noGroup()
     },
 
@@ -204,7 +204,7 @@ export async function askPermission(
   const group = findGroup(staff.groups, employee.Type)
   if (!group) return noGroup()
   const keys = Array.isArray(needed) ? needed : ([needed] as const)
-  const granted = keys.find((key) => isGranted(group[key]))
+  const granted = !isSet(employee.archived) && keys.find((key) => isGranted(group[key]))
   if (granted) return /void/i.test(granted) ? { supervisor: employee.Username } : true
   return authorisedBySupervisor(keys[0], employee.Username, staff)
 }
@@ -220,12 +220,14 @@ function noGroup(): false {
 }
 
 /**
- * Rights are withdrawn and granted from any device, also while their employee works, so every step asks for them anew. The
- * kept ones count where the service is too slow to wait for, or out of reach.
+ * Rights are withdrawn and granted from any device, also while their employee works: those of a group, or by another group
+ * for the employee. So every step asks anew. What is kept counts where the services are too slow to wait for, or out of reach.
  */
-async function currentGroups(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
-  const read = dispatch('getAllSecurities').catch((error: unknown) =>
-    console.error('The security groups could not be loaded:', messageOf(error)),
+async function currentRights(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
+  const read = Promise.all(
+    (['getAllSecurities', 'getAllUsers'] as const).map((list) =>
+      dispatch(list).catch((error: unknown) => console.error(`${list} failed:`, messageOf(error))),
+    ),
   )
   const isAnyKept = (await Storage.getAllSecurities()).length > 0
   await (isAnyKept ? Promise.race([read, new Promise((resolve) => setTimeout(resolve, patience))]) : read)

@@ -273,6 +273,12 @@ export function findEmployee(
   return roster.find(({ id }) => same(id, empId)) ?? roster.find(({ Username }) => same(Username, username))
 }
 
+/** The employee's record as the store has it by now: a colleague may have given them another group since they signed in. */
+export async function asListed(employee: EmployeeRecord): Promise<EmployeeRecord> {
+  const roster = (await Storage.getAllUsers()) ?? []
+  return roster.find(({ id }) => String(id) === String(employee.id)) ?? employee
+}
+
 /** Some lists name an employee's id `UserID`. */
 export function withEmployeeId(employee: EmployeeRecord): EmployeeRecord {
   return !isEmpty(employee.id) || !employee.UserID ? employee : { ...employee, id: employee.UserID }
