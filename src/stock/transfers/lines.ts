@@ -61,7 +61,8 @@ export function lineTotal({ sendPrice, sendQty, instructions }: NewTransferLine)
  * round, at most by half a cent for each line and for the total, and that is no option.
  */
 export function chargedForOptions(lines: readonly IncomingTransferLine[], total: number): number {
-  const beyondItems = roundAmount(total - sumOf(lines, ({ Selling, Qty }) => amountOf(Selling, Qty)))
+  const ofItems = roundAmount(sumOf(lines, ({ Selling, Qty }) => amountOf(Selling, Qty)))
+  const beyondItems = roundAmount(total - ofItems)
   return beyondItems > roundAmount((lines.length + 1) * 0.005) ? beyondItems : 0
 }
 

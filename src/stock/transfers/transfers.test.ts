@@ -58,6 +58,15 @@ it.each([
     0,
   ],
   ['chips for the steak', [[70.5, 1.25]], 103.13, 15],
+  [
+    'options beside a rounded amount',
+    [
+      [70.5, 1.25],
+      [205, 2],
+    ],
+    558.13,
+    60,
+  ],
   ['a total that is missing', [[70.5, 1.25]], 0, 0],
 ])('finds what a received transfer costs beyond its items in %s', (_what, items, total, ofOptions) => {
   const lines = items.map(([Selling, Qty]) => ({ Plu: 'a', Description: 'Item', Selling: Selling!, Qty: Qty! }))
