@@ -65,11 +65,12 @@ export function stockServices({
     breakdown(store, itemOf(store, query.plu)),
   )
   franchise.get('stock/:db/getQtyInFranchise', ({ query }) =>
-    [...world.stores.values()].flatMap(({ info, stock }) => {
-      const item = stock.find(query.plu)
-      return item
-        ? [{ storeName: info.StoreName, description: item.Description, qty: item.QTY, price: item.SellingIncl }]
-        : []
+    [...world.stores.values()].flatMap((store) => {
+      const item = store.stock.find(query.plu)
+      if (!item) return []
+      // A row names no currency, so it is the store's own.
+      const price = cents(item.SellingIncl * (currenciesOf(store).find(item.currency)?.Rate ?? 1))
+      return [{ storeName: store.info.StoreName, description: item.Description, qty: item.QTY, price }]
     }),
   )
   onlineSales.get('orders/:db/getOrderLocations', () =>
