@@ -1,5 +1,5 @@
 import { currencySymbol, roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 import type { RecipeIngredient, RecipeIngredientLink } from '@/store/catalogue/stockLinking'
 
@@ -35,9 +35,10 @@ export function linkOf(ingredient: Ingredient, madeQty: number): RecipeIngredien
   }
 }
 
+/** As the services add them up: each to the cent, so that the results read the same. */
 export function costOf(ingredients: Ingredient[]): number {
   const unitCost = ({ item }: Ingredient) => toNumber(item.inclCost || item.InclCost)
-  return roundAmount(ingredients.reduce((sum, one) => sum + inBaseUnits(one) * unitCost(one), 0))
+  return roundAmount(sumOf(ingredients, (one) => roundAmount(inBaseUnits(one) * unitCost(one))))
 }
 
 /** In the store's currency, always with two decimals. What is no figure stays as it came. */

@@ -24,6 +24,15 @@ test('ingredients cost their quantity in base units times the cost', () => {
   const ingredients = [250, 2000].map((quantity) => ({ item: flour, quantity, unit: 1000 }))
   expect(costOf(ingredients)).toBe(40.5)
   expect(costOf([...ingredients, { item: ofNewerService, quantity: 3, unit: 1 }])).toBe(46.5)
+  const toTheCent = [
+    [180.69, 750],
+    [135.18, 250],
+  ].map(([inclCost, quantity]) => ({
+    item: { PLU: inclCost!, Description: 'Flour', inclCost: inclCost! },
+    quantity: quantity!,
+    unit: 1000,
+  }))
+  expect(costOf(toTheCent)).toBe(169.32)
 })
 
 test.each([
