@@ -47,8 +47,9 @@ export function purchasingServices(demo: Demo): void {
     return (query.supplier ? purchasesOf(store).listed(query.supplier) : store.stock.rows)
       .filter(({ PLU, QTY, StockSetting }) => QTY < Number(StockSetting.minLevel) && sender.stock.find(PLU))
       .map((item) => {
-        const { InclCost, SellingIncl } = sender.stock.find(item.PLU)!
-        return { ...item, InclCost, SellingIncl, ideaQty: Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY) }
+        const { InclCost, SellingIncl, currency } = sender.stock.find(item.PLU)!
+        const ideaQty = Math.ceil(Number(item.StockSetting.maxLevel) - item.QTY)
+        return { ...item, InclCost, SellingIncl, currency, ideaQty }
       })
   })
   franchise.get('GRV/:db/:num', ({ store, params }) => {

@@ -9,6 +9,8 @@ export interface BelowMinimumRow {
   /** Without VAT. */
   InclCost: number
   SellingIncl: number
+  /** Id of the currency that `SellingIncl` is in. */
+  currency?: number
   /** What would fill the shelf. */
   ideaQty?: number
 }
