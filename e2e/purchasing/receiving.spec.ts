@@ -399,7 +399,7 @@ test('an order that is being written for a supplier is no delivery from them', a
   await expect(page.getByRole('heading', { name: /^Purchase Order Items \(K [\d,.]+\)$/ })).toBeVisible()
   await receiveFrom(page, 'S004')
   const question = page.getByRole('alertdialog', { name: 'Drop what was captured?' })
-  await expect(question).toContainText('New purchase order for supplier S004')
+  await expect(question).toContainText('New purchase order for supplier S004 (Copperbelt Food Distributors)')
   await question.getByRole('button', { name: 'Drop It' }).click()
   await expect(page.getByText('No items yet.')).toBeVisible()
 })

@@ -39,8 +39,9 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       otherExpenses: getters.getOtherExpenses,
     }
     const itemsToReceive = await atTodaysPrices(held.itemsToReceive, info)
+    const { supplierName } = info
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
-    else commit('beginCapture', { ...held, itemsToReceive })
+    else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, supplierName } })
     commit('setSelectedSupplierCode', code)
     return { ...info, SuppCode: code! }
   }

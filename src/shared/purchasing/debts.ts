@@ -1,3 +1,4 @@
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
@@ -84,8 +85,8 @@ async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: str
   const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
     (row) => isOwnStore(row) && !isCredit(row.InvNum),
   )
-  const records = await Promise.all(later.map(({ GrvNum }) => dispatch('readGrv', GrvNum)))
-  return later.filter((_, index) => String(records[index]!.purchaseOrder) === String(orderNum))
+  const records = await Promise.all(later.map(({ GrvNum }) => dispatch('readGrv', GrvNum).catch(nullIfNotFound)))
+  return later.filter((_, index) => String(records[index]?.purchaseOrder) === String(orderNum))
 }
 
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>

@@ -100,12 +100,17 @@ const newKey = (isDelivery: boolean, supplier: string) =>
 
 const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
 
+function unsentWords() {
+  const { key, supplierName } = getters.getCapturedDocument
+  return `${key}${supplierName ? ` (${supplierName})` : ''}: what you entered is neither saved nor sent.`
+}
+
 const mayDropCapture = askBeforeDropping(
   () => getters.isCaptureChanged,
   {
     title: 'Drop what was captured?',
     get text() {
-      return `${getters.getCapturedDocument.key}: what you entered is neither saved nor sent.`
+      return unsentWords()
     },
     confirm: 'Drop It',
     cancel: 'Keep It',
@@ -119,7 +124,7 @@ async function startNew(query: { isGRV: string; supplier: string }): Promise<voi
   if (isUnfinished(key)) {
     const { by } = await ask({
       title: 'Go on with what was captured?',
-      text: `${key}: what you entered is neither saved nor sent.`,
+      text: unsentWords(),
       icon: 'question',
       confirm: 'Go On',
       deny: 'Start Anew',

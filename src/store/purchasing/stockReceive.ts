@@ -147,6 +147,7 @@ export interface GrvPayment extends PaymentRoute {
 export interface CapturedDocument {
   /** Names it, and tells it from every other: lines left behind never turn up on another supplier's document. */
   key: string
+  supplierName?: string
   invoiceNumber: string
   deliveryDate: string
   isSmartInvoice: boolean
