@@ -142,7 +142,7 @@ export function customersServices(demo: Demo): void {
     return spreadsheet(
       'customers',
       ['ID', 'Name', 'TPIN', 'Contact', 'Balance'],
-      rows.map((row) => [row.Id, row.Name, row.vat, row.CellNumber, row.Balance]),
+      rows.map((row) => [row.Id, nameOf(row), row.vat, row.CellNumber, row.Balance]),
     )
   })
 }

@@ -59,7 +59,7 @@ export function invoiceServices({ backOffice, franchise, onlineSales, printing }
     return sheet(store, title, sale, sale.user, [
       ['Payment', sale.PaymentType],
       ['Fiscal invoice', sale.smartInvoiceNumber || 'none'],
-      ...(sale.reference ? [['Reference', sale.reference] as [string, string]] : []),
+      ...(sale.reference && !sale.credits ? [['Reference', sale.reference] as [string, string]] : []),
       ...(sale.exportCountry ? [['Exported to', sale.exportCountry] as [string, string]] : []),
       ['Currency', accountsOf(store).currencyOf(sale.customer).Name],
     ])
