@@ -136,7 +136,7 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
 })
 
 test('a scan leads to the price, also after a markup was typed', async ({ page, signIn }) => {
-  const [first, second] = [taxed[0]!, taxed[1]!]
+  const [first, second] = [taxed.at(-1)!, taxed.at(-2)!]
   await signIn()
   await page.goto('/mass-price-edit')
   await expect(field(page, 'Price')).toBeVisible()
@@ -145,6 +145,14 @@ test('a scan leads to the price, also after a markup was typed', async ({ page, 
   await typeOver(field(page, 'Markup'), '30')
   await scan(page, second.PLU)
   await expect(page.getByLabel(`Price of ${second.Description}`, { exact: true })).toBeFocused()
+  await type(page, '900\n')
+
+  // What was typed on the way is there to be looked at, though the service lists it on a later page.
+  await press(page, 'Clear Search')
+  await expect(page.getByText('2 pending changes')).toBeVisible()
+  await press(page, 'Change')
+  await press(page, 'Change')
+  for (const place of [0, 1]) await expect(rows(page).nth(place)).toContainText('Old:')
 })
 
 test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {

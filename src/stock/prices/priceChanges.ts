@@ -148,7 +148,7 @@ export function priceChanges() {
   return {
     count: () => changedItemsMap.size,
     codes: () => [...changedItemsMap.keys()],
-    has: ({ PLU }: PriceRow) => changedItemsMap.has(PLU),
+    has: ({ PLU }: Pick<PriceRow, 'PLU'>) => changedItemsMap.has(PLU),
     clear: () => (changedItemsMap.clear(), sent.clear()),
     figuresOf,
     /** For whatever must not follow each keystroke, such as the order of the rows. */
