@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
-import { period, setPeriod } from '@/core/values/period'
+import { includeToday, period, setPeriod } from '@/core/values/period'
 import { periods } from '@/core/values/dates'
 import { toasts } from '@/core/messages/toasts'
 import { createWidgets } from '@/core/app/vuetify'
@@ -73,6 +73,19 @@ describe('the period', () => {
     setPeriod(5, typed)
     vi.setSystemTime(new Date(2099, 3, 2, 8, 0))
     expect(period.range).toEqual(typed)
+  })
+
+  it.each([
+    ['last month', periods.previousMonth, periods.thisMonth],
+    ['yesterday', periods.yesterday, periods.thisMonth],
+    ['next week', { from: '2099-03-05', to: '2099-03-12' }, periods.thisMonth],
+    ['today', periods.today, periods.today],
+  ])('gives way to this month where %s hides what was just created', (_, chosen, shown) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2099, 2, 1, 8, 0) })
+    onTestFinished(() => void vi.useRealTimers())
+    setPeriod(5, chosen)
+    includeToday()
+    expect(period.range).toEqual(shown())
   })
 
   it('of one’s own needs both ends, and counts from "Apply" on', async () => {

@@ -68,8 +68,9 @@ export function setPeriod(tab: number, range: ChosenPeriod): void {
   chosen.value = range
 }
 
-/** For a list that opens on what was just created: a period that is over would hide it. */
+/** For a list that opens on what was just created: a period that is over, or yet to come, would hide it. */
 export function includeToday(): void {
-  const end = readDate(period.range.to)
-  if (end && end <= new Date()) setPeriod(2, periods.thisMonth)
+  const [from, to] = [readDate(period.range.from), readDate(period.range.to)]
+  const now = new Date()
+  if (!from || !to || from > now || to <= now) setPeriod(2, periods.thisMonth)
 }
