@@ -2,7 +2,12 @@ import { openDocument } from '@/core/navigation/documents'
 import { backOffice, postForList, printing, withQuery } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { periods } from '@/core/values/dates'
-import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
+import type {
+  SupplierGrvReturnRow,
+  SupplierGrvRow,
+  SupplierOtherInvoiceRow,
+  SupplierPaymentRow,
+} from '@/store/purchasing/suppliers'
 
 export async function exportSuppliers(Limit: number): Promise<void> {
   openDocument(withQuery(printing`creditor/${await storeDB()}/exportSupplierList`, { Limit }))
@@ -11,6 +16,7 @@ export async function exportSuppliers(Limit: number): Promise<void> {
 // What belongs to one document can lie in any period.
 export const everyVoucher = (supplier: string, since?: string) => every<SupplierGrvRow>('grvs', supplier, since)
 export const everyReturn = (supplier: string) => every<SupplierGrvReturnRow>('grvreturns', supplier)
+export const everyOtherInvoice = (supplier: string) => every<SupplierOtherInvoiceRow>('otherInvoices', supplier)
 export const everyPayment = (supplier: string) => every<SupplierPaymentRow>('payments', supplier)
 
 async function every<Row>(list: string, id: string, since?: string): Promise<Row[]> {
