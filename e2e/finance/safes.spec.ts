@@ -1,6 +1,19 @@
 import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
-import { button, choose, field, figureIn, refused, rows, told, type, typeInto, typeOver } from '../steps.ts'
+import {
+  button,
+  choose,
+  dialog,
+  field,
+  figureIn,
+  press,
+  refused,
+  rows,
+  told,
+  type,
+  typeInto,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 async function chooseOption(page: Page, account: string, option: string) {
@@ -36,7 +49,11 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   await told(page, 'Movement Successful')
   await expect(rows(page, 'Kiosk & Bar')).toContainText('K 1,000')
 
-  await fillMove(page, 'Kiosk & Bar', 'Bank Account', '300')
+  await fillMove(page, 'Kiosk & Bar', 'Bank Account', '3000')
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page, 'Move more than there is?')).toContainText('Kiosk & Bar holds K 1,000, and K 3,000 would')
+  await press(dialog(page), 'Cancel')
+  await typeOver(field(page, 'Transfer Amount'), '300')
   await page.getByLabel('Include Transfer Fee').check()
   await typeOver(field(page, 'Fee Amount'), '12.5')
   await confirm(page, 'Submit').click()

@@ -422,6 +422,9 @@ test('funds are moved and their record found; device logins are exported', async
   await expect(page.getByText('booked in K, also where')).toHaveCount(0)
   await choose(page, 'To Chart ID', 'Bank Account')
   await choose(page, 'User', 'Chanda')
+  await typeOver(page.getByLabel('Amount'), '12505000')
+  await press(page, 'Transfer')
+  await press(dialog(page, 'Move more than there is?'), 'Cancel')
   await typeOver(page.getByLabel('Amount'), '1250.50')
 
   // The money has moved, but nobody hears of it: the balances tell.
