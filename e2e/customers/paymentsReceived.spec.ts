@@ -85,6 +85,7 @@ test('one digit too many is asked about, an advance is not', async ({ page, sign
   await signIn()
   await demo.behave({ path: 'VerifyBalance', reply: 100 })
   await page.goto('/RecievePayment?id=1001')
+  await expect(page.getByText('At a rate of 1.45, ZMW 145 settles it.')).toBeVisible()
   await fillCapture(page, '1450')
   await press(page, 'Process Payment')
   await expect(dialog(page, 'Pay more than is owed?')).toContainText('owes ZMW 145, and pays ZMW 1,450')

@@ -1,7 +1,16 @@
 import { computed, reactive, ref } from 'vue'
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { rateOf } from '@/store/finance/currencies'
+import type { DebtorCurrency, DebtorRecord } from '@/store/sales/debtors'
 
 /** The safes that take captured payments, and with them every amount of the payment screen, are in kwacha. */
 export const paymentCurrency = 'Kwacha'
+
+/** What a customer owes, in that currency. */
+export function owedInKwacha({ Balance }: Pick<DebtorRecord, 'Balance'>, currency: DebtorCurrency): number {
+  return roundAmount(toNumber(Balance) * rateOf(currency))
+}
 
 type Problems<Form> = { [Field in keyof Form]?: string | false }
 
