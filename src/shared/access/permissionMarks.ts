@@ -1,12 +1,12 @@
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import { getters } from '@/store/store'
-import { findGroup, isGranted } from '@/store/session/securities'
+import { isGranted } from '@/store/session/securities'
 
 /** Marks only hint: a press asks the gate, where a supervisor can still allow it. */
 
 /** On the dashboard whoever has no known group is locked out. */
 export function isLockedOut(key: PermissionKey): boolean {
-  return !isGranted(ownGroup()?.[key])
+  return !isGranted(getters.getOwnSecurityGroup?.[key])
 }
 
 /**
@@ -17,10 +17,8 @@ export function useMenuLocks(): (key: PermissionKey) => boolean {
   const known = new Map<string, boolean>()
   return (key) => {
     if (getters.getSecurities.length === 0 || !getters.getCurrentUser.Type) return false
-    if (!ownGroup()) return true
+    if (!getters.getOwnSecurityGroup) return true
     if (!known.has(key)) known.set(key, isLockedOut(key))
     return known.get(key)!
   }
 }
-
-const ownGroup = () => findGroup(getters.getSecurities, getters.getCurrentUser.Type)

@@ -7,7 +7,7 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { findGroup, isGranted } from './securities'
-import { dispatch } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 
 const demo = useDemo()
 
@@ -119,6 +119,8 @@ it('judges each step by the rights that another device has changed meanwhile', a
   const chanda = demo.world.storeOf(undefined).employees.find('102')!
   chanda.Type = 'Cashier'
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  commit('setCurrentUser', await Storage.getCurrentUser())
+  expect(getters.getOwnSecurityGroup?.GroupName).toBe('Cashier')
   chanda.Type = 'Manager'
   expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
 

@@ -15,7 +15,7 @@ import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
 import { thenReadAgain } from '@/store/thenReadAgain'
 import type { Context } from '@/store/store'
-import { askWhosePassword, asListed, findEmployee } from './users'
+import { askWhosePassword, asListed, findEmployee, inRoster } from './users'
 
 /** May the employee do this? Anything but false allows it; an override says who authorised it. */
 export type PermissionResult = boolean | { supervisor: string } | { allowed: true; supervisor: string; cashier: string }
@@ -52,6 +52,11 @@ interface State {
   FranchisePermissions: FranchiseRoleRecord[]
 }
 
+interface Staff {
+  getAllUsers: EmployeeRecord[]
+  getCurrentUser: Partial<EmployeeRecord>
+}
+
 const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
 
 /** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
@@ -66,6 +71,9 @@ export const securitiesModule = defineModule({
 
   getters: {
     getSecurities: (state: State) => state.securities,
+    /** What the signed-in employee may do, by the group that they have by now. */
+    getOwnSecurityGroup: (state: State, { getAllUsers, getCurrentUser: own }: Staff): SecurityGroupRecord | undefined =>
+      findGroup(state.securities, inRoster(getAllUsers, own.id)?.Type ?? own.Type),
     getSecurityGroups: (state: State) => state.securityGroups,
     getFranchisePermissiions: (state: State) => state.FranchisePermissions,
   },

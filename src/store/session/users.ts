@@ -275,9 +275,11 @@ export function findEmployee(
 
 /** The employee's record as the store has it by now: a colleague may have given them another group since they signed in. */
 export async function asListed(employee: EmployeeRecord): Promise<EmployeeRecord> {
-  const roster = (await Storage.getAllUsers()) ?? []
-  return roster.find(({ id }) => String(id) === String(employee.id)) ?? employee
+  return inRoster((await Storage.getAllUsers()) ?? [], employee.id) ?? employee
 }
+
+export const inRoster = (roster: EmployeeRecord[], employeeId: unknown) =>
+  roster.find(({ id }) => String(id) === String(employeeId))
 
 /** Some lists name an employee's id `UserID`. */
 export function withEmployeeId(employee: EmployeeRecord): EmployeeRecord {
