@@ -1,4 +1,4 @@
-import { choose, press, rows, scan, told, typeOver } from '../steps.ts'
+import { choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -71,6 +71,29 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
   await expect(page).toHaveURL('/stock')
   await expectOnHand(page, small.PLU, small.QTY + 5)
   await expect(rows(page).locator('[data-column=InclCost]')).toHaveText(previewed)
+})
+
+test('a conversion is scanned and counted item by item, and no count lands on the item before', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  const quantities = page.getByRole('textbox', { name: 'Qty' })
+  for (const [place, item] of [source, large, small].entries()) {
+    await scan(page, item.PLU)
+    await expect(quantities.nth(place)).toBeFocused()
+    await type(page, ['1', '20', '5'][place]!)
+  }
+  await scan(page, '9999999999999')
+  await told(page, 'Nothing was found for 9999999999999.')
+  await type(page, '2')
+  await expect(quantities).toHaveCount(3)
+  await scan(page, large.PLU)
+  await expect(quantities.nth(1)).toBeFocused()
+  await type(page, '24')
+  for (const [place, quantity] of ['1', '24', '5'].entries()) await expect(quantities.nth(place)).toHaveValue(quantity)
 })
 
 test('items of a category are archived', async ({ page, signIn, demo }) => {

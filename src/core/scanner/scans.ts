@@ -48,6 +48,7 @@ export async function takeScan(code: string): Promise<unknown> {
   if (field && (part || (isOnTop(field) && takesCodes(field))) && enterCode(field as HTMLInputElement, code))
     return true
 
+  if (isAmount(focused)) focused.blur()
   const name = focused.matches('[type=password]') ? 'The scanned code' : code
   const advice = dialog ? 'Finish with this window' : 'Press into the field that it is meant for'
   showWarning(`${name} was not taken. ${advice}, then scan it again.`)
@@ -59,9 +60,12 @@ async function handTo(take: () => Promise<unknown>, focused: HTMLElement): Promi
   if (focused.matches('input, textarea')) focused.blur()
   const answer = await take()
   await whenDrawn()
-  if (document.activeElement === document.body) takeFocus(focused)
+  if (document.activeElement === document.body && (answer || !isAmount(focused))) takeFocus(focused)
   return answer
 }
+
+/** The count that follows a code which isn't taken is meant for its item. It would be added to that of the item before. */
+const isAmount = (field: HTMLElement) => field.matches('[inputmode=decimal]')
 
 /** Whatever an answer has set off on the screen is done by then, and the focus is in its place. */
 export const whenDrawn = () => new Promise((resolve) => setTimeout(resolve))
