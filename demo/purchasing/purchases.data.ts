@@ -491,9 +491,9 @@ function writeHistory(bought: Purchases, store: StoreData): void {
           {
             expensesCategory: 'Fuel & Transport',
             supplier: supplier.SuppCode,
-            measurementOfQuantity: 'Trip',
+            measurementOfQuantity: 'None',
             description: 'Delivery from the depot',
-            price: 450,
+            price: Math.round(450 / bought.currencyOf(supplier).Rate),
             isVat: false,
           },
         ],
