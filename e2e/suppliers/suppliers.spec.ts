@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { button, choose, dialog, field, figureIn, refused, rows, told, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -264,6 +265,11 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await openSupplier(page, 'S001', 'ledger')
   await expect(page.getByText('1 orphan')).toBeVisible()
   await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
+  const exported = page.waitForEvent('download')
+  await button(page, 'Export').click()
+  const [headings, entry] = (await readFile(await (await exported).path(), 'utf8')).split('\r\n')
+  expect(headings).toContain('Date,Type,Reason,Amount,Debit,Credit')
+  expect(entry).toMatch(/,1250,1250,$/)
   await expect(rows(page).locator('[data-column=Debit]')).toHaveText('K 1,250')
   await button(page, /^Void Entry/).click()
   await expect(page.getByRole('alertdialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
