@@ -1,3 +1,4 @@
+import { isSet } from '@/core/values/flags'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
 
@@ -39,6 +40,11 @@ export function laidOverAccount(branch: Branch, accountStores: StoreRecord[], he
     Group: known ? known.Group || branch.Group : branch.Group || accountStores.find(({ Group }) => Group)?.Group,
     mainCustomerID: known?.mainCustomerID ?? branch.mainCustomerID ?? headOffice,
   }
+}
+
+/** As choices name a branch: a closed one can be wound up, but nothing goes there by mistake. */
+export function branchTitle({ StoreName, archived }: { StoreName: string; archived?: unknown }): string {
+  return isSet(archived) ? `${StoreName} (Archived)` : StoreName
 }
 
 /** The account's own record of a branch, complete enough to be entered. A namesake with another database isn't it. */

@@ -37,5 +37,6 @@ it.each([
 ])('names a store from %s as the template service does', (_, store) => {
   const row = { storeId: 'B-7', storeName: 'Kabwata', storeDB: 'kabwata', isMainStore: false }
   expect(targetStores([store], [row])).toMatchObject([{ title: 'Kabwata', value: 'B-7' }])
+  expect(targetStores([{ ...store, archived: 1 }], [row])).toMatchObject([{ title: 'Kabwata (Archived)' }])
   expect(targetStores([store], [{ ...row, storeDB: 'other' }])).toMatchObject([{ value: store.id }])
 })
