@@ -290,6 +290,7 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(page.getByText('TOTAL QUOTED: K 0')).toBeVisible()
   await press(page, 'Search Quotes')
   const quote = rows(page).filter({ hasText: 'Year-end party' })
+  await expect(page.getByText(/quotes? found, by Chanda$/)).toBeVisible()
   await quote.getByRole('button').click()
 
   await demo.behave({ path: 'signPaymentLink', reply: {}, times: 1 })
