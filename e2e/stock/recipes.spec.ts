@@ -1,4 +1,4 @@
-import { choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { choose, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { leavesUnasked, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -76,6 +76,11 @@ test('ingredients are scanned one after the other, and each joins the recipe onc
   }
   await page.keyboard.press('Enter')
   await expect(rows(page)).toHaveCount(5)
+  // Salt's 5 g are no quantity of the next item.
+  await scan(page, cream.PLU)
+  await expect(quantity).toHaveValue('')
+  await scan(page, salt.PLU)
+  await expect(dialog(page, `${cream.Description} has not been added yet`)).toBeVisible()
   expect((await demo.received('stock/recipe', 'POST')).map(({ body }) => body)).toMatchObject([
     { linkedProduct: extra.PLU, LinkedProductQty: 0.25 },
     { linkedProduct: cream.PLU, LinkedProductQty: 0.03 },
