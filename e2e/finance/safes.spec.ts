@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
 import {
@@ -154,6 +155,9 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await expect(page.getByText(`Balance : ${dollars}`)).toBeVisible()
   await button(page, /^Money IN/).click()
   await expect(rows(page, 'Deposit')).toContainText(/\$ 10$/)
+  const exported = page.waitForEvent('download')
+  await button(page, 'Export').first().click()
+  expect(await readFile(await (await exported).path(), 'utf8')).toMatch(/Amount,Amount \(\$\)\r\nDeposit,.*,264,10$/)
 
   // The service takes the count in the base currency.
   await button(page, 'Safe Close / Finalize').click()
