@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, clearNotices, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -153,6 +153,21 @@ test('a scan leads to the price, also after a markup was typed', async ({ page, 
   await press(page, 'Change')
   await press(page, 'Change')
   for (const place of [0, 1]) await expect(rows(page).nth(place)).toContainText('Old:')
+})
+
+test('a price that was emptied is no gift', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await field(page, 'Price').click()
+  await page.keyboard.press('Delete')
+  await press(page, 'Update Prices')
+  await expect(dialog(page, 'Sell for nothing?')).toBeVisible()
+  await press(page, 'Back')
+  expect(await demo.received('apply-chunk')).toEqual([])
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await press(page, 'Update Prices')
+  await press(page, 'Update All the Same')
+  await told(page, 'Prices Updated')
 })
 
 test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {

@@ -309,6 +309,25 @@ test('an emptied price is still missing after the item was read again', async ({
   expect(await demo.received('createItem')).toEqual([])
 })
 
+test('an emptied figure makes no price', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  for (const [name, next] of [
+    ['Selling Excl', '100'],
+    ['MarkUp', '50'],
+  ] as const) {
+    const figure = page.getByLabel(name)
+    await figure.click()
+    for (const key of ['Delete', 'Enter', 'Tab']) await page.keyboard.press(key)
+    await press(page, 'SAVE')
+    await expect(figure).toBeFocused()
+    expect(await demo.received('createItem')).toEqual([])
+    await type(page, next)
+  }
+  await page.keyboard.press('Enter')
+  await told(page, 'Item Updated Successfully')
+})
+
 test('a corrected price goes out with every other field as it was loaded', async ({ page, signIn, demo }) => {
   await signIn()
   await openItem(page, matches)

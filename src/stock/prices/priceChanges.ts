@@ -64,6 +64,10 @@ export function priceChanges() {
     })
   }
 
+  /** Names of the items that had a price, and would be sold for nothing. */
+  const newlyFree = () =>
+    [...changedItemsMap.values()].filter(({ figures, oldPrice }) => !figures.price && oldPrice).map(({ name }) => name)
+
   /** The changed ones among the rows, as the all-at-once request holds them. */
   function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
     return rows.flatMap(({ PLU, Description, Description2, TaxLabels, stored }, originalIndex) => {
@@ -157,6 +161,7 @@ export function priceChanges() {
     type,
     takeUpload,
     pending,
+    newlyFree,
     comparable,
     storedPrices,
     renew,

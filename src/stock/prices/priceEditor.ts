@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { confirmed } from '@/core/dialogs/questions'
 import { useAction, useLoad } from '@/core/kit/load'
 import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
@@ -32,6 +33,7 @@ export function usePriceEditor(mode: FlowMode) {
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
+      if (!(await isMeantFree(changes.newlyFree()))) return
       const { before, edited } = changes.comparable()
       if (before.length) await saveChanges(storedPrices(before, work), before, edited)
       else await work()
@@ -91,6 +93,19 @@ export function usePriceEditor(mode: FlowMode) {
     update: () => send(chunked?.apply ?? sendAtOnce),
     retry: () => send(chunked!.retry),
   }
+}
+
+/** A price field that was emptied, or a 0 in a workbook: tills would give the items away. */
+async function isMeantFree(names: string[]): Promise<boolean> {
+  if (!names.length) return true
+  return confirmed({
+    title: 'Sell for nothing?',
+    text: `The new price is 0: ${cutLength(names.join(', '), 600)}`,
+    icon: 'warning',
+    confirm: 'Update All the Same',
+    cancel: 'Back',
+    danger: true,
+  })
 }
 
 async function loadWholeCatalogue(): Promise<PriceRow[]> {
