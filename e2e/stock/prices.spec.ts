@@ -155,11 +155,15 @@ test('a scan leads to the price, also after a markup was typed', async ({ page, 
   for (const place of [0, 1]) await expect(rows(page).nth(place)).toContainText('Old:')
 })
 
-test('a price that was emptied is no gift', async ({ page, signIn, demo }) => {
+test('an emptied price stays, and a price of 0 is asked about', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/mass-price-edit')
+  const old = await field(page, 'Price').inputValue()
   await field(page, 'Price').click()
-  await page.keyboard.press('Delete')
+  for (const key of ['Delete', 'Tab']) await page.keyboard.press(key)
+  await expect(field(page, 'Price')).toHaveValue(old)
+  await expect(page.getByText('0 pending changes')).toBeVisible()
+  await typeOver(field(page, 'Price'), '0')
   await press(page, 'Update Prices')
   await expect(dialog(page, 'Sell for nothing?')).toBeVisible()
   await press(page, 'Back')

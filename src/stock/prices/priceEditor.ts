@@ -95,7 +95,7 @@ export function usePriceEditor(mode: FlowMode) {
   }
 }
 
-/** A price field that was emptied, or a 0 in a workbook: tills would give the items away. */
+/** A 0 that was typed, or stands in a workbook: tills would give the items away. */
 async function isMeantFree(names: string[]): Promise<boolean> {
   if (!names.length) return true
   return confirmed({
