@@ -64,7 +64,7 @@ export function purchasingServices(demo: Demo): void {
       ['Invoice', InvNum],
       ['Received', date],
       ['Received by', user],
-      ['Total', totalOf(items)],
+      ['Total', owed(store, supplier, totalOf(items))],
     ]
     return printout(store.info, `Goods received voucher ${GrvNum}`, facts, columns, [
       ...items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]),
@@ -96,7 +96,7 @@ export function purchasingServices(demo: Demo): void {
       ['Ordered', created],
       ['Delivery', delivery],
       ['Ordered by', user],
-      ['Total', totalOrdered(items)],
+      ['Total', owed(store, supplier, totalOrdered(items))],
     ]
     return printout(
       store.info,
@@ -132,6 +132,11 @@ export function purchasingServices(demo: Demo): void {
 }
 
 const columns = ['Code', 'Description', 'Quantity', 'Cost', 'Total']
+
+function owed(store: StoreData, supplier: string, total: number): string {
+  const bought = purchasesOf(store)
+  return `${bought.currencyOf(bought.supplier(supplier)).Symbol} ${total.toLocaleString('en')}`
+}
 
 function voucherOf(store: StoreData, number: unknown): Voucher {
   const voucher = purchasesOf(store).vouchers.find(number)
