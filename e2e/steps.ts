@@ -109,7 +109,7 @@ export async function scanWireless(page: Page, code: string) {
 async function sendKeys(page: Page, ...parts: string[]) {
   const browser = await page.context().newCDPSession(page)
   // Nobody takes up the scanner in the moment of the last key.
-  await page.waitForTimeout(100)
+  await page.waitForTimeout(150)
   let next = Date.now()
   for (const part of parts) {
     const sent = [...part].flatMap((text) => {
