@@ -54,12 +54,12 @@ export function currencyServices({ backOffice, franchise, world }: Demo): void {
 function saveCurrency(store: StoreData, currency: Partial<Currency>): Currency {
   const currencies = currenciesOf(store)
   if (!currency.Name?.trim()) throw refuse(400, 'Please name the currency')
+  const before = { ...currencies.find(currency.id) }
   if (currency.Base) for (const other of currencies.rows) other.Base = false
   const fields = { ...currency, Rate: currency.Base ? 1 : Number(currency.Rate) || 1 }
-  const before = currencies.find(currency.id)?.Rate
   const saved = currency.id ? currencies.change(currency.id, fields) : currencies.add({ code: '', ...fields })
   if (!saved) throw refuse(404, `There is no currency ${currency.id}`)
-  if (before) revalue(store, saved, before)
+  if (before.Rate && !before.Base && !saved.Base) revalue(store, saved, before.Rate)
   return saved
 }
 
