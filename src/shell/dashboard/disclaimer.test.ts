@@ -13,6 +13,7 @@ it('tells each store once of its duty', async () => {
     commit('setCurrentStore', store)
     await vi.waitFor(() => expect(getters.getCurrentStore?.StoreDB).toBe(store.StoreDB))
     const explained = explainDutyOnce()
+    await Promise.race([explained, vi.waitFor(() => expect(openQuestions).toHaveLength(1), 10_000)])
     told.push(openQuestions.length)
     openQuestions[0]?.answer({ by: 'cancel', confirmed: false, values: {} })
     await explained

@@ -56,7 +56,7 @@ import {
   mdiShieldAccountOutline,
   mdiStarCircleOutline,
   mdiStoreOutline,
-  mdiStorefrontOutline,
+  mdiShoppingOutline,
   mdiSwapHorizontal,
   mdiTableLarge,
   mdiTagMultipleOutline,
@@ -195,7 +195,7 @@ export const storeMenu: MenuSection[] = [
         },
         {
           label: 'Manage Online Store',
-          icon: mdiStorefrontOutline,
+          icon: mdiShoppingOutline,
           run: openOnlineStoreAdmin,
           key: 'Settings',
           lock: false,
