@@ -271,3 +271,18 @@ test('what a person types lands as it always did, and a scan in no field of that
   await expect(rows(page, first.PLU)).toContainText('2040-03-05')
   await expect(page.getByText(second.Description)).toBeVisible()
 })
+
+test('the blank after a quickly typed word stays, where its field is drawn anew before the next one', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/supplier-create')
+  const address = page.getByLabel('Address')
+  await address.click()
+  for (const part of ['12 ', 'Cairo ', 'Road']) {
+    await page.keyboard.type(part)
+    await page.waitForTimeout(150)
+  }
+  await expect(address).toHaveValue('12 Cairo Road')
+})

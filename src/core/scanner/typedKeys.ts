@@ -1,3 +1,6 @@
+import { nextTick } from 'vue'
+import { keepBlank } from '@/core/kit/form/blanks'
+
 /**
  * Types a key that was held back: its listeners hear it, and unless one of them takes it, the browser's own part follows,
  * which no script can call up as a whole.
@@ -33,6 +36,9 @@ const isTextField = (place: Element): place is TextField =>
 function writeKey(place: TextField, key: string): void {
   if (key === 'Backspace') write(place, '')
   else if (key.length === 1) write(place, key)
+  // Keys that were held back land together, and the field is drawn anew after the last of them.
+  const typed = place.value
+  void nextTick(() => keepBlank(place, typed))
 }
 
 /** In place of what is selected. Without a text it takes the last character away. */

@@ -1,5 +1,6 @@
 import type { ObjectDirective } from 'vue'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
+import { keepBlank } from './blanks'
 
 /**
  * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. Vuetify's own
@@ -10,8 +11,7 @@ export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
   mounted(field, { value = true }) {
     if (value) takeFocus(entryIn(field))
   },
-  // A component with a directive is drawn anew whenever its screen is, such as when a list has loaded. Where the model is
-  // trimmed, that would take the blank from whoever has typed "New " and goes on with "year".
+  // A component with a directive is drawn anew whenever its screen is, such as when a list has loaded.
   beforeUpdate(field) {
     const entry = entryIn(field)
     if (entry && entry === document.activeElement) typedBefore.set(entry, entry.value)
@@ -21,7 +21,7 @@ export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
     const typed = (entry && typedBefore.get(entry)) ?? ''
     if (!entry || !typed) return
     typedBefore.delete(entry)
-    if (entry.value !== typed && entry.value === typed.trim()) entry.value = typed
+    keepBlank(entry, typed)
   },
 }
 
