@@ -54,6 +54,10 @@ test('a price that was typed as the percentage is asked about, and so is one abo
   await typeInto(page, 'Discount Percentage', '1000')
   await page.keyboard.press('Enter')
   await press(dialog(page, 'The special price is below 0'), 'Back')
+  // One 0 too many for 10 %.
+  await typeInto(page, 'Discount Percentage', '100')
+  await page.keyboard.press('Enter')
+  await press(dialog(page, 'Sell for nothing?'), 'Back')
   await typeInto(page, 'New Price', String(milk.SellingIncl + 1))
   await page.keyboard.press('Enter')
   await press(dialog(page, 'The special price is above the normal one'), 'Back')
