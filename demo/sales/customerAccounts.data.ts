@@ -86,6 +86,8 @@ export const accountsOf = ofStore((store) => new CustomerAccounts(store), writeH
  */
 export class CustomerAccounts {
   readonly customers: Table<Customer>
+  /** Those that the demo begins with: a past that is written later is theirs, and nobody's who came since. */
+  readonly firstCustomers: readonly Customer[]
   readonly sales = new Table<Sale>([], 'InvNum')
   readonly payments = new Table<CustomerPayment>([])
   readonly quotes = new Table<OpenDocument>([], 'saleNumber')
@@ -97,6 +99,7 @@ export class CustomerAccounts {
   constructor(store: StoreData) {
     this.#store = store
     this.customers = new Table(makeCustomers(store.seed), 'Id')
+    this.firstCustomers = [...this.customers.rows]
   }
 
   currencyOf(customer: string | null): Currency {

@@ -62,11 +62,11 @@ const usualSales = [
 /** The first three are linked to their accounts; the others have an account of their name waiting for it. */
 function writeHistory(laybys: Laybys, store: StoreData): void {
   const random = new Random(store.seed * 43)
-  const { rows } = accountsOf(store).customers
-  const people = rows.filter(({ Surname }) => Surname).slice(0, 7)
+  const { firstCustomers } = accountsOf(store)
+  const people = firstCustomers.filter(({ Surname }) => Surname).slice(0, 7)
   const daysBack = (days: number) => toDateTimeText(addDays(new Date(), -days))
 
-  for (const [index, { Id, Name, Surname, CellNumber, vat }] of [rows[0]!, ...people].entries()) {
+  for (const [index, { Id, Name, Surname, CellNumber, vat }] of [firstCustomers[0]!, ...people].entries()) {
     const user = random.pick(['Joseph', 'Natasha'])
     const customer = laybys.customers.add({
       Name: `${Name} ${Surname}`.trim(),

@@ -116,7 +116,7 @@ export const mainDebtorsOf = (store: StoreData) =>
       'Garden Hotels',
       'Community Kitchens',
     ]
-    const { rows } = accountsOf(store).customers
+    const { firstCustomers } = accountsOf(store)
     return names.map((name, index) => ({
       id: index + 1,
       name,
@@ -124,6 +124,6 @@ export const mainDebtorsOf = (store: StoreData) =>
       accid_ref: `GRP-${index + 1}`,
       Adress: 'P.O. Box 3100, Lusaka',
       countryOfOrigin: 'ZM',
-      members: rows.slice(index * 4, index * 4 + 2 + (index % 3)).map(({ Id }) => Id),
+      members: firstCustomers.slice(index * 4, index * 4 + 2 + (index % 3)).map(({ Id }) => Id),
     }))
   })

@@ -77,7 +77,7 @@ export const proofsOf = (store: StoreData) =>
   store.table<Proof>('proofsOfPayment', () => {
     const accounts = accountsOf(store)
     const inKwacha = (id: string) => accounts.currencyOf(id).Base
-    const sentIn = accounts.customers.rows
+    const sentIn = accounts.firstCustomers
       .filter(({ Id }) => inKwacha(Id) && accounts.balance(Id) > 500)
       .slice(0, 6)
       .map(({ Id }, index) => ({
