@@ -320,6 +320,43 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   expect(await demo.received('CreateGRV')).toHaveLength(2)
 })
 
+test('the transport of a delivery goes back with a part of its goods only when that is meant', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await receive(page, first.PLU, 4)
+  await press(page, 'Add Expense')
+  await choose(page.getByRole('dialog'), 'Expense Account / Category', 'Fuel & Transport')
+  await typeOver(field(page, 'Expense Amount'), '150')
+  await page.keyboard.press('Enter')
+  await answer(page, 'Expense Added', 'OK')
+  await field(page, 'Supplier Invoice No.').fill('INV-12')
+  const created = page.waitForResponse(/CreateGRV/)
+  await press(page, 'Finalize GRV')
+  const number = await (await created).json()
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S004&grvNumber=${number}`)
+  await rows(page, first.PLU).getByRole('button', { name: 'Edit' }).click()
+  await type(page, '1\n')
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Does all of this go back?')).toContainText('Fuel & Transport: K 150')
+  await press(page, 'Cancel')
+  await press(page, 'View GRV Expenses')
+  await press(page, 'Delete Fuel & Transport')
+  await answer(page, 'Are you sure?', 'Yes, delete it!')
+  await answer(page, 'Deleted!', 'OK')
+  await dialog(page, 'GRV Expenses').getByRole('button', { name: 'Close', exact: true }).click()
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[1]!.body).toMatchObject({ items: [{ qty: 1 }], otherExpenses: [] })
+})
+
 test('of a long delivery one item goes back by scanning it, and the others are removed at once', async ({
   page,
   signIn,
@@ -497,6 +534,25 @@ test('more of an item comes at the cost that was typed for it, and free pieces l
   await answer(page, 'Do you want to Print GRV?', 'No')
   const sent = (await demo.received('CreateGRV'))[0]!.body as Sent
   expect(sent.items).toMatchObject([{ PLU: first.PLU, qty: 8, InclCost: 62.5 }])
+})
+
+test('an expiry date that is only half typed is not lost to the next scan', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, first.PLU)
+  await type(page, '3')
+  await page.keyboard.press('Tab')
+  await type(page, '0115')
+  await scan(page, second.PLU)
+  await told(page, `${second.PLU} was not taken. Complete the date, then scan it again.`)
+  await expect(page.getByLabel('Expiry Date (Optional)')).toBeFocused()
+  await expect(rows(page)).toHaveCount(0)
+  // Back to the month.
+  for (const key of ['ArrowLeft', 'ArrowLeft']) await page.keyboard.press(key)
+  await type(page, '01152040')
+  await scan(page, second.PLU)
+  await expect(rows(page, first.PLU)).toContainText('2040')
 })
 
 test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {

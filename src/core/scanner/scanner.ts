@@ -1,3 +1,4 @@
+import { showWarning } from '@/core/messages/messages'
 import { isTypingHeld, queueKey, queueScan, typeElsewhere } from './turns'
 import { typeKey } from './typedKeys'
 
@@ -31,7 +32,7 @@ let run: KeyboardEvent[] = []
 /** The part of it that has not landed in the page. */
 let held: KeyboardEvent[] = []
 /** The field in which the rest has landed, as it was before. */
-let before: { field: HTMLInputElement; value: string } | undefined
+let before: { field: HTMLInputElement; value: string; isIncomplete: boolean } | undefined
 let timer = 0
 let scannedAt = -Infinity
 
@@ -60,7 +61,10 @@ function followKey(event: KeyboardEvent): void {
 function followCharacter(event: KeyboardEvent): void {
   const field = document.activeElement as HTMLInputElement | null
   if (field?.matches(signInFields)) return endRun()
-  if (run.length === 0) before = field?.matches('input, select, textarea') ? { field, value: field.value } : undefined
+  if (run.length === 0)
+    before = field?.matches('input, select, textarea')
+      ? { field, value: field.value, isIncomplete: field.validity.badInput }
+      : undefined
   run.push(event)
   // No text can be handed on to these. What a scanner types there is taken back.
   if (field?.matches('select, [type=date], [type=time], [type=datetime-local]') && !isTypingHeld()) return
@@ -94,9 +98,17 @@ function takeCode(): void {
   if (before && held.length < run.length) {
     before.field.value = before.value
     for (const type of ['input', 'change']) before.field.dispatchEvent(new Event(type, { bubbles: true }))
+    // Half a date can't be put back, and its form would go on without one.
+    if (before.isIncomplete) return refuseCode()
   }
   held = []
   queueScan(run)
+  endRun()
+}
+
+function refuseCode(): void {
+  showWarning(`${run.map(({ key }) => key).join('')} was not taken. Complete the date, then scan it again.`)
+  held = []
   endRun()
 }
 

@@ -1,11 +1,17 @@
 import { confirmed } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { formatQTY, phrase, roundAmount } from '@/core/values/format'
+import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
-import type { GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
+import type {
+  GrvCaptureRequest,
+  GrvLine,
+  GrvRecord,
+  HeldCapture,
+  OtherGrvExpense,
+} from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { everyReturn, everyVoucher } from './requests'
 
@@ -59,18 +65,30 @@ export async function stillReturnable(
 
 /**
  * A return begins with all that came. Whoever counts only the broken pieces and goes on would send back the rest as well,
- * so lines that stayed as they were are named first.
+ * and take the whole transport off its carrier's account, so whatever stayed as it was is named first.
  */
-export async function confirmedWhole(items: GrvLine[], offered: GrvLine[]): Promise<boolean> {
-  const untouched = items.filter((line) => isUncounted(line, offered))
-  if (!untouched.length) return true
+export async function confirmedWhole(
+  { items, otherExpenses = [] }: Pick<GrvCaptureRequest, 'items' | 'otherExpenses'>,
+  offered: Pick<HeldCapture, 'itemsToReceive' | 'otherExpenses'>,
+  symbol?: string,
+): Promise<boolean> {
+  const untouched = items.filter((line) => isUncounted(line, offered.itemsToReceive))
+  const costs = otherExpenses
+    .filter(({ expensesCategory, price }) =>
+      offered.otherExpenses.some((cost) => cost.expensesCategory === expensesCategory && cost.price === price),
+    )
+    .map(
+      ({ description, expensesCategory, price }) =>
+        phrase`${description || expensesCategory}: ${formatCurrency(price, 2, symbol)}`,
+    )
+  if (!untouched.length && !costs.length) return true
   const shown = untouched
     .slice(0, 8)
     .map(({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`)
   const more = untouched.length - shown.length
   return confirmed({
     title: 'Does all of this go back?',
-    text: [...shown, ...(more ? [`and ${more} more`] : []), 'Remove first what stays here.'].join('\n'),
+    text: [...shown, ...(more ? [`and ${more} more`] : []), ...costs, 'Remove first what stays here.'].join('\n'),
     icon: 'warning',
     confirm: 'Send It Back',
     cancel: 'Cancel',
