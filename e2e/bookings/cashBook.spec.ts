@@ -64,7 +64,7 @@ booking('an expense', {
   async fill(page) {
     await page.goto('/viewExpenseRecords')
     await button(page, 'Record Expense').click()
-    await fillExpense(page, 'Mops')
+    await fillExpense(page, 'Squeegees')
   },
   button: (page) => confirm(page, 'Submit'),
   isKept: (page) => expect(field(page, 'Exclusive Amount')).toHaveValue('100'),
@@ -72,7 +72,7 @@ booking('an expense', {
   colleagueWasFirst: null,
   lost: {
     async shows(page) {
-      await expect(rows(page, 'Mops')).toBeVisible()
+      await expect(rows(page, 'Squeegees')).toBeVisible()
       await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
     },
     again: 'asks',
