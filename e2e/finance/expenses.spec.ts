@@ -1,6 +1,6 @@
 import { lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, dialog, field, refused, rows, told } from '../steps.ts'
+import { button, choose, clearNotices, dialog, field, press, refused, rows, told, typeInto } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
@@ -17,6 +17,12 @@ test('an expense is paid directly, found by its category and returned', async ({
   await expect(dialog(page)).not.toContainText('is not an account in')
   await page.getByLabel('Expense has VAT').check()
   await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
+
+  await typeInto(page, 'Expense Amount', '116000')
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page, 'Pay more than there is?')).toContainText(/Petty Cash holds K .*, and K 116,000 would/)
+  await press(dialog(page), 'Cancel')
+  await typeInto(page, 'Expense Amount', '116')
   await confirm(page, 'Submit').click()
   await told(page, 'Payment Successful')
   expect((await demo.received('ExpensePayment'))[0]?.body).toMatchObject({ InclAmount: '116', ExclAmout: 100 })
