@@ -82,11 +82,21 @@ export function deliveryNoteServices({ backOffice, printing }: Demo): void {
       })
     return invoiced(store, { customer, items: repriced(note, body.invoicedItems) }, body)
   })
-  backOffice.delete('deliveryNotes/:db/:saleNumber', ({ store, params }) => {
-    const { saleNumber, quotes = [] } = documentOf(store, 'deliveryNotes', params.saleNumber)
+  backOffice.delete('deliveryNotes/:db/:saleNumber', ({ store, params, query }) => {
+    const {
+      saleNumber,
+      customer,
+      reference,
+      items,
+      quotes = [],
+    } = documentOf(store, 'deliveryNotes', params.saleNumber)
     const accounts = accountsOf(store)
     accounts.deliveryNotes.remove(saleNumber)
-    for (const number of quotes) accounts.quotes.change(number, { processed: false })
+    const origins = quotes.flatMap((number) => accounts.quotes.find(number) ?? [])
+    // Some of what was quoted may be invoiced by now, and some of the note never quoted.
+    if (cents(origins.reduce((sum, quote) => sum + totalOf(quote.items), 0)) === totalOf(items))
+      for (const quote of origins) quote.processed = false
+    else accounts.write('quotes', { customer, reference, items, user: query.user! })
     return { success: true }
   })
   printing.get('debtor/:db/printDeliveryNote/:saleNumber', ({ store, params }) => {

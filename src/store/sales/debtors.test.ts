@@ -281,6 +281,31 @@ it('brings the quote back when its delivery note is deleted, with one request', 
   expect(await dispatch('getAllQuotes', { User: 'Bwalya', processed: false })).toContainEqual(quote)
 })
 
+it('quotes only what is left of a delivery note once some of it was invoiced', async () => {
+  const [quote] = await dispatch('getAllQuotes', { User: 'Bwalya', processed: false })
+  const customer = quote!.customerID!
+  await dispatch('convertQuoteToDeliveryNote', quote!.saleNum)
+  const quoted = async () =>
+    (await dispatch('getQuotesByDebtor', customer))
+      .filter(({ processed }) => !processed)
+      .reduce((sum, { total }) => sum + total, 0)
+  const others = await quoted()
+
+  const [note] = await dispatch('getDeliveryNotesByDebtor', customer)
+  const { items } = await dispatch('getDeliveryNoteBySaleNumber', note!.currentsale)
+  const half = { ...items[0]!, Qty: Number(items[0]!.Qty) / 2 }
+  await dispatch('convertDeliveryToInvoice', {
+    saleNumber: note!.currentsale,
+    reference: '',
+    customerID: customer,
+    invoicedItems: [half, ...items.slice(1)],
+    backOrderItems: [half],
+  })
+  const [left] = await dispatch('getDeliveryNotesByDebtor', customer)
+  await dispatch('deleteDeliveryNote', left!.currentsale)
+  expect(await quoted()).toBeCloseTo(others + Number(left!.total))
+})
+
 it.each([
   [{ isSapInvoice: '1' }, true],
   [{ isSapInvoice: 0 }, false],
