@@ -286,3 +286,17 @@ test('the blank after a quickly typed word stays, where its field is drawn anew 
   }
   await expect(address).toHaveValue('12 Cairo Road')
 })
+
+test('a figure that is typed at once over the same one keeps its last digit', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  const amount = page.getByLabel('Amount', { exact: true })
+  const typeTwelve = async () => {
+    await amount.click()
+    await page.keyboard.type('12')
+    await page.keyboard.press('Tab')
+    await expect(amount).toHaveValue('12')
+  }
+  await typeTwelve()
+  await typeTwelve()
+})

@@ -1,6 +1,6 @@
 import { showWarning } from '@/core/messages/messages'
 import { isTypingHeld, queueKey, queueScan, typeElsewhere } from './turns'
-import { typeKey } from './typedKeys'
+import { typeCharacters } from './typedKeys'
 
 /**
  * A scanner is a keyboard that types a code and Enter into whatever has the focus. It is known by its speed, so that a code
@@ -118,10 +118,8 @@ function typeHeld(event?: Event): void {
   held = []
   // A field that is losing the focus no longer counts as having it.
   const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
-  for (const key of typed) {
-    if (isTypingHeld()) queueKey(key)
-    else typeKey(key, left)
-  }
+  if (isTypingHeld()) typed.forEach(queueKey)
+  else typeCharacters(typed, left)
 }
 
 function keepFromPage(event: Event): void {

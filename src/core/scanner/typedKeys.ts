@@ -14,6 +14,30 @@ export function typeKey(event: KeyboardEvent, place = document.activeElement as 
 }
 
 /**
+ * Types characters that were held back together. They land as one change: a field that took them one by one, without being
+ * drawn in between, would drop the last of "12" over "12", since that is what it still believes to hold.
+ */
+export function typeCharacters(keys: KeyboardEvent[], left?: HTMLElement): void {
+  let field: TextField | undefined
+  let text = ''
+  const land = () => {
+    if (field && text) writeText(field, text)
+    text = ''
+  }
+  for (const key of keys) {
+    const place = left ?? (document.activeElement as HTMLElement | null)
+    if (place !== field) land()
+    if (!place || !isTextField(place)) {
+      typeKey(key, place)
+      continue
+    }
+    field = place
+    if (place.dispatchEvent(new KeyboardEvent(key.type, key))) text += key.key
+  }
+  land()
+}
+
+/**
  * Puts a code in place of what a field holds, and presses Enter there. That starts a search, or ends a form that asks for
  * nothing else. Any other form has more to fill in before somebody sends it. False where the field can't be written in.
  */
@@ -34,8 +58,12 @@ const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
 
 function writeKey(place: TextField, key: string): void {
-  if (key === 'Backspace') write(place, '')
-  else if (key.length === 1) write(place, key)
+  if (key === 'Backspace') writeText(place, '')
+  else if (key.length === 1) writeText(place, key)
+}
+
+function writeText(place: TextField, text: string): void {
+  write(place, text)
   // Keys that were held back land together, and the field is drawn anew after the last of them.
   const typed = place.value
   void nextTick(() => keepBlank(place, typed))
