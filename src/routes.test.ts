@@ -110,11 +110,12 @@ it('these addresses ask for a right, and no others', () => {
       '/UpdateTrellanDetails',
       '/email-setup/:mainCustomerID',
     ],
-    Specail: ['/active-specials', '/specials'],
+    Specail: ['/active-specials', '/create-special', '/specials'],
     StockTake: ['/stock-take'],
     viewPurchaseOrder: ['/view-purchase-orders'],
     'EditCred or GRV': ['/supplier-update'],
     'EditDeb or Debtor': ['/debtor-update'],
+    'editStock or addStock or Department': ['/stock-edit'],
     'financePanel or manualEntry': [
       '/AssetRecords',
       '/expense-category/details',

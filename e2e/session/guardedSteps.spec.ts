@@ -167,6 +167,18 @@ const guarded: Record<string, Record<string, Step>> = {
     'take the sales of some days': { at: '/dashboard', press: ['Toggle Menu', fillSalesDump, 'Generate Sales Dump'] },
   },
   Settings: { 'see the tickets': { at: '/dashboard', press: [tile('Tickets')], then: /ViewOpenTicket/ } },
+  Specail: {
+    'put expiring stock on a special': {
+      at: '/stock/expiring',
+      press: [tickFirst, 'Create Special with Selected (1)'],
+      then: /create-special/,
+    },
+    'put expiring stock on a special from the bell': {
+      at: '/dashboard',
+      press: ['Expiring stock', 'Add to Special'],
+      then: /create-special/,
+    },
+  },
   vatReports: { 'see the VAT': { at: '/finance-select', press: [tile('VAT Reports')] } },
   viewPurchaseOrder: {
     'delete an order': {

@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { authorize, button, dialog, press, told } from '../steps.ts'
+import { authorize, button, dialog, press, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const cashier = { employee: '105' }
@@ -26,6 +26,7 @@ for (const [address, right] of [
   ['/employee-update?id=106', 'editEmp'],
   ['/create-manual-ledger-entry', 'manualEntry'],
   ['/mass-price-edit', 'massPriceEditor'],
+  ['/stock-edit?plu=6001000000377', 'editStock'],
   ['/stock-adjustment', 'Adjustment'],
   ['/currency', 'currency'],
   ['/view-safe?chartID=1002', 'financePanel'],
@@ -38,6 +39,22 @@ for (const [address, right] of [
     await expect(button(page, 'Receive')).toBeVisible()
     expect(await demo.received('supervisorOverrides', 'POST')).toEqual([])
   })
+
+test('a cashier looks an item up on the dashboard, and edits it only with the right', async ({ page, signIn }) => {
+  await signIn(cashier)
+  await page.goto('/dashboard')
+  await typeOver(page.getByPlaceholder('Enter stock code...'), '6001000000377')
+  await page.keyboard.press('Enter')
+  await button(rows(page, '6001000000377'), /^Edit/).click()
+  await question(page, 'editStock').getByRole('button', { name: 'Cancel' }).click()
+  await settled(page)
+  await expect(page).toHaveURL('/dashboard')
+
+  await press(page, 'Search')
+  await button(rows(page, '6001000000377'), /^Edit/).click()
+  await authorize(page, supervisor)
+  await expect(page).toHaveURL('/stock-edit?plu=6001000000377')
+})
 
 test('a supervisor lets somebody in for one visit, and whoever has the right is asked nothing', async ({
   page,

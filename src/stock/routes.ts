@@ -11,7 +11,12 @@ export const stockRoutes = {
       viewKeys: ['search'],
     }),
     screen('stock-create', '/stock-create', () => import('./item/create/CreateStockView.vue')),
-    screen('stock-edit', '/stock-edit', () => import('./item/edit/EditStockView.vue')),
+    screen(
+      'stock-edit',
+      '/stock-edit',
+      () => import('./item/edit/EditStockView.vue'),
+      needs('editStock', 'addStock', 'Department'),
+    ),
     screen(
       'stock-categories-search',
       '/stock-categories-search',
@@ -124,7 +129,7 @@ export const stockRoutes = {
 
     // Specials
     screen('specials', '/specials', () => import('./specials/SpecialsView.vue'), needs('Specail')),
-    screen('create-special', '/create-special', () => import('./specials/CreateSpecialView.vue')),
+    screen('create-special', '/create-special', () => import('./specials/CreateSpecialView.vue'), needs('Specail')),
     screen('discountSpecial', '/discountSpecial/:id', () => import('./specials/editors/DiscountSpecial.vue')),
     screen('multiSpecials', '/multiSpecial/:id', () => import('./specials/editors/MultiSpecial.vue')),
     screen('comboSpecial', '/comboSpecial/:id', () => import('./specials/editors/ComboSpecial.vue')),

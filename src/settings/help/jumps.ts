@@ -21,7 +21,7 @@ export async function goToRoute(path: string): Promise<void> {
 export const helpRoutePermissions: Partial<Record<string, { key?: PermissionKey; message: string }>> = {
   '/stock-create': { key: 'addStock', message: 'User not allowed to add stock' },
   '/stock-search': { message: 'User not allowed to edit stock' },
-  '/stock-edit': { key: 'editStock', message: 'User not allowed to edit stock' },
+  '/stock-edit': { message: 'User not allowed to edit stock' },
   '/stock-recipes': { key: 'editStock', message: 'User not allowed to manage recipes' },
   '/stock-cases': { key: 'editStock', message: 'User not allowed to manage case links' },
   '/stock-received-supplier': { message: 'User not allowed to receive stock' },
@@ -35,7 +35,7 @@ export const helpRoutePermissions: Partial<Record<string, { key?: PermissionKey;
   '/stock-categories-search': { message: 'User not allowed to access departments' },
   '/specials': { message: 'User not allowed to access specials' },
   '/active-specials': { message: 'User not allowed to view active specials' },
-  '/create-special': { key: 'Specail', message: 'User not allowed to create specials' },
+  '/create-special': { message: 'User not allowed to create specials' },
   '/debtor-create': { message: 'User not allowed to create customers' },
   '/debtor-update': { message: 'User not allowed to edit customers' },
   '/quotes': { message: 'User not allowed to view quotes' },
