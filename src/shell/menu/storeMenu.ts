@@ -11,7 +11,7 @@ import {
   mdiBookOpenOutline,
   mdiCalculatorVariantOutline,
   mdiCartOutline,
-  mdiCashFast,
+  mdiCash,
   mdiCashMinus,
   mdiCashMultiple,
   mdiCashRegister,
@@ -265,7 +265,7 @@ export const storeMenu: MenuSection[] = [
         { ...expenses, label: 'Expense Reports' },
         {
           label: 'Cash Flow Statement',
-          icon: mdiCashFast,
+          icon: mdiCash,
           run: openCashFlowStatement,
           key: 'cashflowStatement',
           lock: 'financePanel',
