@@ -5,7 +5,7 @@ import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import type { SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
+import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { credits, isCredit } from './returns'
@@ -41,17 +41,9 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   ])
   const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
-  const documents = { voucher, order: purchaseOrder ?? record.purchaseOrder }
+  const paid = paymentsFor(payments, [{ voucher, order: purchaseOrder ?? record.purchaseOrder }])
   return {
-    total: costOf(voucher),
-    paid: sumOf(
-      payments.filter((payment) => isOwnStore(payment) && isPaymentFor(payment, documents)),
-      ({ Inclusive }) => Inclusive,
-    ),
-    returned: sumOf(
-      returns.filter((row) => isOwnStore(row) && credits(row.InvNum, voucher.InvNum)),
-      ({ Amount }) => Amount,
-    ),
+    ...standingOf([voucher], paid, returns),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -65,18 +57,25 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
     everyPayment(supplier),
     isReceived ? balanceOf(supplier) : Infinity,
   ])
-  const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
+  const paid = paymentsFor(payments, [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))])
+  const standing = standingOf(vouchers, paid, returns)
+  const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
+  return { ...standing, total, balance }
+}
+
+/** What vouchers cost, and what their payments and returns have taken off that. */
+export function standingOf(
+  vouchers: SupplierGrvRow[],
+  payments: SupplierPaymentRow[],
+  returns: SupplierGrvReturnRow[],
+): Omit<Debt, 'balance'> {
+  const credited = returns.filter(
+    (row) => isOwnStore(row) && vouchers.some(({ InvNum }) => credits(row.InvNum, InvNum)),
+  )
   return {
-    total: isReceived && vouchers.length > 0 ? sumOf(vouchers, costOf) : toNumber(order.Total),
-    paid: sumOf(
-      payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named))),
-      ({ Inclusive }) => Inclusive,
-    ),
-    returned: sumOf(
-      returns.filter((row) => isOwnStore(row) && vouchers.some(({ InvNum }) => credits(row.InvNum, InvNum))),
-      ({ Amount }) => Amount,
-    ),
-    balance,
+    total: sumOf(vouchers, costOf),
+    paid: sumOf(payments, ({ Inclusive }) => Inclusive),
+    returned: sumOf(credited, ({ Amount }) => Amount),
   }
 }
 
@@ -92,13 +91,21 @@ async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: str
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
 
+interface PaidDocument {
+  voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'>
+  order?: number | string | null
+}
+
+const paymentsFor = (payments: SupplierPaymentRow[], documents: PaidDocument[]) =>
+  payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named)))
+
 /**
  * A payment names its voucher or order in its words, or the supplier's invoice. Two vouchers can have come with one
  * invoice: a payment that names the other one is none for this.
  */
 export function isPaymentFor(
   { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
-  { voucher, order }: { voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'>; order?: number | string | null },
+  { voucher, order }: PaidDocument,
 ): boolean {
   const named = (document: string) => new RegExp(`\\b(?:${document})\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
   const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]

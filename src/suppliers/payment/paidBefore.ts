@@ -5,9 +5,8 @@ import { displayDate } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { isPaymentFor } from '@/shared/purchasing/debts'
+import { isPaymentFor, standingOf, stillOwed } from '@/shared/purchasing/debts'
 import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
-import { credits } from '@/shared/purchasing/returns'
 import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
 interface InvoicePayment {
@@ -61,10 +60,5 @@ async function readPaidBefore(
     )
     .toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
   if (!came.length) return { payments, left: null }
-  const wentBack = returns.filter((row) => isOwnStore(row) && credits(row.InvNum, came[0]!.InvNum))
-  const total = sumOf(came, ({ Amount, Total, InclAmount }) => toNumber(Amount) || toNumber(Total) || InclAmount)
-  return {
-    payments,
-    left: roundAmount(total - sumOf(wentBack, ({ Amount }) => Amount) - sumOf(payments, ({ Inclusive }) => Inclusive)),
-  }
+  return { payments, left: stillOwed({ ...standingOf(came, payments, returns), balance: Infinity }) }
 }
