@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { button, choose, dialog, field, figureIn, refused, rows, told, typeOver } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, refused, rows, told, type, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -14,7 +14,10 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await signIn()
   await page.goto('/supplier-create')
   await field(page, 'Supplier / Company Name').fill('Kamwala')
-  await field(page, 'TPIN').fill('1007788990')
+  await typeOver(field(page, 'TPIN'), '1007788990')
+  await button(page, 'Verify').focus()
+  await page.keyboard.press('Tab')
+  await type(page, '0977123456')
   await choose(page, 'Currency', 'Dollar')
   await page.getByLabel('Vat Registered').check()
   await demo.behave({ method: 'POST', path: '/supplier/', status: 400, reply: { message: 'Not today' }, times: 1 })
@@ -25,7 +28,13 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await field(page, 'TPIN').press('Enter')
   await expect(page.getByRole('alertdialog')).toContainText('Supplier Created Successfully')
   const created = (await demo.received('/supplier/', 'POST')).at(-1)!.body
-  expect(created).toMatchObject({ Terms: 0, currency: { Symbol: '$' }, Vat_Reg: true, franchiseSupplier: false })
+  expect(created).toMatchObject({
+    Cell: '0977123456',
+    Terms: 0,
+    currency: { Symbol: '$' },
+    Vat_Reg: true,
+    franchiseSupplier: false,
+  })
   expect(created).not.toHaveProperty('Adr1')
   await button(page, 'OK').click()
   await button(page, /^Select Kamwala/).click()
