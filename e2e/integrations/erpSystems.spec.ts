@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator } from '@playwright/test'
-import { choose, notices, press, told, typeOver } from '../steps.ts'
+import { choose, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const sageStore = { store: 'mulonga_kabwata' }
@@ -31,10 +31,14 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   await expect(recent).toHaveCount(50)
 
   await expect(page.getByText(/\d+ failed attempts of this period lie further back/)).toBeVisible()
+  // A day without its time is no start of a period, and neither is half a date its end.
+  await page.getByLabel('From', { exact: true }).focus()
+  await type(page, '01012026')
+  await page.getByLabel('To', { exact: true }).focus()
+  await expect(page.getByText('Please complete the date and its time, or clear both')).toBeVisible()
   await page.getByLabel('From', { exact: true }).fill('2020-01-01T00:00')
   await page.getByLabel('To', { exact: true }).fill('2099-01-01T00:00')
   await expect(page.getByText(/further back/)).toBeVisible()
-  // Half a date is no end of a period.
   const summaries = async () => (await demo.received('invoices/summary')).length
   const unchanged = await summaries()
   await page.getByLabel('To', { exact: true }).press('Delete')
