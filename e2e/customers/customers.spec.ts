@@ -228,6 +228,7 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await signIn()
   await openCustomer(page, '1004', 'quotes')
   const start = await owed(page)
+  await expect(rows(page).filter({ hasText: 'Wedding' })).toContainText(/K \d/)
 
   await quote('Wedding')
   await button(page, 'Convert to Delivery Note').click()
@@ -335,6 +336,10 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await button(page, 'Refresh').click()
   await showBoard(page, 'Sales Flow', 'Delivery Notes')
   await expect(rows(page)).toContainText(['$ 20'])
+  // Nobody says whether a dollar customer's quote is in dollars.
+  await showBoard(page, 'Sales Flow', 'Quotes')
+  await expect(rows(page).first()).toContainText(/\d/)
+  await expect(rows(page).filter({ hasText: /[K$] \d/ })).toHaveCount(0)
 })
 
 test("another store's invoices are only printed, and never in bulk from here", async ({ page, signIn, demo }) => {

@@ -16,6 +16,7 @@ export const workflowStages = [
         label: 'Quotes',
         title: 'Quote Pipeline',
         description: 'Review quotes, open quote actions, and generate new quotes.',
+        list: { line: 'All quotes of this customer, whatever the range above.' },
         startsAfresh: true,
       },
       {
@@ -23,6 +24,7 @@ export const workflowStages = [
         label: 'Delivery Notes',
         title: 'Delivery Conversion',
         description: 'Merge selected delivery notes into invoices and manage print/delete actions.',
+        list: { line: 'All delivery notes of this customer, whatever the range above.' },
         startsAfresh: true,
       },
     ],
