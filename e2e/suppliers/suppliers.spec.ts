@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { button, choose, dialog, field, figureIn, refused, rows, told, type, typeOver } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, press, refused, rows, told, type, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -400,8 +400,39 @@ test('a payment leaves an account in its own currency, and no more than is owed,
   await typeOver(field(page, 'Payment Amount'), '100')
   await choose(page, 'Payment Method', 'Dollar Safe')
   await button(page, 'Submit').click()
+  await press(dialog(page, 'Pay more than there is?'), 'Pay')
   await told(page, 'Payment Successful')
   expect(await demo.received('/SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Safe' } }])
+})
+
+test('an account that can pay is proposed, and one question asked before another is overdrawn', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openSupplier(page, 'S013')
+  await button(page, /^Pay /).first().click()
+  await button(page, 'Yes').click()
+  const payment = dialog(page, 'Make GRV Payment')
+  const safe = payment.getByRole('combobox', { name: 'Payment Method' })
+  // The dollar safe is empty.
+  await expect(safe).toHaveValue('Dollar Account')
+  await choose(page, 'Payment Method', 'Dollar Safe')
+  await button(page, 'Make Payment').click()
+  await expect(dialog(page, 'Pay more than there is?')).toContainText(
+    /Dollar Safe holds \$ 0, and \$ [\d,.]+ would leave it/,
+  )
+  await press(dialog(page), 'Cancel')
+  await typeOver(field(page, 'Payment Amount'), '99999')
+  await choose(page, 'Payment Method', 'Petty Cash')
+  await button(page, 'Make Payment').click()
+  const question = dialog(page, 'Pay more than is owed?')
+  await expect(question).toContainText(
+    /more than is still to be paid\.\s*Petty Cash holds K [\d,.]+, and \$ 99,999 would leave it/,
+  )
+  await press(question, 'Cancel')
+  expect(await demo.received('makeGRVPayment')).toEqual([])
 })
 
 test('an invoice that a colleague has paid this morning is paid again only on purpose, its rest unasked', async ({

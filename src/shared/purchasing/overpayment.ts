@@ -1,7 +1,7 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { roundAmount } from '@/core/values/format'
+import type { Doubt } from '@/shared/safes/doubts'
 
-interface Overpayment {
+interface Payment {
   amount: number
   owed: number
   /** Writes a figure in the supplier's currency. */
@@ -9,9 +9,9 @@ interface Overpayment {
 }
 
 /** One digit too many is soon typed, and only the supplier would notice. */
-export async function mayPay({ amount, owed, money }: Overpayment): Promise<boolean> {
+export function overpayment({ amount, owed, money }: Payment): Doubt | undefined {
   const excess = roundAmount(amount - Math.max(0, owed))
-  if (!(excess > 0)) return true
+  if (!(excess > 0)) return undefined
   const text = `${money(amount)} is ${money(excess)} more than is still to be paid.`
-  return confirmed({ title: 'Pay more than is owed?', text, icon: 'warning', confirm: 'Pay', cancel: 'Cancel' })
+  return { title: 'Pay more than is owed?', text, confirm: 'Pay', cancel: 'Cancel' }
 }

@@ -1,9 +1,8 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
-import type { CurrencyRecord } from '@/core/storage/records'
 import type { AccountType } from '@/shared/pettyCash/accountTypes'
 import { paymentPath } from '@/shared/pettyCash/link'
-import { proposedAccount, readPayingAccounts } from '@/shared/safes/payingAccounts'
+import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch, getters } from '@/store/store'
@@ -45,7 +44,7 @@ export async function payVoucher(
     readDebt: () => readVoucherDebt(named),
     ways,
     accountTypes,
-    safe: ways.route === 'direct' ? proposedAccount(ways.accounts) : undefined,
+    proposesSafe: ways.route === 'direct',
     pay: (entries) =>
       dispatch('makeGRVPayment', {
         grvNumber: named.GrvNum,
@@ -61,7 +60,7 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
   const { orderNum, Symbol } = order
   await dispatch('requireCurrencies')
   const currency = getters.getCurrencyBySymbol(Symbol)
-  const ways = await readWays(currency)
+  const ways = await readWays()
   const isPaid = await openDialog(() => import('./PaymentDialog.vue'), {
     title: 'Make Purchase Order Payment',
     subject: `Purchase Order No. : ${orderNum}`,
@@ -76,11 +75,11 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
 async function waysToPaySupplier(code: string) {
   const [supplier] = await Promise.all([dispatch('getSupplierByCode', code), dispatch('requireCurrencies')])
   const currency = currencyOf(supplier, getters.getStoreCurrencies)
-  return { currency, ways: await readWays(currency) }
+  return { currency, ways: await readWays() }
 }
 
 /** Read at every payment, so that the route doesn't depend on the screens visited before. */
-async function readWays(currency: CurrencyRecord | undefined): Promise<PaymentWays> {
-  const [accounts, route] = await Promise.all([readPayingAccounts(currency), paymentPath()])
+async function readWays(): Promise<PaymentWays> {
+  const [accounts, route] = await Promise.all([readPayingAccounts(), paymentPath()])
   return { accounts, route }
 }

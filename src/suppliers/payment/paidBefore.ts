@@ -1,4 +1,3 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { isSameCode } from '@/core/values/codes'
 import { displayDate } from '@/core/values/dates'
@@ -6,6 +5,7 @@ import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { isPaymentFor, standingOf, stillOwed } from '@/shared/purchasing/debts'
+import type { Doubt } from '@/shared/safes/doubts'
 import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
 import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
@@ -22,22 +22,26 @@ interface InvoicePayment {
  * invoice is also paid in parts, so this asks only about more than came with it or, where no goods did, about the same
  * amount once more.
  */
-export async function confirmedUnpaid({ supplier, invoiceNumber, amount, money }: InvoicePayment): Promise<boolean> {
+export async function paidBefore({
+  supplier,
+  invoiceNumber,
+  amount,
+  money,
+}: InvoicePayment): Promise<Doubt | undefined> {
   const before = (await quietly(readPaidBefore(supplier, invoiceNumber))) ?? { payments: [], left: null }
   const [last] = before.payments
   const isFurtherPart =
     before.left === null
       ? before.payments.every(({ Inclusive }) => toNumber(Inclusive) !== amount)
       : roundAmount(amount - before.left) <= 0
-  if (!last || isFurtherPart) return true
+  if (!last || isFurtherPart) return undefined
   const paid = money(sumOf(before.payments, ({ Inclusive }) => Inclusive))
-  return confirmed({
+  return {
     title: 'Paid before?',
-    text: phrase`${paid} was paid for invoice ${invoiceNumber} already (${displayDate(last.Date)}, ${last.User}).\nPay ${money(amount)} more?`,
-    icon: 'warning',
+    text: phrase`${paid} was paid for invoice ${invoiceNumber} already (${displayDate(last.Date)}, ${last.User}). This would be ${money(amount)} more.`,
     confirm: 'Pay',
     cancel: "Don't Send",
-  })
+  }
 }
 
 /** What is left of an invoice is known only where goods came with it. */
