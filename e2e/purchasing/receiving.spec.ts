@@ -221,8 +221,9 @@ test('a price that a colleague has set on a saved voucher is seen before its goo
 }) => {
   await signIn()
   const colleague = await openSavedVoucher(page, context)
+  const dearer = first.SellingIncl + second.SellingIncl
   await rows(colleague).first().getByRole('button', { name: 'Edit' }).click()
-  await typeOver(field(colleague, 'Selling Price'), '999')
+  await typeOver(field(colleague, 'Selling Price'), String(dearer))
   await colleague.keyboard.press('Enter')
   await expect(field(colleague, 'Selling Price')).toBeHidden()
   await press(colleague, 'Save GRV')
@@ -234,7 +235,7 @@ test('a price that a colleague has set on a saved voucher is seen before its goo
   await press(page, 'Finalize GRV')
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
   const { items: received } = (await demo.received('CreateGRV'))[0]!.body as Sent
-  expect(received.filter(({ selling }) => selling === 999)).toHaveLength(1)
+  expect(received.filter(({ selling }) => selling === dearer)).toHaveLength(1)
 })
 
 test('a voucher is saved, resumed, reloaded and finalised, and part of it goes back', async ({
@@ -553,6 +554,27 @@ test('an expiry date that is only half typed is not lost to the next scan', asyn
   await type(page, '01152040')
   await scan(page, second.PLU)
   await expect(rows(page, first.PLU)).toContainText('2040')
+})
+
+test('a selling price without its decimal point is asked about before the delivery is received', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await capture(page)
+  await scanItem(page, second.PLU)
+  await type(page, '2')
+  await typeOver(field(page, 'Selling Price'), String(Math.round(second.SellingIncl) * 100))
+  await page.keyboard.press('Enter')
+  await expect(rows(page, second.PLU)).toBeVisible()
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Is this price right?')).toContainText(`in place of K ${second.SellingIncl}`)
+  await press(page, 'Back')
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await press(page, 'Finalize GRV')
+  await press(page, 'Receive All the Same')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
 
 test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {

@@ -58,7 +58,10 @@ test('prices are changed across pages and searches, and a refused row is retried
 })
 
 for (const mode of ['Optimized', 'Legacy'])
-  test(`a mistyped price that was sent is taken back (${mode}) @worker`, async ({ page, signIn }) => {
+  test(`a mistyped price is asked about, and taken back once it was sent (${mode}) @worker`, async ({
+    page,
+    signIn,
+  }) => {
     const { PLU, SellingIncl } = taxed[0]!
     await signIn()
     await page.goto('/mass-price-edit')
@@ -70,6 +73,10 @@ for (const mode of ['Optimized', 'Legacy'])
     for (const price of [SellingIncl * 10, SellingIncl]) {
       await typeOver(field(page, 'Price'), String(price))
       await press(page, 'Update Prices')
+      if (price !== SellingIncl) {
+        await expect(dialog(page, 'Is this price right?')).toContainText(`in place of K ${SellingIncl}`)
+        await press(page, 'Update All the Same')
+      }
       await told(page, 'Prices Updated')
       await clearNotices(page)
     }
@@ -215,6 +222,7 @@ test('a long list stops when nobody waits for it any more, goes on from there, a
   await demo.behave({ path: 'apply-chunk', delay: 60_000, times: 1 })
   await demo.behave({ path: 'apply-chunk', delay: 300, times: 1 })
   await press(page, 'Update Prices')
+  await press(page, 'Update All the Same')
   await expect(progress).toContainText('Chunk Progress 1 / 3')
   await expect.poll(sent).toBe(2)
   await page.keyboard.press('Escape')

@@ -24,6 +24,10 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await choose(page, 'Main Category', 'Beverages')
   await typeInto(page, 'Inclusive Cost', '116')
+  await typeInto(page, 'Selling Price (Incl)', '14796')
+  await press(page, 'SAVE ITEM')
+  await expect(dialog(page, 'Is this price right?')).toContainText('Juice 500ml: K 14,796, at a cost of K 116')
+  await press(page, 'Back')
   await typeInto(page, 'Margin (%)', '27.55')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('147.96')
   await expect(page.getByLabel('Exclusive Cost')).toHaveValue('100')
@@ -363,6 +367,29 @@ test('a corrected price goes out with every other field as it was loaded', async
   await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('120.5')
   await expect(page.getByText('Price in Kwacha : 3181.2')).toBeVisible()
   await expect(page.getByLabel('Gross Profit %')).toHaveValue('97.37')
+})
+
+test('a price without its decimal point is asked about, in each field that takes one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  const old = await page.getByLabel('Selling Incl (K)').inputValue()
+  await press(page, 'Advanced')
+  const level = await page.getByLabel('Price 1').inputValue()
+  await typeInto(page, 'Selling Incl (K)', '12050')
+  await typeInto(page, 'Price 1', '11550')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Are these prices right?')).toContainText(`K 12,050 in place of K ${old}`)
+  await expect(dialog(page, 'Are these prices right?')).toContainText(`Price 1: K 11,550 in place of K ${level}`)
+  await press(page, 'Back')
+  expect(await demo.received('createItem')).toEqual([])
+  await typeInto(page, 'Selling Incl (K)', '120.5')
+  await typeInto(page, 'Price 1', '115.5')
+  await page.keyboard.press('Enter')
+  await told(page, 'Item Updated Successfully')
 })
 
 test('an item that stayed open while others sold and changed it is saved as it is now', async ({

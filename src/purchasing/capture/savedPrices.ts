@@ -1,6 +1,7 @@
 import { ask } from '@/core/dialogs/questions'
 import { formatCurrency, phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
 import { rateOf } from '@/store/finance/currencies'
 import { atShelfPrices } from '@/store/purchasing/shelfPrices'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -46,15 +47,13 @@ export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Prom
 
 async function preferShopPrices(lines: GrvLine[], { symbol }: Supplier): Promise<boolean> {
   const price = (amount: unknown) => formatCurrency(toNumber(amount), 2, symbol)
-  const shown = lines
-    .slice(0, 8)
-    .map(
-      (line) =>
-        phrase`${line.Description}: ${price(line.selling)} on this voucher, ${price(line.oldSelling)} in the shop`,
-    )
+  const prices = lines.map(
+    (line) =>
+      phrase`${line.Description}: ${price(line.selling)} on this voucher, ${price(line.oldSelling)} in the shop`,
+  )
   const { by } = await ask({
     title: 'Which selling prices hold?',
-    text: [...shown, ...(lines.length > shown.length ? [`and ${lines.length - shown.length} more`] : [])].join('\n'),
+    text: shortList(prices).join('\n'),
     icon: 'question',
     confirm: "Keep the Shop's",
     deny: "Take the Voucher's",

@@ -2,6 +2,7 @@ import { confirmed } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
 import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
@@ -82,13 +83,12 @@ export async function confirmedWhole(
         phrase`${description || expensesCategory}: ${formatCurrency(price, 2, symbol)}`,
     )
   if (!untouched.length && !costs.length) return true
-  const shown = untouched
-    .slice(0, 8)
-    .map(({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`)
-  const more = untouched.length - shown.length
+  const goods = untouched.map(
+    ({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`,
+  )
   return confirmed({
     title: 'Does all of this go back?',
-    text: [...shown, ...(more ? [`and ${more} more`] : []), ...costs, 'Remove first what stays here.'].join('\n'),
+    text: [...shortList(goods), ...costs, 'Remove first what stays here.'].join('\n'),
     icon: 'warning',
     confirm: 'Send It Back',
     cancel: 'Cancel',

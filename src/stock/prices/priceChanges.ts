@@ -1,7 +1,14 @@
 import { shallowReactive, toRaw } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { massPriceFigures, massRepriced, type MassPriceField, type MassPriceFigures } from '@/store/catalogue/prices'
+import {
+  massPriceFigures,
+  massRepriced,
+  withVat,
+  type MassPriceField,
+  type MassPriceFigures,
+} from '@/store/catalogue/prices'
+import { soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
 import type { StockBrowseItem } from '@/store/catalogue/stock'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -21,10 +28,11 @@ export function priceChanges() {
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
   function track(row: PriceRow, figures: MassPriceFigures, loadedCost = row.stored.cost): void {
-    const { PLU, Description, stored, rate, exchange } = row
+    const { PLU, Description, stored, rate, exchange, symbol } = row
     const { oldCost = loadedCost, oldPrice = stored.price } = toRaw(changedItemsMap).get(PLU) ?? {}
     if (isSame(figures, stored) && !sent.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU) changedItemsMap.set(PLU, { name: Description || PLU, figures, oldPrice, oldCost, rate, exchange })
+    else if (PLU)
+      changedItemsMap.set(PLU, { name: Description || PLU, figures, oldPrice, oldCost, rate, exchange, symbol })
   }
 
   /** A figure that leads to no price changes nothing. */
@@ -64,9 +72,12 @@ export function priceChanges() {
     })
   }
 
-  /** Names of the items that had a price, and would be sold for nothing. */
-  const newlyFree = () =>
-    [...changedItemsMap.values()].filter(({ figures, oldPrice }) => !figures.price && oldPrice).map(({ name }) => name)
+  /** For the question about those that look mistyped. */
+  const newPrices = (): NewPrice[] =>
+    [...changedItemsMap.values()].map(({ name, figures, oldPrice, oldCost, rate, exchange, symbol }) => {
+      const cost = withVat(soundCost(toNumber(oldCost), figures.cost), rate) / exchange
+      return { name, price: figures.price, oldPrice, cost, symbol }
+    })
 
   /** The changed ones among the rows, as the all-at-once request holds them. */
   function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
@@ -161,7 +172,7 @@ export function priceChanges() {
     type,
     takeUpload,
     pending,
-    newlyFree,
+    newPrices,
     comparable,
     storedPrices,
     renew,
@@ -187,6 +198,7 @@ interface Change {
   oldCost: number
   rate: number
   exchange: number
+  symbol?: string
 }
 
 const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price

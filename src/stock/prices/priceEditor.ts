@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { confirmed } from '@/core/dialogs/questions'
 import { useAction, useLoad } from '@/core/kit/load'
 import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
@@ -7,6 +6,7 @@ import { refuseIfStopped } from '@/core/navigation/holding'
 import { counted, cutLength } from '@/core/values/format'
 import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
+import { arePricesMeant } from '@/shared/itemFields/priceSlips'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
@@ -29,11 +29,20 @@ export function usePriceEditor(mode: FlowMode) {
   /** Rows that went out at once go on counting as changed, but nothing is lost by leaving them. */
   let lastSent = ''
 
+  /** Asked about once. A retry sends them as they were meant. */
+  const meant = new Set<string>()
+  async function areMeant() {
+    const prices = changes.newPrices().filter((price) => !meant.has(JSON.stringify(price)))
+    const isMeant = await arePricesMeant(prices, 'Update All the Same')
+    if (isMeant) prices.forEach((price) => meant.add(JSON.stringify(price)))
+    return isMeant
+  }
+
   const sending = useAction((work: () => Promise<void>) => work())
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
-      if (!(await isMeantFree(changes.newlyFree()))) return
+      if (!(await areMeant())) return
       const { before, edited } = changes.comparable()
       if (before.length) await saveChanges(storedPrices(before, work), before, edited)
       else await work()
@@ -93,19 +102,6 @@ export function usePriceEditor(mode: FlowMode) {
     update: () => send(chunked?.apply ?? sendAtOnce),
     retry: () => send(chunked!.retry),
   }
-}
-
-/** A 0 that was typed, or stands in a workbook: tills would give the items away. */
-async function isMeantFree(names: string[]): Promise<boolean> {
-  if (!names.length) return true
-  return confirmed({
-    title: 'Sell for nothing?',
-    text: `The new price is 0: ${cutLength(names.join(', '), 600)}`,
-    icon: 'warning',
-    confirm: 'Update All the Same',
-    cancel: 'Back',
-    danger: true,
-  })
 }
 
 async function loadWholeCatalogue(): Promise<PriceRow[]> {

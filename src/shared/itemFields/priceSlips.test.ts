@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { isLikelySlip } from './priceSlips'
+
+test.each([
+  ['a lost decimal point', 6999, 65.5, 50, true],
+  ['a lost point before one decimal', 699, 65.5, 50, true],
+  ['a point too early', 6.99, 65.5, 50, true],
+  ['far below its cost', 20, 65.5, 50, true],
+  ['nothing', 0, 65.5, 0, true],
+  ['a new item with a lost point', 6999, 0, 50, true],
+  ['a new item far below its cost', 6.99, 0, 50, true],
+  ['an ordinary rise', 79, 65.5, 50, false],
+  ['a price that doubles twice', 260, 65.5, 50, false],
+  ['a cheap item that costs much more', 5, 0.5, 0.4, false],
+  ['a clearance below cost', 40, 65.5, 50, false],
+  ['a step up that is still below cost', 20, 15, 50, false],
+  ['a slip that is put right', 65.5, 6550, 50, false],
+  ['a price of 1 until somebody knew it', 85, 1, 60, false],
+  ['what it was', 5, 5, 50, false],
+  ['a new cup of tea', 25, 0, 1, false],
+  ['a new item without a cost', 6999, 0, 0, false],
+])('%s: %d in place of %d, at a cost of %d', (_, price, oldPrice, cost, isAsked) => {
+  expect(isLikelySlip({ name: 'Rice', price, oldPrice, cost })).toBe(isAsked)
+})

@@ -1,0 +1,93 @@
+import { confirmed } from '@/core/dialogs/questions'
+import { formatCurrency, roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
+import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { rateOf } from '@/store/finance/currencies'
+import { getters } from '@/store/store'
+
+/** A selling price on its way to the tills. All of it holds VAT and is in one currency. */
+export interface NewPrice {
+  name: string
+  price: number
+  /** 0 where there was none. */
+  oldPrice: number
+  /** 0 while nobody knows it. Where it changes too, see `soundCost`. */
+  cost: number
+  symbol?: string
+}
+
+/** A sweet that goes from 0.5 to 5 is no slip. */
+const smallChange = 10
+
+/**
+ * Whether a new price looks mistyped. With a lost decimal point 69.9 becomes 699, and 69.99 becomes 6999; beside the cost
+ * alone only the second one shows. A price that puts such a slip right passes, since it suits the cost.
+ */
+export function isLikelySlip({ price, oldPrice, cost }: NewPrice): boolean {
+  if (price === oldPrice) return false
+  const isRise = price > oldPrice && oldPrice > 0
+  if (isRise) return price > smallChange && price >= oldPrice * 8 && price >= cost * 3
+  const isFarBelow = price <= (cost ? cost / 2 : oldPrice / 8)
+  return isFarBelow || (!oldPrice && cost > 0 && price > smallChange && price >= cost * 50)
+}
+
+/** The new cost may be a slip as well, so the lower one counts. */
+export const soundCost = (oldCost: number, newCost: number) => Math.min(oldCost || newCost, newCost || oldCost)
+
+/** Asks once about all prices that look mistyped: the tills would take them at once. */
+export async function arePricesMeant(prices: readonly NewPrice[], confirm = 'Save All the Same'): Promise<boolean> {
+  const slips = prices.filter(isLikelySlip)
+  if (!slips.length) return true
+  const question = slips.length === 1 ? 'Is this price right?' : 'Are these prices right?'
+  return confirmed({
+    title: slips.every(({ price }) => price === 0) ? 'Sell for nothing?' : question,
+    text: shortList(slips.map(inWords)).join('\n'),
+    icon: 'warning',
+    confirm,
+    cancel: 'Back',
+  })
+}
+
+function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
+  const money = (amount: number) => formatCurrency(amount, 2, symbol ?? getters.getBaseCurrency.Symbol).trim()
+  const before = oldPrice ? ` in place of ${money(oldPrice)}` : ''
+  const costing = cost && (!oldPrice || price < cost) ? `, at a cost of ${money(cost)}` : ''
+  return `${name}: ${money(price)}${before}${costing}`
+}
+
+/**
+ * Asks about the prices of an item before it is saved, also about a new one that has a cost but no selling price: Enter in
+ * the field of the cost is enough to save it, and the tills would give it away.
+ */
+export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockItemRecord): Promise<boolean> {
+  const isUnpriced = toNumber(item.InclCost) && !toNumber(item.SellingIncl) && !item.StockSetting.AskForPrice
+  if (stored || !isUnpriced) return arePricesMeant(pricesOf(item, stored))
+  return confirmed({
+    title: 'Save it without a selling price?',
+    text: `Until it has one, the tills sell ${item.Description} for nothing.`,
+    icon: 'warning',
+    confirm: 'Save Without Price',
+    cancel: 'Back',
+  })
+}
+
+/** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
+function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
+  const currencyOf = (one = item) => getters.getStoreCurrencies.find(({ id }) => id === one.currency)
+  const currency = currencyOf()
+  /** Whoever changes the currency may forget the price. */
+  const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
+  const rate = vatRate(item.TaxLabels, getters.getTaxLabels, usualVatRate)
+  const cost = withVat(soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost)), rate) / rateOf(currency)
+  return (['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const)
+    .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
+    .map((level) => ({
+      name: level === 'SellingIncl' ? item.Description : `${item.Description}, ${level.replace('Price', 'Price ')}`,
+      price: toNumber(item[level]),
+      oldPrice: roundAmount(toNumber(stored?.[level]) * exchange),
+      cost,
+      symbol: currency?.Symbol,
+    }))
+}
