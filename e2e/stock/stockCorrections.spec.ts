@@ -1,4 +1,4 @@
-import { choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { button, choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -66,8 +66,11 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
 
   await demo.behave({ path: 'newConvertion', reply: { success: false, message: 'Item is locked' }, times: 1 })
   await page.getByRole('textbox', { name: 'Qty' }).last().press('Enter')
+  await expect(button(page, 'Convert'), 'a count that is ended with Enter books nothing').toBeFocused()
+  expect(await demo.received('newConvertion')).toHaveLength(0)
+  await page.keyboard.press('Enter')
   await expect(page.getByText('Item is locked')).toBeVisible()
-  await page.getByRole('textbox', { name: 'Qty' }).last().press('Enter')
+  await press(page, 'Convert')
   await expect(page).toHaveURL('/stock')
   await expectOnHand(page, small.PLU, small.QTY + 5)
   await expect(rows(page).locator('[data-column=InclCost]')).toHaveText(previewed)
@@ -85,6 +88,7 @@ test('a conversion is scanned and counted item by item, and no count lands on th
     await scan(page, item.PLU)
     await expect(quantities.nth(place)).toBeFocused()
     await type(page, ['1', '20', '5'][place]!)
+    await page.keyboard.press('Enter')
   }
   await scan(page, '9999999999999')
   await told(page, 'Nothing was found for 9999999999999.')
