@@ -181,8 +181,10 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await press(page, 'Add Item')
   await press(dialog(page, 'The special price is above the normal one'), 'Back')
   await typeOver(page.getByLabel('New Price'), '20')
+  await expect(page.getByText('for 1.5 together')).toBeVisible()
   await press(page, 'Add Item')
   await expect(rows(page).locator('[data-column=HowMany]')).toHaveText('1.5')
+  await expect(rows(page).locator('[data-column=Price]')).toHaveText(/K 20.*for 1.5 together/)
   await expect(page.getByLabel('Qty to Trigger Special')).toHaveValue('1')
   // Whoever scans on needs no button in between.
   for (const { PLU, Description } of [bread, stock[32]!]) {
