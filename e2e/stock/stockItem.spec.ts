@@ -575,7 +575,11 @@ test('a new picture is not left unasked, and goes out although somebody would le
   await leavesUnasked(page)
 })
 
-test('a switch that opens the recipe asks only where something else would be lost', async ({ page, signIn }) => {
+test('a switch that opens the recipe or the case asks only where something else would be lost, and is off for who stays', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   const recipe = page.getByLabel('Create a Recipe')
   await signIn()
   await openItem(page, matches)
@@ -586,9 +590,14 @@ test('a switch that opens the recipe asks only where something else would be los
   await page.goBack()
   await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
   await press(page, 'Advanced')
-  await recipe.click()
-  await press(page, 'Stay')
-  await expect(recipe).toBeChecked()
+  for (const linked of [recipe, page.getByLabel('This item is a case')]) {
+    await linked.click()
+    await press(page, 'Stay')
+    await expect(linked).not.toBeChecked()
+  }
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ StockSetting: { Made: false, OfCase: false } })
 })
 
 test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({
