@@ -152,6 +152,7 @@ describe('a question', () => {
     await question.press('OK')
     expect(question.problem()).toBe(problem)
     await question.type('Amount', '12,50')
+    expect(question.problem()).toBeUndefined()
     await question.press('OK')
     expect(await asked).toBe(12.5)
   })
