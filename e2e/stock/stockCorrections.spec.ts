@@ -1,4 +1,4 @@
-import { button, choose, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { button, choose, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -124,6 +124,7 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await expect(page.getByRole('button', { name: 'Archive Selected (1)' })).toBeHidden()
   await choose(page, 'Main Category', 'Bakery')
   await press(page, 'Archive Selected (1)')
+  await expect(dialog(page, 'Archive Stock')).toContainText(bread.Description)
   await demo.behave({ path: 'StockSearch', status: 503, times: 1 })
   await press(page, 'Yes, archive it!')
   await told(page, 'Items Archived Successfully')
