@@ -1,6 +1,18 @@
 import { lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
-import { button, choose, clearNotices, dialog, field, press, refused, rows, told, typeInto } from '../steps.ts'
+import {
+  button,
+  choose,
+  clearNotices,
+  dialog,
+  field,
+  press,
+  refused,
+  rows,
+  told,
+  typeInto,
+  typeOver,
+} from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
@@ -168,6 +180,10 @@ test('assets are bought from both dialogs and returned; their categories are kep
 
   await button(page, /Capture Fixed Asset/).click()
   await fillAsset(page, 'Motorbike')
+  await typeOver(field(page, 'Asset Amount'), '11600000')
+  await confirm(page, 'Process Payment').click()
+  await press(dialog(page, 'Pay more than there is?'), 'Cancel')
+  await typeOver(field(page, 'Asset Amount'), '11600')
   await confirm(page, 'Process Payment').click()
   await told(page, 'Payment Successful')
 
