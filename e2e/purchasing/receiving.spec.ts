@@ -431,6 +431,35 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
 })
 
+test('a delivery whose answer was lost is not called unsaved, and its notice covers no button', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await page.setViewportSize({ width: 390, height: 780 })
+  await signIn()
+  await capture(page)
+  await demo.behave({ path: 'CreateGRV', breaks: true })
+  const finalize = page.getByRole('button', { name: 'Finalize GRV' })
+  await finalize.click()
+  await expect(page.locator('aside.banner')).toContainText('may have been saved')
+  await finalize.click()
+  await answer(page, 'Send it again?', "Don't Send")
+  await page.getByRole('button', { name: 'Dismiss' }).click()
+
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await receiveFrom(page, 'S004')
+  await expect(page.getByRole('alertdialog', { name: 'Go on with what was captured?' })).toContainText(
+    'what you entered may have been saved already',
+  )
+  await answer(page, 'Go on with what was captured?', 'Start Anew')
+  await field(page, 'Supplier Invoice No.').fill('INV-78')
+  await receiveFrom(page, 'S004')
+  await expect(page.getByRole('alertdialog', { name: 'Go on with what was captured?' })).toContainText(
+    'neither saved nor',
+  )
+})
+
 test('an order that is being written for a supplier is no delivery from them', async ({ page, signIn }) => {
   await signIn()
   await capture(page, false)

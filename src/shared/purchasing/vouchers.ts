@@ -102,7 +102,10 @@ const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCap
 
 function unsentWords() {
   const { key, supplierName } = getters.getCapturedDocument
-  return `${key}${supplierName ? ` (${supplierName})` : ''}: what you entered is neither saved nor sent.`
+  const state = getters.mayCaptureBeSaved
+    ? 'may have been saved already, since no answer came when you sent it. Please check first'
+    : 'is neither saved nor sent'
+  return `${key}${supplierName ? ` (${supplierName})` : ''}: what you entered ${state}.`
 }
 
 const mayDropCapture = askBeforeDropping(

@@ -168,6 +168,8 @@ interface State extends HeldCapture {
   selectedSupplierCode: string | null
   /** The document as it was begun, before anybody typed. */
   begun: string
+  /** It was sent, and no answer came. */
+  mayBeSaved: boolean
 }
 
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
@@ -187,6 +189,7 @@ export const stockReceiveModule = defineModule({
     },
     /** Something was typed that is neither saved nor sent. */
     isCaptureChanged: (state: State) => contentOf(state) !== state.begun,
+    mayCaptureBeSaved: (state: State) => state.mayBeSaved,
   },
 
   mutations: {
@@ -215,6 +218,9 @@ export const stockReceiveModule = defineModule({
     ADD_OTHER_EXPENSE: (state: State, expense: OtherGrvExpense) => void state.otherExpenses.push(expense),
     setCapturedDocument(state: State, document: CapturedDocument) {
       state.document = document
+    },
+    doubtCapture(state: State) {
+      state.mayBeSaved = true
     },
     /** Another document takes the place of the one before. */
     beginCapture(state: State, capture: HeldCapture) {
@@ -315,7 +321,7 @@ export function newCapture(
   return { document: { ...blank, ...document }, itemsToReceive, otherExpenses }
 }
 
-const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture) })
+const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture), mayBeSaved: false })
 
 const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
   JSON.stringify([document, itemsToReceive, otherExpenses])
