@@ -44,14 +44,10 @@ export function stockServices({
   backOffice.get('generalStockStats/:db/getStockValue', ({ store }) => stockValue(store))
   backOffice.get('generalStockStats/:db/countItemsRecently', ({ store }) => {
     const lastWeek = toDateText(addDays(new Date(), -7))
-    const bought = purchasesOf(store)
     return cents(
-      bought.vouchers.rows
-        .filter(({ processed, returns, date }) => processed && !returns && date >= lastWeek)
-        .reduce(
-          (sum, { supplier, items }) => sum + totalOf(items) * bought.currencyOf(bought.supplier(supplier)).Rate,
-          0,
-        ),
+      purchasesOf(store)
+        .vouchers.rows.filter(({ processed, returns, date }) => processed && !returns && date >= lastWeek)
+        .reduce((sum, { items, rate = 1 }) => sum + totalOf(items) * rate, 0),
     )
   })
   backOffice.get('generalStockStats/:db/validatePlu', ({ store, query }) => Boolean(findByCode(store, query.plu)))

@@ -183,10 +183,10 @@ function writeHistory(ledger: Books, store: StoreData): void {
   const random = new Random(store.seed * 17)
   let date = ''
   const post = (from: string, to: string, amount: number, reason: string, user = 'Chanda') => {
-    if (date <= now()) ledger.post({ from, to, amount, reason, user, date })
+    if (date <= toDateTimeText(store.opened)) ledger.post({ from, to, amount, reason, user, date })
   }
   const at = (daysAgo: number, hours: number, minutes = random.whole(0, 59)) =>
-    (date = toDateTimeText(set(addDays(new Date(), -daysAgo), { hours, minutes, seconds: random.whole(0, 59) })))
+    (date = toDateTimeText(set(addDays(store.opened, -daysAgo), { hours, minutes, seconds: random.whole(0, 59) })))
 
   at(90, 7)
   post('Capital', 'Bank Account', 420_000, 'Brought forward')
@@ -195,7 +195,7 @@ function writeHistory(ledger: Books, store: StoreData): void {
   post('Capital', 'Refrigeration', 286_000, 'Cold room and display fridges')
   for (const [index, { day: text, sales: takings }] of store.sales.entries()) {
     const daysAgo = store.sales.length - 1 - index
-    const day = addDays(new Date(), -daysAgo)
+    const day = addDays(store.opened, -daysAgo)
 
     for (const { account, from, amount, reason } of spending.filter((bill) => bill.day === day.getDate())) {
       at(daysAgo, 9)

@@ -44,6 +44,8 @@ export interface Voucher {
   /** How much of it. */
   paid: number
   isSmartInvoice: boolean
+  /** Of the supplier's currency when the goods were received; none while it is saved for later. */
+  rate?: number
 }
 
 /** What came on top of a delivery, such as its transport, in the currency of its supplier. */
@@ -315,7 +317,8 @@ export class Purchases {
     this.ledger.rows = this.ledger.rows.filter((entry) => entry.document !== document)
   }
 
-  #enterVoucher({ GrvNum, supplier, InvNum, date, user, items, otherExpenses, returns }: Voucher): void {
+  #enterVoucher(voucher: Voucher): void {
+    const { GrvNum, supplier, InvNum, date, user, items, otherExpenses, returns } = voucher
     const type = returns ? 'GRV Return' : 'GRV'
     this.#enter({
       supplier,
@@ -327,6 +330,7 @@ export class Purchases {
       document: `grv-${GrvNum}`,
     })
     const { Rate } = this.currencyOf(this.supplier(supplier))
+    voucher.rate = Rate
     for (const { expensesCategory, supplier: other, description, price, isVat } of otherExpenses) {
       const owed = this.supplier(other || supplier)
       const amount = cents((price * Rate) / this.currencyOf(owed).Rate)
@@ -369,9 +373,9 @@ function writeHistory(bought: Purchases, store: StoreData): void {
   let date = ''
   const at = (daysAgo: number, hours: number) => {
     date = toDateTimeText(
-      set(addDays(new Date(), -daysAgo), { hours, minutes: random.whole(0, 59), seconds: random.whole(0, 59) }),
+      set(addDays(store.opened, -daysAgo), { hours, minutes: random.whole(0, 59), seconds: random.whole(0, 59) }),
     )
-    return date <= now()
+    return date <= toDateTimeText(store.opened)
   }
 
   at(91, 8)
@@ -387,7 +391,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
       })
   }
   for (let daysAgo = 90; daysAgo >= 0; daysAgo--) {
-    const weekday = addDays(new Date(), -daysAgo).getDay()
+    const weekday = addDays(store.opened, -daysAgo).getDay()
     for (const supplier of suppliers.filter(({ Id }) => Id % 6 === weekday % 6 && weekday > 0))
       if (at(daysAgo, 9)) deliver(supplier)
     if (weekday === 5 && at(daysAgo, 15)) payWhatIsDue(daysAgo)
@@ -442,7 +446,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
 
   function payWhatIsDue(daysAgo: number) {
     for (const { SuppCode, Terms, currency } of suppliers) {
-      const dueBefore = toDateText(addDays(new Date(), -daysAgo - Terms))
+      const dueBefore = toDateText(addDays(store.opened, -daysAgo - Terms))
       const due = bought.vouchers.rows.filter(
         (voucher) =>
           voucher.supplier === SuppCode &&
@@ -465,7 +469,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     at(1, 16)
     const waiting = suppliers.filter(({ SuppCode }) => ranges.get(SuppCode)!.length > 0)
     waiting.slice(0, 7).forEach((supplier, index) => {
-      const delivery = toDateText(addDays(new Date(), index - 1))
+      const delivery = toDateText(addDays(store.opened, index - 1))
       const order = bought.order({
         supplier: supplier.SuppCode,
         description: index % 2 ? 'Month-end stock' : 'Weekly order',
@@ -525,7 +529,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     })
     const importer = waiting.find(({ currency }) => currency === 2)
     if (importer) {
-      const delivery = toDateText(addDays(new Date(), 21))
+      const delivery = toDateText(addDays(store.opened, 21))
       const order = { description: 'Import order', user: 'Chanda', created: date, delivery, approved: true }
       bought.order({ ...order, supplier: importer.SuppCode, items: ordered(lines(importer)) })
     }
@@ -541,7 +545,7 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     const delivery = { supplier, date, user, pc: 'OFFICE-1', processed: true, otherExpenses: [], isSmartInvoice: false }
     const { GrvNum } = bought.voucher({ ...delivery, InvNum: 'MG-2210', items })
     bought.voucher({ ...delivery, InvNum: 'Credit on MG-2210', items: [{ ...items[0]!, qty: 2 }], returns: GrvNum })
-    const tomorrow = toDateText(addDays(new Date(), 1))
+    const tomorrow = toDateText(addDays(store.opened, 1))
     bought.order({
       supplier,
       user,

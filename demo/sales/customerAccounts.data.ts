@@ -1,4 +1,4 @@
-import { addDays, set } from 'date-fns'
+import { addDays, set, startOfDay, subMilliseconds } from 'date-fns'
 import { toDateTimeText } from '../../src/core/values/dates.ts'
 import { currenciesOf, type Currency } from '../finance/currencies.data.ts'
 import { makeCustomers, type Customer } from './customers.data.ts'
@@ -92,6 +92,8 @@ export class CustomerAccounts {
   readonly payments = new Table<CustomerPayment>([])
   readonly quotes = new Table<OpenDocument>([], 'saleNumber')
   readonly deliveryNotes = new Table<OpenDocument>([], 'saleNumber')
+  /** What dates a document that names no date. */
+  clock = now
   readonly #store: StoreData
   #lastSale = 10_000
   #lastDocument = 5000
@@ -122,7 +124,7 @@ export class CustomerAccounts {
     this.#lastSale += 1
     const number = String(this.#lastSale)
     return this.sales.add({
-      date: now(),
+      date: this.clock(),
       PC: 'Online',
       PaymentType: 'On Account',
       reference: '',
@@ -174,7 +176,7 @@ export class CustomerAccounts {
   }
 
   pay(payment: Omit<CustomerPayment, 'id' | 'Date'> & { Date?: string }): CustomerPayment {
-    return this.payments.add({ Date: now(), ...payment })
+    return this.payments.add({ Date: this.clock(), ...payment })
   }
 
   write(
@@ -184,7 +186,7 @@ export class CustomerAccounts {
     this.#lastDocument += 1
     return this[kind].add({
       reference: '',
-      date: now(),
+      date: this.clock(),
       processed: false,
       ...document,
       saleNumber: String(this.#lastDocument),
@@ -222,11 +224,21 @@ function share(line: SaleLine, Qty: number): SaleLine {
 const staff = ['Chanda', 'Bwalya', 'Joseph', 'Natasha']
 const references = ['Weekly order', 'School lunch', 'Function', 'Month-end stock', 'LPO to follow']
 
+/** A clock that is two minutes on at every look, for the hundred minutes before the demo began, or since midnight. */
+function latestMinutes(opened: Date): () => string {
+  const looks = 50
+  const step = Math.min(120_000, (opened.getTime() - startOfDay(opened).getTime()) / looks)
+  let look = 0
+  return () => toDateTimeText(subMilliseconds(opened, step * Math.max(0, looks - look++)))
+}
+
 /** Day by day, so that numbers rise with the dates, as at a till. */
 function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
   const random = new Random(store.seed * 31)
   const buyers = accounts.customers.rows.filter(({ Archive, isCash }) => !Archive && !isCash).map(({ Id }) => Id)
   const goods = store.stock.rows.slice(0, 400)
+  const latest = latestMinutes(store.opened)
+  const end = latest()
   let date = ''
 
   for (let daysAgo = 90; daysAgo >= 0; daysAgo--) {
@@ -249,17 +261,19 @@ function writeHistory(accounts: CustomerAccounts, store: StoreData): void {
     ]
     steps.forEach((step, index) => {
       date = toDateTimeText(
-        set(addDays(new Date(), -daysAgo), {
+        set(addDays(store.opened, -daysAgo), {
           hours: 8,
           minutes: index * 38 + random.whole(0, 30),
           seconds: random.whole(0, 59),
         }),
       )
-      if (date <= now()) step()
+      if (date < end) step()
     })
   }
+  accounts.clock = latest
   writeRegularCustomers(accounts, store)
   writeLatestDocuments(accounts, store)
+  accounts.clock = now
 
   function sellAtTill() {
     accounts.sell({

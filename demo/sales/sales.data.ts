@@ -8,7 +8,7 @@ export interface SalesDay {
 }
 
 /** Ninety days of turnover: strong at month-end, strongest on Saturdays, quiet on Sundays. */
-export function makeSales(seed: number, today = new Date()): SalesDay[] {
+export function makeSales(seed: number, today: Date): SalesDay[] {
   const random = new Random(seed * 13)
   const weekday = [0.72, 0.9, 0.92, 0.95, 1.05, 1.3, 1.45]
   return Array.from({ length: 90 }, (_, index) => {

@@ -74,6 +74,7 @@ export function settingsServices({
       CustomerID: 4100 + count,
       StoreDB: `mulonga_${count}`,
       StoreName: body.storeReference || body.storeName,
+      registeredName: body.storeName,
       mainBranch: false,
       tpin: body.tpin ?? sister.info.tpin,
       address: body.address ?? sister.info.address,

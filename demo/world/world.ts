@@ -66,6 +66,8 @@ export class StoreData {
   readonly #tables = new Map<string, Table<any>>()
   #stock?: Table<StockItem>
   #sales?: SalesDay[]
+  /** When the demo began. What is written of the time before ends here, however late somebody first looks at it. */
+  readonly opened = new Date()
   readonly employees: Table<Employee>
   readonly groups: Table<SecurityGroup>
 
@@ -88,7 +90,7 @@ export class StoreData {
 
   /** Daily turnover of the last three months, oldest first. */
   get sales(): SalesDay[] {
-    return (this.#sales ??= makeSales(this.seed))
+    return (this.#sales ??= makeSales(this.seed, this.opened))
   }
 
   /** A table of one's own: `store.table('suppliers', () => makeSuppliers(store), 'SuppCode')`. The rows are made once. */

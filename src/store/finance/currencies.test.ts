@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { formatMoney } from '@/core/values/format'
 import { openQuestions } from '@/core/dialogs/questions'
+import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { rateOf } from './currencies'
 import { commit, dispatch, getters } from '@/store/store'
@@ -55,4 +56,15 @@ it.each([
   commit('setCurrencyMaskCurrentPage', 4)
   commit('setCurrencyMaskPageSize', size)
   expect([getters.getCurrencyMaskPageSize, getters.getCurrencyMaskCurrentPage]).toEqual([taken, 1])
+})
+
+it('a new rate changes nothing about what was received before', async () => {
+  const received = async () => {
+    await dispatch('countItemsRecentlyReceived')
+    return getters.getItemsReceivedRecently
+  }
+  const before = await received()
+  const [, dollar] = await dispatch('requireCurrencies')
+  await dispatch('updateCurrency', asCurrent({ ...dollar!, Rate: 50 }))
+  expect(await received()).toBe(before)
 })

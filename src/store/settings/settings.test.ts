@@ -3,6 +3,7 @@ import type { StoreRecord } from '@/core/storage/records'
 import { Storage } from '@/core/storage/storage'
 import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
+import { registrationDetails } from '@/store/session/root'
 import { commit, dispatch, getters } from '@/store/store'
 
 describe('settings', () => {
@@ -60,11 +61,14 @@ describe('settings', () => {
   })
 
   it('open a store that the account then finds', async () => {
-    const { id } = await dispatch('addStoreToCustomer', {
+    await dispatch('saveBasicSettings', asCurrent({ storeName: 'Mulonga Fresh Foods Ltd' }))
+    const { id, StoreDB } = await dispatch('addStoreToCustomer', {
+      storeName: 'Chelston Foods Ltd',
       storeReference: 'Mulonga Fresh Chelston',
       queryParams: { mainCustomerID: 4100 },
     })
     expect(id).toBeTruthy()
+    expect(await registrationDetails(StoreDB)).toMatchObject({ CustomerName: 'Chelston Foods Ltd' })
     expect((await dispatch('getFranchiseStoresByGroup')).map(({ StoreName }) => StoreName)).toContain(
       'Mulonga Fresh Chelston',
     )
