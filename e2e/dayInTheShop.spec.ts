@@ -11,7 +11,7 @@ const supplier = 'S004'
 const item = purchasesIn().listed(supplier)[0]!
 const [ordered, sentAway, missing] = [24, 6, 1]
 const paid = 100
-const newPrice = 987.5
+const newPrice = 87.5
 
 async function onHand(page: Page) {
   return figureIn(await (await findInStock(page, item.PLU)).locator('[data-column=QTY]').innerText())
