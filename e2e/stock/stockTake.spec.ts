@@ -61,6 +61,29 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   })
 })
 
+test('a phone that closes the page over lunch loses no count', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+  await scanAndCount(page, first, '12.5')
+  await scanAndCount(page, second, '7')
+  await page.reload()
+  await expect(page.getByText(/Items counted: 2/)).toBeVisible()
+  await press(page, 'Continue Counting')
+  await expect(page.getByText('2 counted')).toBeVisible()
+  await scanAndCount(page, second, '8')
+  await finalize(page)
+  await expectFinalized(page)
+  await expectOnHand(page, first.PLU, 12.5)
+  await expectOnHand(page, second.PLU, 8)
+  expect(await demo.received('chunked/start'), 'it is the same stock take').toHaveLength(1)
+
+  await page.goto('/stock-take')
+  await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Continue Counting' })).toHaveCount(0)
+})
+
 test('goods in a new packing are counted by its barcode', async ({ page, signIn }) => {
   await signIn()
   await page.goto(`/stock-edit?plu=${first.PLU}`)

@@ -37,6 +37,7 @@ export const stored = {
   // Stock
   sentTransfers: inTab('sentTransfers'),
   priceUpdates: inTab('priceUpdates'),
+  stockTake: (database: string | undefined) => onDevice(`stockTake.${database}`),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),
