@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, refused, type } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refused, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
@@ -279,6 +279,20 @@ test('head office creates a role and a user, and archives and restores them', as
   await page.goto('/Franchise-employee-update?id=999')
   await expect(page.getByText('This user is not in the list of the head office.')).toBeVisible()
   await expect(page.getByRole('button', { name: 'SAVE' })).toHaveCount(0)
+})
+
+test('whose head-office role only sees reports makes nobody a director', async ({ page, demo }) => {
+  await page.goto('/')
+  await fill(page, 'Username', 'accounts@mulonga.example')
+  await fill(page, 'Password', 'demo')
+  await press(page, 'Login')
+  await press(page, 'Franchise Management')
+  await press(page, /^Edit Employee/)
+  await press(page, 'Edit accounts@mulonga.example')
+  await choose(page, 'Security Group', 'Director')
+  await press(page, 'SAVE')
+  await told(page, 'lacks the permission "Update Franchise User"')
+  expect(await demo.received('api/franchise', 'PUT')).toEqual([])
 })
 
 test('head office hires and moves people, and never edits a stranger with the same id', async ({

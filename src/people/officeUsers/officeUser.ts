@@ -5,6 +5,7 @@ import type { FranchiseRoleRecord } from '@/store/session/securities'
 import { dispatch } from '@/store/store'
 import type { RoleId } from '../roles/requests'
 import { findRole, readRoles } from '../roles/roles'
+import { requireOfficeRight } from '../common/officeRights'
 import { readOfficeUsers, type FranchiseUserRecord } from './requests'
 
 /** What is typed into the forms of a head-office user. */
@@ -17,6 +18,7 @@ export interface OfficeUserEntry {
 export const blankOfficeUser = (): OfficeUserEntry => ({ roleId: null, email: '', password: '' })
 
 export async function createOfficeUser(entry: OfficeUserEntry): Promise<void> {
+  await requireOfficeRight('Create Franchise User')
   await dispatch('createFranchiseEmployee', await requestOf(entry))
 }
 
@@ -32,7 +34,10 @@ export function useOfficeUserEdit(id: FranchiseUserRecord['id']) {
       roles.value = known
       return { roleId: findRole(known, role)?.id ?? null, email, password: '' }
     },
-    save: async (entry) => dispatch('FranchiseeditEmployee', { idn: id, ...(await requestOf(entry)) }),
+    async save(entry) {
+      await requireOfficeRight('Update Franchise User')
+      await dispatch('FranchiseeditEmployee', { idn: id, ...(await requestOf(entry)) })
+    },
     labels: {
       roleId: { label: 'Security Group', text: (roleId: RoleId) => findRole(roles.value, roleId)?.role },
     },

@@ -1,6 +1,8 @@
 import { backOffice, getList, put } from '@/core/requests/http'
 import { withoutPin } from '@/core/storage/storage'
 import { franchiseGroup } from '@/shared/branches/headOffice'
+import { dispatch } from '@/store/store'
+import { requireOfficeRight } from '../common/officeRights'
 
 /** Somebody who works in the head-office portal. Their ids have nothing to do with those of a store's employees. */
 export interface FranchiseUserRecord {
@@ -17,6 +19,12 @@ export async function readOfficeUsers(): Promise<FranchiseUserRecord[]> {
   return (await getList<FranchiseUserRecord>(backOffice`api/franchise`, { query, orEmpty: true })).map(withoutPin)
 }
 
+export async function archiveOfficeUser(id: FranchiseUserRecord['id']): Promise<void> {
+  await requireOfficeRight('Archive Franchise User')
+  await dispatch('deleteFranchsieEmployee', id)
+}
+
 export async function unarchiveOfficeUser(id: FranchiseUserRecord['id']): Promise<void> {
+  await requireOfficeRight('Archive Franchise User')
   await put(backOffice`api/franchise/change-status/${id}`, undefined, { query: { archive: false } })
 }
