@@ -706,6 +706,18 @@ test('a delivery whose answer was lost is not received again by way of a correct
   expect(await demo.received('CreateGRV')).toHaveLength(2)
 })
 
+test('a new item on a dollar order says that its prices are kwacha, and what they are in dollars', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=false&supplier=S013')
+  await press(page, 'New Item')
+  const { Rate } = bought.currencyOf(bought.supplier('S013'))
+  await typeOver(field(page, 'Selling Incl (K)'), String(Rate * 4))
+  await expect(dialog(page).getByText('= $ 4', { exact: true })).toBeVisible()
+})
+
 test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
