@@ -32,17 +32,17 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('37.50')
   await send(invoice, 'Create Invoice', { 'VAT Amount': '6' }, 'Invoice submitted to QuickBooks successfully.')
   await expect(card(page, 'Latest Response')).toContainText('"total": 43.5')
-  // What was sent stays in the fields. Enter in one of them doesn't send it again.
+
+  // The next customer's invoice starts without the last one's lines. Enter in a field doesn't send it.
+  await expect(invoice.getByRole('row', { name: /Nails/ })).toHaveCount(0)
+  await send(invoice, 'Add Line', { 'Invoice Number': 'INV-7', 'Item Name': 'Delivery', Price: '50' }, 'Delivery')
   await invoice.getByLabel('VAT Amount').press('Enter')
-  await press(page, 'Create Invoice')
-  await press(dialog(page, 'Send it again?'), 'Send Again')
-  await expect(invoice.getByText('Invoice INV-7 exists already')).toBeVisible()
-  expect(await demo.received('invoices', 'POST')).toHaveLength(2)
+  expect(await demo.received('invoices', 'POST')).toHaveLength(1)
+  await send(invoice, 'Create Invoice', {}, 'Invoice INV-7 exists already')
   await typeOver(invoice.getByLabel('Invoice Number'), 'INV-8')
-  await typeOver(invoice.getByLabel('Local ID'), '8')
   await send(invoice, 'Create Invoice', {}, 'Invoice submitted to QuickBooks successfully.')
   expect((await demo.received('invoices', 'POST')).at(-1)).toMatchObject({
-    body: { invoiceNumber: 'INV-8', localId: '8' },
+    body: { invoiceNumber: 'INV-8', localId: 'INV-8', items: [{ name: 'Delivery' }], vat: 0, total: 50 },
   })
 
   const update = card(page, 'Update Invoice')

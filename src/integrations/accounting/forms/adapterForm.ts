@@ -23,6 +23,8 @@ export interface AdapterRequestForm<Entries> {
   success?: string
   /** The same entries, sent twice, are booked twice. */
   booksEachTime?: boolean
+  /** What the fields hold after a success. Unless stated all of it stays, since the next record is mostly much like the last. */
+  next?: (sent: Entries) => Entries
   /** For a failure that says nothing itself. */
   failure: string
 }
