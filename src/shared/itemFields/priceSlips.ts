@@ -3,6 +3,7 @@ import { formatCurrency, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
+import { isMeant, type Doubt } from '@/shared/safes/doubts'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
 import { getters } from '@/store/store'
@@ -37,17 +38,18 @@ export function isLikelySlip({ price, oldPrice, cost }: NewPrice): boolean {
 export const soundCost = (oldCost: number, newCost: number) => Math.min(oldCost || newCost, newCost || oldCost)
 
 /** Asks once about all prices that look mistyped: the tills would take them at once. */
-export async function arePricesMeant(prices: readonly NewPrice[], confirm = 'Save All the Same'): Promise<boolean> {
-  const slips = prices.filter(isLikelySlip)
-  if (!slips.length) return true
+export const arePricesMeant = (prices: readonly NewPrice[], confirm?: string): Promise<boolean> =>
+  isMeant(doubtAbout(prices.filter(isLikelySlip), confirm))
+
+export function doubtAbout(slips: readonly NewPrice[], confirm = 'Save All the Same'): Doubt | undefined {
+  if (!slips.length) return undefined
   const question = slips.length === 1 ? 'Is this price right?' : 'Are these prices right?'
-  return confirmed({
+  return {
     title: slips.every(({ price }) => price === 0) ? 'Sell for nothing?' : question,
     text: shortList(slips.map(inWords)).join('\n'),
-    icon: 'warning',
     confirm,
     cancel: 'Back',
-  })
+  }
 }
 
 function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
@@ -74,7 +76,7 @@ export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockIte
 }
 
 /** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
-function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
+export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
   const currencyOf = (one = item) => getters.getStoreCurrencies.find(({ id }) => id === one.currency)
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */

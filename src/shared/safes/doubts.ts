@@ -1,11 +1,13 @@
 import { confirmed } from '@/core/dialogs/questions'
 
-/** Why money that is about to leave looks like a slip, as a question of its own. */
+/** Why what is about to be booked or changed looks like a slip, as a question of its own. */
 export interface Doubt {
   title: string
   text: string
   confirm: string
   cancel: string
+  /** It can't be taken back. */
+  danger?: boolean
 }
 
 /** Whether the user wants it all the same. However many doubts there are, this is one question, which the first one names. */

@@ -72,7 +72,7 @@ test('a price that was raised today is raised again only after a question', asyn
   await raise('10')
   await raise('10', {}, { subCategory: 'Snacks' })
   await raise('5', { priceToUpdate: 'Price2' })
-  await raise('12', { updateFrom: 'InclCost' })
+  await raise('40', { updateFrom: 'InclCost' })
   expect(demo.controls.requests('massupdates')).toHaveLength(4)
 
   for (const items of [{}, { subCategory: '' }, { allItems: true }]) {
@@ -82,4 +82,40 @@ test('a price that was raised today is raised again only after a question', asyn
     expect(await again).toBe(false)
   }
   expect(demo.controls.requests('massupdates')).toHaveLength(4)
+})
+
+const everyPrice = { allItems: false, mainCategory: 'Bakery', subCategory: '', sub2Category: '' }
+
+test.each([
+  ['20 off in place of 20 %', { isIncrease: false, isPercentage: false, rounding: 0 }, '20', /K 0 in place of K/],
+  ['a markup on the cost without VAT', { updateFrom: 'InclCost' }, '10', /, at a cost of K/],
+] as const)('%s is asked about before a category sells at a loss', async (_, choice, value, text) => {
+  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
+  const lowered = raise(value, { ...selling, ...choice }, everyPrice)
+  expect((await dialog('Are these prices right?')).question.text).toMatch(text)
+  await leaveDialog('Are these prices right?')
+  expect(await lowered).toBe(false)
+  expect(demo.controls.requests('massupdates')).toEqual([])
+})
+
+test('an ordinary rise is asked about nowhere', async () => {
+  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
+  expect(await raise('5', selling, everyPrice)).toBe(true)
+})
+
+test('settings that the items would lose are asked about', async () => {
+  const butchery = { ...everyPrice, mainCategory: 'Butchery' }
+  const flags = { ...noFlags(), askForPrice: true }
+  const updated = updateStockSettings(flags, butchery)
+  expect((await dialog('Replace all settings?')).question.text).toMatch(/Scale Item: .+ and \d+ more\n/)
+  await confirmDialog('Replace all settings?')
+  expect(await updated).toBe(true)
+  expect(await updateStockSettings(flags, butchery), 'nothing is left to lose').toBe(true)
+
+  vi.spyOn(console, 'warn').mockReturnValue()
+  demo.controls.behave({ path: 'StockSearch', status: 503, times: 1 })
+  const unseen = updateStockSettings(flags, butchery)
+  expect((await dialog('Replace all settings?')).question.text).toMatch(/whatever the items have now/)
+  await leaveDialog('Replace all settings?')
+  expect(await unseen).toBe(false)
 })

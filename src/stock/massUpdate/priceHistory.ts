@@ -1,8 +1,8 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { storeDB } from '@/core/storage/currentSession'
 import { stored } from '@/core/storage/stored'
 import { toDateText } from '@/core/values/dates'
 import { currencySymbol } from '@/core/values/format'
+import type { Doubt } from '@/shared/safes/doubts'
 import type { PriceUpdate, Scope } from './updates'
 
 interface PastUpdate {
@@ -18,19 +18,21 @@ interface PastUpdate {
  * Prices that are raised by 10 % twice have risen by 21 %, also where the second time was meant to correct the first. So it
  * is asked before a price that was changed today changes again, unless another price is its base.
  */
-export async function mayChangePrices({ priceToUpdate, updateFrom }: PriceUpdate, scope: Scope): Promise<boolean> {
+export async function changedToday(
+  { priceToUpdate, updateFrom }: PriceUpdate,
+  scope: Scope,
+): Promise<Doubt | undefined> {
   const earlier = (await readPast()).filter(
     ({ price, scope: other }) => price === priceToUpdate && overlap(scope, other),
   )
-  if (!earlier.length || updateFrom !== priceToUpdate) return true
-  return confirmed({
+  if (!earlier.length || updateFrom !== priceToUpdate) return undefined
+  return {
     title: 'Change these prices again?',
     text: `This comes on top of what was changed today:\n${earlier.map(({ words }) => words).join('\n')}`,
-    icon: 'warning',
     confirm: 'Change Again',
     cancel: 'Back',
     danger: true,
-  })
+  }
 }
 
 export async function rememberPriceUpdate(update: PriceUpdate, scope: Scope): Promise<void> {

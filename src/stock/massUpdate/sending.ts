@@ -1,8 +1,9 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { isMeant, type Doubt } from '@/shared/safes/doubts'
 import { dispatch } from '@/store/store'
-import { mayChangePrices, rememberPriceUpdate } from './priceHistory'
+import { lostSettings, unsoundPrices } from './effects'
+import { changedToday, rememberPriceUpdate } from './priceHistory'
 import { postMassUpdate, readScaleItems } from './requests'
 import { missingChoice, scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
 
@@ -13,14 +14,14 @@ const successes: Partial<Record<Change['type'], string>> = {
   itemFlags: 'Stock settings updated successfully!',
 }
 
-/** False when nothing was sent: something is still to be chosen, or not all products are meant. */
+/** False when nothing was sent: something is still to be chosen, or the user thought again. */
 export async function sendUpdate(change: Change, scope: Scope): Promise<boolean> {
   const missing = missingChoice(change, scope)
   if (missing) {
     showWarning(missing)
     return false
   }
-  if (scope.allItems && !(await areAllMeant())) return false
+  if (!(await isMeant(...(await doubtsAbout(change, scope))))) return false
   await postMassUpdate({ ...change, ...scope })
   showSuccess('Update Successful')
   const success = successes[change.type]
@@ -28,20 +29,24 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<boolean>
   return true
 }
 
+async function doubtsAbout(change: Change, scope: Scope): Promise<(Doubt | undefined)[]> {
+  const all = scope.allItems ? allProducts : undefined
+  if (change.type === 'itemFlags') return [all, await lostSettings(change.flagUpdate, scope)]
+  if (change.type !== 'priceChange') return [all]
+  return [await changedToday(change.priceUpdate, scope), all, await unsoundPrices(change.priceUpdate, scope)]
+}
+
 /** The switch for all products stays on from one tab to the next, and nothing brings back what each item had. */
-const areAllMeant = () =>
-  confirmed({
-    title: 'Update all products?',
-    text: "Every item of the store changes. What each of them has now can't be brought back.",
-    icon: 'warning',
-    confirm: 'Update All',
-    cancel: 'Back',
-    danger: true,
-  })
+const allProducts: Doubt = {
+  title: 'Update all products?',
+  text: "Every item of the store changes. What each of them has now can't be brought back.",
+  confirm: 'Update All',
+  cancel: 'Back',
+  danger: true,
+}
 
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
-  if (!(await mayChangePrices(priceUpdate, scope))) return false
   if (!(await sendUpdate({ type: 'priceChange', priceUpdate }, scope))) return false
   await rememberPriceUpdate(priceUpdate, scope)
   return true

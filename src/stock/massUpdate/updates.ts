@@ -40,6 +40,18 @@ export const noFlags = () => ({
   hotKey: 0,
 })
 
+export const flagLabels: Record<keyof FlagUpdate, string> = {
+  scaleItem: 'Scale Item',
+  askForDescription: 'Ask for Description',
+  askForPrice: 'Ask for Price',
+  getQtyFromPrice: 'Get Qty from Price Empty',
+  emptyItem: 'Empty Item',
+  serviceItem: 'Service Item',
+  weighedBC: 'Weight Makes Price',
+  bestBefore: 'Best Before (days)',
+  hotKey: 'Hotkey Button #',
+}
+
 /**
  * What is still to be chosen. It never goes out empty: no category could pass for all items, and no direction for a
  * decrease.
