@@ -98,7 +98,7 @@ it('these addresses ask for a right, and no others', () => {
     massPriceEditor: ['/mass-price-edit'],
     MassProduction: ['/stock-production'],
     massUpdate: ['/MassStockUpdate'],
-    Payment: ['/PaymentMethods', '/pointOfPayment'],
+    Payment: ['/PaymentMethods', '/RecievePayment', '/pointOfPayment'],
     Reports: ['/DeliveryNotes', '/InvoiceRecords', '/invoice-refund/:invNum', '/reports/tally', '/view-invoices'],
     Settings: [
       '/Labelsetup',
@@ -127,7 +127,6 @@ it('these addresses ask for a right, and no others', () => {
     'financePanel or ViewAllSafes or Payment': ['/view-safe'],
     'GRV or EditCred': ['/resume-saved-grv'],
     'GRV or EditCred or viewPurchaseOrder': ['/stock-receive-items'],
-    'Payment or EditDeb or Debtor': ['/RecievePayment'],
     'viewPurchaseOrder or EditCred or GRV': ['/editItemsReceived', '/view-gate-entry'],
   })
 })

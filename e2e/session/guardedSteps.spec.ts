@@ -127,6 +127,14 @@ const guarded: Record<string, Record<string, Step>> = {
     },
     'take back an expense': { at: '/viewExpenseRecords', press: [lastDays, rowButton(/^Delete/)], then: deletion },
   },
+  Payment: {
+    "take a customer's payment": { at: '/debtor-update?id=1004', press: ['Make Payment'], then: /RecievePayment/ },
+    'settle an invoice': {
+      at: '/debtor-update?id=1004&board=invoices',
+      press: [rowButton(/^Pay this invoice/)],
+      then: 'Select Payment Source',
+    },
+  },
   Refund: {
     "credit a customer's invoice": {
       at: '/debtor-update?id=1004&board=invoices',

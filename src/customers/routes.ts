@@ -23,7 +23,7 @@ export const customersRoutes = {
 
     // Payments received
     screen('RecievePayment', '/RecievePayment', () => import('./payments/PaymentManagementView.vue'), {
-      ...needs('Payment', 'EditDeb', 'Debtor'),
+      ...needs('Payment'),
       viewKeys: ['id'],
     }),
     screen('pointOfPayment', '/pointOfPayment', () => import('./payments/proofs/ProofsOfPayment.vue'), {
