@@ -112,6 +112,37 @@ test('counts find their items while the look-ups take a second, and an unknown c
   await expect(page.getByRole('combobox', { name: 'Description' })).toHaveValue('')
 })
 
+test('whoever looks at the goods loses nothing after an unknown code, or after a search that found nothing', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  for (const isVoucher of [true, false]) {
+    await page.goto(`/stock-receive-items?isGRV=${isVoucher}&supplier=S004`)
+    const description = page.getByRole('combobox', { name: 'Description' })
+    await expect(description).toBeFocused()
+    await type(page, 'zzzz')
+    await expect(page.getByText('Nothing found.')).toBeVisible()
+    await scan(page, first.PLU)
+    await expect(field(page, 'Quantity Received')).toBeFocused()
+    await type(page, '24\n')
+    await scan(page, '990011223344')
+    await told(page, 'Item Not Found! 990011223344')
+    await type(page, '12\n')
+    await expect(description).toHaveValue('')
+    await scan(page, second.PLU)
+    await expect(field(page, 'Quantity Received')).toBeFocused()
+    await type(page, '6\n')
+    await expect(quantityOf(page, first.PLU)).toHaveText('24')
+    await expect(quantityOf(page, second.PLU)).toHaveText('6')
+
+    await scan(page, '990011223355')
+    await expect(page.locator(':focus').filter({ has: description })).toBeVisible()
+    await page.keyboard.press('Tab')
+    await expect(description).toBeFocused()
+  }
+})
+
 test('no question is confirmed by a scan, and no button is pressed', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-take')
@@ -200,11 +231,11 @@ test('a price is no code, and the next scan leads to the next price', async ({ p
   await signIn()
   await page.goto(`/stock-edit?plu=${matches}`)
   await page.getByLabel('Selling Incl (K)').click()
-  await type(page, '17\n')
+  await type(page, '117\n')
   await told(page, 'Item Updated Successfully')
   await scan(page, '42012345')
   await told(page, '42012345 was not taken.')
-  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('17')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('117')
   expect(await demo.received('createItem')).toHaveLength(1)
 
   // The dashboard opens the item search on it.
