@@ -254,6 +254,7 @@ test('a price is no code, and the next scan leads to the next price', async ({ p
   await expect(priceField(page, 'Price')).toHaveValue('20')
   await expect(priceField(page, 'Price')).toBeFocused()
   await press(page, 'Update Prices')
+  await press(page, 'Update All the Same')
   await expect.poll(() => demo.received('apply-chunk')).toHaveLength(1)
 })
 
