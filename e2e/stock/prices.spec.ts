@@ -142,6 +142,36 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   await expectPrice(page, String(first[0]), 321.5)
 })
 
+test('a list with old costs and new prices changes costs only where that is wanted, and says so', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [delivered, emptied] = [taxed[0]!, taxed[1]!]
+  const list = [
+    ['PLU', 'Cost Excl', 'Selling Incl'],
+    [delivered.PLU, delivered.InclCost - 1, delivered.SellingIncl + 1],
+    [emptied.PLU, 0, emptied.SellingIncl],
+  ]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await uploadCells(page, 'Upload List', list)
+  await expect(dialog(page, 'Change 2 costs too?')).toContainText(`K 0 in place of K ${emptied.InclCost}`)
+  await press(page, "Take the List's Costs")
+  await expect(page.getByText('2 pending changes')).toBeVisible()
+  await expect(rows(page, delivered.PLU)).toContainText(`Old Cost: K ${delivered.InclCost}`)
+
+  await uploadCells(page, 'Upload List', list)
+  await press(page, 'Keep Present Costs')
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  const [sent] = await demo.received('apply-chunk')
+  expect(sent!.body).toMatchObject({
+    changes: [{ plu: delivered.PLU, newCost: delivered.InclCost, newPrice: delivered.SellingIncl + 1 }],
+  })
+})
+
 test('a scan leads to the price, also after a markup was typed', async ({ page, signIn }) => {
   const [first, second] = [taxed.at(-1)!, taxed.at(-2)!]
   await signIn()
@@ -202,6 +232,7 @@ test('a list that takes the place of typed prices asks first', async ({ page, si
   expect(await demo.received('readMassPriceEditFile')).toEqual([])
   await uploadCells(page, 'Upload List', list)
   await press(page, 'Upload List')
+  await press(page, "Take the List's Costs")
   await expect(field(page, 'Price')).toHaveValue('5')
 })
 
@@ -215,6 +246,7 @@ test('a long list stops when nobody waits for it any more, goes on from there, a
   await page.goto('/#/mass-price-edit')
   const prices = stock.slice(0, 1200).map(({ PLU }) => [PLU, 2, 777])
   await uploadCells(page, 'Upload List', [['PLU', 'Cost Excl', 'Selling Incl'], ...prices])
+  await press(page, "Take the List's Costs")
   await expect(page.getByText('1200 pending changes')).toBeVisible()
 
   const progress = page.getByRole('region', { name: 'Chunk Progress' })

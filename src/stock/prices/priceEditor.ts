@@ -12,6 +12,7 @@ import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
+import { withMeantCosts } from './uploadedCosts'
 
 const anyCategory = { Department: null, SubDep: null, Subdep2: null }
 const everyItem = { PLU: null, Description: null, ...anyCategory, TaxLabels: null, Made: null, archived: false }
@@ -80,8 +81,9 @@ export function usePriceEditor(mode: FlowMode) {
   }
 
   const upload = useAction(async (workbook: File) => {
-    const uploaded = await readPriceList(workbook)
+    const read = await readPriceList(workbook)
     const stored = await loadWholeCatalogue()
+    const uploaded = await withMeantCosts(read, stored)
     if (whole) changes.clear()
     const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
