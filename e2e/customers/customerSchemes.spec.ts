@@ -124,6 +124,11 @@ test('a store registers for loyalty and adds a scanned card', async ({ page, sig
   await press(page, 'Cancel')
   await expect(page.getByLabel('Percentage value')).toHaveValue('5')
   await expect(page.getByLabel('Minimum Value')).toHaveValue('0')
+  await typeOver(page.getByLabel('Percentage value'), '50')
+  await expect(page.getByText('A sale of K 100 earns 5,000 points, worth K 50.')).toBeVisible()
+  await press(page, 'Update Settings')
+  await expect(page.getByText('Give back 50 % of each sale?')).toBeVisible()
+  await press(page, 'Back')
   await typeOver(page.getByLabel('Percentage value'), '8')
   const changedMeanwhile = { percentage: 5, point_value: 2, mininum_value: 50 }
   await demo.behave({ method: 'GET', path: 'mulonga_ndola/settings', reply: { data: changedMeanwhile }, times: 1 })
