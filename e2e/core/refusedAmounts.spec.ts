@@ -41,9 +41,9 @@ test('no row of a transfer search is left out for how its quantity is written', 
   await page.getByRole('textbox', { name: 'Item Description' }).fill('rice')
   await page.keyboard.press('Enter')
   await typeOver(rows(page).nth(1).getByRole('textbox'), '2')
-  const quantity = await tryWith(page, /^Send Qty of/, '1,200', 'Send Stock')
+  const quantity = await tryWith(page, /^Send Qty of/, '1,200', 'Add to Transfer')
   await typeOver(quantity, '12')
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await expect(rows(page)).toHaveCount(2)
 })
 

@@ -185,6 +185,11 @@ test('in a transfer a scan opens the next item, whatever was pressed last, and w
   await type(page, '3')
   await scan(page, other.PLU)
   await expect(dialog(page, 'Scan Barcode')).toContainText(other.Description)
+  // A forgotten count: the question about it leads back to it.
+  await scan(page, one.PLU)
+  await expect(dialog(page, `${other.Description} has not been added yet`)).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(field(page, 'Sending QTY')).toBeFocused()
   await type(page, '4\n')
   await expect(dialog(page)).toHaveCount(0)
   await expect(rows(page, 'each X 3')).toContainText(one.PLU)
@@ -222,9 +227,39 @@ test('items that are scanned and counted one after the other join a transfer tog
   await scan(page, lemonade.PLU)
   await expect(quantity(lemonade)).toBeFocused()
   await type(page, '7')
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await expect(rows(page, lemonade.Description)).toContainText('X 7')
   await expect(rows(page, peas.Description)).toContainText('X 6')
+})
+
+test('an item is known by each barcode that it bears', async ({ page, signIn }) => {
+  const item = barcodes[3]!
+  const other = '5449000000996'
+  await signIn()
+  await page.goto(`/stock-edit?plu=${item.PLU}`)
+  await press(page, 'Add Barcode')
+  await scan(page, other)
+  await expect(field(dialog(page), 'Barcode')).toHaveValue(other)
+  await press(page, 'Add Barcode')
+  await expect(dialog(page)).toHaveCount(0)
+
+  for (const path of ['/stock-conversion', `/stock-recipes?plu=${barcodes[4]!.PLU}`]) {
+    await page.goto(path)
+    const choice = page.getByRole('combobox', { name: 'Item', exact: true }).first()
+    await expect(choice).toBeVisible()
+    await scan(page, other)
+    await expect(choice).toHaveValue(item.Description)
+  }
+  await page.goto('/transfer-items?storeID=4102')
+  await expect(ending(page, 'Send Stock')).toBeEnabled()
+  await scan(page, other)
+  await expect(dialog(page, 'Scan Barcode')).toContainText(item.Description)
+  await type(page, '2\n')
+  await expect(rows(page, 'each X 2')).toContainText(item.PLU)
+  await press(page, 'Search')
+  await expect(field(page, 'Item Description')).toBeFocused()
+  await scan(page, other)
+  await expect(field(page, `Send Qty of ${item.Description}`)).toBeFocused()
 })
 
 test('a price is no code, and the next scan leads to the next price', async ({ page, signIn, demo }) => {

@@ -9,7 +9,7 @@ async function searchAndAdd(page: Page, words: string, quantity: string) {
   await press(page, 'Search')
   await enter(page, 'Item Description', words)
   await typeOver(rows(page).first().getByRole('textbox'), quantity)
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await expect(page.getByRole('heading', { name: 'Items to Send' })).toBeVisible()
 }
 
@@ -119,6 +119,22 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await expect(ending(page, 'Send Stock')).toBeDisabled()
 })
 
+test('one press too many in the search sends no unfinished transfer', async ({ page, signIn, demo }) => {
+  await page.setViewportSize({ width: 390, height: 700 })
+  await signIn()
+  await page.goto('/transfer-items-search?storeID=4102')
+  await enter(page, 'Item Description', 'a')
+  await expect(rows(page).nth(8)).toBeVisible()
+  for (let place = 0; place < 8; place++) await rows(page).nth(place).getByRole('textbox').fill('4')
+  const add = (await page.getByRole('button', { name: 'Add to Transfer' }).boundingBox())!
+  const pressThere = () => page.mouse.click(add.x + add.width / 2, add.y + add.height / 2)
+  await pressThere()
+  await expect(ending(page, 'Send Stock')).toBeEnabled()
+  await pressThere()
+  await expect(dialog(page)).toBeVisible()
+  expect(await demo.received('inititateTransfer')).toEqual([])
+})
+
 test('a sent transfer stays an edit on every side road, and its stock moves once', async ({ page, signIn, demo }) => {
   test.slow()
   await signIn()
@@ -135,11 +151,11 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
   await expect(page).toHaveURL(/transfer-items-search.*source=sent/)
   await page.reload()
   await enter(page, 'Item Description', 'T-Bone')
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await expect(page.getByText('No Items Selected')).toBeVisible()
   await page.keyboard.press('Escape')
   await typeOver(rows(page, steak).getByRole('textbox'), '2')
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await act(page, 'T-Bone', 'Cooking Instructions')
   await press(page, 'Rare')
   await expect(page.getByRole('heading', { name: 'Served with' })).toBeVisible()
@@ -465,7 +481,7 @@ test('what was typed or scanned on a side road is not dropped unasked', async ({
   await expect(page.getByText('1 with a quantity')).toBeVisible()
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
   await press(page, 'Stay')
-  await press(page, 'Send Stock')
+  await press(page, 'Add to Transfer')
   await expect(rows(page, 'each X 4')).toHaveCount(1)
 
   await scanLine(page, steak, '3')
