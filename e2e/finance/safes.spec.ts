@@ -224,7 +224,10 @@ test('a dollar account is closed at a rate that was changed on another device', 
   await button(page, 'Safe Close / Finalize').click()
   await button(page, 'Close Safe / Finalize').click()
   await expect(page.getByRole('alert')).toContainText('at a rate of 30. The expected balance is worth $ 100')
-  await type(page, '3000')
+  await type(page, '100\n')
+  await expect(dialog(page, 'Is this what was counted?')).toContainText('K 100 is K 2,900 less than expected')
+  await press(dialog(page), 'Cancel')
+  await typeOver(field(page, 'Actual Balance (K)'), '3000')
   await expect(page.getByText('As expected')).toBeVisible()
 
   await setRate(31)
