@@ -140,7 +140,17 @@ export function refuseIfStopped(): void {
   if (steps.at(-1)?.isStopped) throw new Error('This was not sent, because you stopped waiting.')
 }
 
-watch(isHeld, () => (isWayOutAsked.value = false), { flush: 'sync' })
+/** What was typed since the press: a dialog that its work opens takes it, and nothing else does. */
+export const typedWhileHeld: KeyboardEvent[] = []
+
+watch(
+  isHeld,
+  () => {
+    isWayOutAsked.value = false
+    typedWhileHeld.length = 0
+  },
+  { flush: 'sync' },
+)
 
 function begin(step: Step) {
   steps.push(step)
