@@ -13,9 +13,9 @@ import {
   mdiInformation,
   mdiMenuDown,
   mdiMinusBox,
-  mdiPaperclip,
   mdiRadioboxBlank,
   mdiRadioboxMarked,
+  mdiUpload,
 } from '@mdi/js'
 import type { IconAliases } from 'vuetify'
 
@@ -39,5 +39,5 @@ export const widgetIcons: Partial<IconAliases> = {
   dropdown: mdiMenuDown,
   radioOn: mdiRadioboxMarked,
   radioOff: mdiRadioboxBlank,
-  file: mdiPaperclip,
+  file: mdiUpload,
 }

@@ -33,7 +33,7 @@ import {
   mdiFileTreeOutline,
   mdiFormatListBulletedType,
   mdiHandCoinOutline,
-  mdiHandshakeOutline,
+  mdiHandshake,
   mdiHelpCircleOutline,
   mdiKeyboardOutline,
   mdiLifebuoy,
@@ -234,7 +234,7 @@ export const storeMenu: MenuSection[] = [
   },
   {
     title: 'Supplier Management',
-    icon: mdiHandshakeOutline,
+    icon: mdiHandshake,
     entries: {
       '': [
         { label: 'Create Supplier', icon: mdiAccountPlusOutline, to: 'supplier-create' },
