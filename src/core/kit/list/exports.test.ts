@@ -44,6 +44,14 @@ it.each([
   expect(toCsv([{ quantity }], [{ key: 'quantity', label: 'Quantity' }])).toBe(`\ufeffQuantity\r\n${cell}`)
 })
 
+it('amounts in several currencies name theirs, and those in the store’s own alone need not', () => {
+  const owed: ExportColumn<{ owed: number; symbol?: string }>[] = [
+    { key: 'owed', label: 'Owed', format: 'money', symbol: ({ symbol }) => symbol },
+  ]
+  expect(toCsv([{ owed: 5 }, { owed: 2, symbol: '$' }], owed)).toBe('\ufeffOwed,Currency\r\n5,K\r\n2,$')
+  expect(toCsv([{ owed: 5 }, { owed: 2, symbol: 'K' }], owed)).toBe('\ufeffOwed\r\n5\r\n2')
+})
+
 it('a column that is computed is written as it is computed', () => {
   const margin = {
     key: 'margin',

@@ -1,18 +1,20 @@
 import { lightFormat } from 'date-fns'
-import { cellValue, type ColumnSource, type FieldOf } from './listColumns'
+import { cellValue, type ColumnSource, type FieldOf, type ListColumn } from './listColumns'
 import { isServerDateTime, serverDateTimeText } from '@/core/values/dates'
+import { currencySymbol } from '@/core/values/format'
 import { isRecord } from '@/core/values/shapes'
 import { openFile, plainName, type FileContent } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
 
 /** One column of a file: a field of each row, or a `value` worked out from it. */
-export type ExportColumn<Row> = ColumnSource<Row> & { label: string }
+export type ExportColumn<Row> = ColumnSource<Row> & { label: string } & Pick<ListColumn<Row>, 'format' | 'symbol'>
 
 const csvType = 'text/csv;charset=utf-8'
 const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 
 /** The one CSV form of the client: byte-order mark, headings, CR LF between lines. */
-export function toCsv<Row>(rows: readonly Row[], columns: ExportColumn<Row>[], { delimiter = ',' } = {}): string {
+export function toCsv<Row>(rows: readonly Row[], given: ExportColumn<Row>[], { delimiter = ',' } = {}): string {
+  const columns = withCurrencies(rows, given)
   const line = (values: unknown[]) => values.map((value) => csvField(value, delimiter)).join(delimiter)
   const lines = [
     line(columns.map(({ label }) => label)),
@@ -40,7 +42,8 @@ export function buildExportFileName(base: string, extension: string): string {
 }
 
 /** A workbook with one sheet, headings first; numbers stay numbers. */
-async function toXlsx<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): Promise<Blob> {
+async function toXlsx<Row>(rows: readonly Row[], given: ExportColumn<Row>[]): Promise<Blob> {
+  const columns = withCurrencies(rows, given)
   const { default: writeExcelFile } = await import('write-excel-file/browser')
   const cells = rows.map((row) => columns.map((column) => cell(cellValue(column, row))))
   const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))
@@ -67,6 +70,15 @@ export async function exportRows<Row>(
       ? await openLocalXlsx(await toXlsx(rows, columns), name)
       : await openFile({ data: toCsv(rows, columns, { delimiter }), headers: { 'content-type': csvType } }, name)
   return isHandedOver ? name : null
+}
+
+/** Amounts in other currencies than the store's get a column that names each one's: nobody shall add dollars to kwacha. */
+function withCurrencies<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): ExportColumn<Row>[] {
+  return columns.flatMap((column) => {
+    const currencyOf = (row: Row) => column.symbol?.(row) || currencySymbol.value
+    const isMixed = column.format === 'money' && rows.some((row) => currencyOf(row) !== currencySymbol.value)
+    return isMixed ? [column, { key: `${column.key}Currency`, label: 'Currency', value: currencyOf }] : [column]
+  })
 }
 
 /** Hands over a file that a screen built itself; a phone offers it to its other apps. False when the user didn't get it and knows why. */
