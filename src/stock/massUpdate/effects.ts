@@ -4,6 +4,7 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { doubtAbout, isLikelySlip, pricesOf, type NewPrice } from '@/shared/itemFields/priceSlips'
 import type { Doubt } from '@/shared/safes/doubts'
+import { requireRates } from '@/shared/tax/rates'
 import { forEditing, type StockItemRecord, type StockSettingRecord } from '@/store/catalogue/stockItem'
 import { dispatch } from '@/store/store'
 import { flagLabels, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
@@ -28,7 +29,8 @@ async function readItems({ allItems, ...names }: Scope): Promise<StockItemRecord
  */
 export async function unsoundPrices(update: PriceUpdate, scope: Scope): Promise<Doubt | undefined> {
   if (update.priceToUpdate === 'InclCost') return undefined
-  const [items = []] = await Promise.all([readItems(scope), quietly(dispatch('requireTaxLabels'))])
+  const [items, hasRates] = await Promise.all([readItems(scope), quietly(requireRates().then(() => true))])
+  if (!items || !hasRates) return undefined
   const prices = items.flatMap((item) => pricesOf(forEditing(updated(item, update), item.currency), item))
   const unsound = prices.filter((price) => isLikelySlip(price) || fallsBelowCost(price))
   return doubtAbout(

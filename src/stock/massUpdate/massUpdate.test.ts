@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
+import { getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { updatePrices, updateStockSettings } from './sending'
@@ -101,6 +102,18 @@ test.each([
 test('an ordinary rise is asked about nowhere', async () => {
   const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
   expect(await raise('5', selling, everyPrice)).toBe(true)
+})
+
+test('the price of an item that sells in dollars is compared with its cost in dollars', async () => {
+  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
+  const item = demo.world.storeOf(undefined).stock.rows.find(({ Department }) => Department === 'Bakery')!
+  const dollars = getters.getCurrencyBySymbol('$')!
+  Object.assign(item, { currency: dollars.id, InclCost: 12, SellingIncl: 0.65 })
+  expect(await raise('1', { ...selling, isIncrease: false }, everyPrice)).toBe(true)
+  const fromCost = raise('45', { ...selling, updateFrom: 'InclCost' }, everyPrice)
+  expect((await dialog('Is this price right?')).question.text).toBe(`${item.Description}: $ 17.4 in place of $ 0.64`)
+  await leaveDialog('Is this price right?')
+  expect(await fromCost).toBe(false)
 })
 
 test('settings that the items would lose are asked about', async () => {
