@@ -344,6 +344,25 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await expect(rows(page).filter({ hasText: /[K$] \d/ })).toHaveCount(0)
 })
 
+test('an invoice that one sum has paid with others is asked about before it is paid again', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openCustomer(page, '1004')
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page)).toContainText('Select Payment Source')
+  await button(page, 'Cancel').click()
+
+  await demo.behave({ path: 'VerifyBalance', reply: -12.5 })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Pay more than is owed?')).toContainText('This customer owes K 0.')
+  await choose(page, 'Account / Safe', 'Main Safe')
+  await button(page, 'Cancel').click()
+  expect(await demo.received('accountInvoicePayment')).toEqual([])
+})
+
 test("another store's invoices are only printed, and never in bulk from here", async ({ page, signIn, demo }) => {
   await signIn()
   await openCustomer(page, '1008')
