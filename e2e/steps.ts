@@ -63,6 +63,13 @@ export async function press(within: Scope, name: string | RegExp) {
   await button(within, name).last().click()
 }
 
+/** Goes to a screen by the menu, as people do, who may stand on it already. */
+export async function fromMenu(page: Page, name: string) {
+  await press(page, 'Toggle Menu')
+  await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), name)
+  await press(page.getByRole('navigation', { name: 'Menu' }), name)
+}
+
 /** Answers the question for a supervisor that comes up where the employee lacks a right. */
 export async function authorize(page: Page, pin: string) {
   await typeOver(dialog(page, /^User not Allowed to/).getByLabel('Password'), pin)

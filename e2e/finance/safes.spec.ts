@@ -7,6 +7,7 @@ import {
   dialog,
   field,
   figureIn,
+  fromMenu,
   press,
   refused,
   rows,
@@ -142,6 +143,13 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await confirm(page, 'Submit').click()
   await expect(page.getByRole('tab', { name: 'Cash Book', selected: true })).toBeVisible()
   await expect(rows(page, 'Main Safe')).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Bank Accounts' }).click()
+  await expect(rows(page, 'Main Safe')).toHaveCount(0)
+  await fromMenu(page, 'Cash and Accounts')
+  await expect(page.getByRole('tab', { name: 'Cash Book', selected: true })).toBeVisible()
+  await expect(rows(page, 'Main Safe')).toBeVisible()
+  await expect(rows(page, 'Dollar Account')).toHaveCount(0)
 
   await page.getByRole('tab', { name: 'Bank Accounts' }).click()
   const [dollars] = /\$ -?[\d,.]+/.exec(await rows(page, 'Dollar Account').innerText())!

@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { authorize, button, dialog, press, rows, told, typeOver } from '../steps.ts'
+import { authorize, button, dialog, fromMenu, press, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const cashier = { employee: '105' }
@@ -11,12 +11,6 @@ const question = (page: Page, right: string) => dialog(page, `User not Allowed t
 async function enterPin(page: Page, pin: string) {
   await page.getByLabel('Password', { exact: true }).fill(pin)
   await page.keyboard.press('Enter')
-}
-
-async function fromMenu(page: Page, entry: string) {
-  await press(page, 'Toggle Menu')
-  await page.getByRole('searchbox', { name: 'Search screens' }).fill(entry)
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry, exact: true }).click()
 }
 
 for (const [address, right] of [

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { choose, clearNotices, notices, press, refused, told, type } from '../steps.ts'
+import { choose, clearNotices, fromMenu, notices, press, refused, told, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const noteWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -149,6 +149,11 @@ test('both tabs are sorted and exported, and never show the tickets of the other
   await press(page, 'Retry')
   await expect(rows).toContainText([/Solved.*All/])
   expect(await exported(page, /^tickets_closed/)).toContain('Solved,,CLOSED')
+
+  await demo.behave({ path: 'searchByStore', reply: open.slice(0, 1), times: 1 })
+  await fromMenu(page, 'View Tickets')
+  await expect(page.getByRole('tab', { name: 'Open Tickets', selected: true })).toBeVisible()
+  await expect(rows).toContainText([/#1/])
 })
 
 test("the head office opens another store's ticket through the sign-in there", async ({ page, signIn, demo }) => {
