@@ -20,7 +20,7 @@ export interface Board<Id extends string = string> {
 }
 
 /** What the lists of all boards have in common: `<RecordList v-bind="boardList" ... />`. */
-export const boardList = { pageSizes: [10, 25, 50], exportOf: 'all', totalsOf: 'all' } as const
+export const boardList = { pageSizes: [10, 25, 50], exportOf: 'all' } as const
 
 /** A board's rows. Each board loads by itself, so one that fails stops no other; the workspace starts them together. */
 export function useBoardRows<Row>(read: () => Promise<Row[]>) {

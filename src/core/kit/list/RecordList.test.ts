@@ -102,21 +102,23 @@ describe('a list of invoices', () => {
   })
 
   it.each([
-    ['found', ['K 1,090.5'], 2],
-    ['all', ['K 1,090.5', '$ 20'], 4],
-  ] as const)('searched by a field that is no column, sums and exports the rows: %s', async (of, sums, count) => {
-    const { list, cells, button } = show({
-      search: 'march',
-      searchKeys: ['reference'],
-      totalsOf: of,
-      exportOf: of,
-      exportName: 'invoices',
-    })
-    expect(cells('customer')).toEqual(['Banda', 'Zulu'])
-    expect(list.findAll('tfoot div').map((sum) => sum.text())).toEqual(sums)
-    await button('Export').trigger('click')
-    await vi.waitFor(() => expect(vi.mocked(exportRows).mock.lastCall?.[0]).toHaveLength(count))
-  })
+    ['found', 2],
+    ['all', 4],
+  ] as const)(
+    'searched by a field that is no column, sums what it shows and exports the rows: %s',
+    async (of, count) => {
+      const { list, cells, button } = show({
+        search: 'march',
+        searchKeys: ['reference'],
+        exportOf: of,
+        exportName: 'invoices',
+      })
+      expect(cells('customer')).toEqual(['Banda', 'Zulu'])
+      expect(list.findAll('tfoot div').map((sum) => sum.text())).toEqual(['K 1,090.5'])
+      await button('Export').trigger('click')
+      await vi.waitFor(() => expect(vi.mocked(exportRows).mock.lastCall?.[0]).toHaveLength(count))
+    },
+  )
 
   it('ticks no row that can’t be ticked, neither by a press nor with all others', async () => {
     const { list } = show({ isSelectable: true, canSelect: ({ id }) => id !== 1 })

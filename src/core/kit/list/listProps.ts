@@ -75,8 +75,6 @@ export interface ListOptions<Row> {
   /** How many rows the service was asked for at most. A list that is full says that others may be missing. */
   limit?: number | null
 
-  /** Whether totals count the rows that the search found, or all. */
-  totalsOf?: 'found' | 'all'
   /** Name of exported files; without one there is no export. */
   exportName?: string
   /** Whether the file holds the rows found, in their order on screen, or all rows as they came. */

@@ -57,9 +57,8 @@ export function useList<Row>(
 
   /** None where the service sends one page at a time: the sum of a page would pass for the sum of all. */
   const totals = computed(() => {
-    const counted = options.totalsOf === 'all' ? rows.value : found.value
-    const summed = isPagedByService.value || !counted.length ? [] : columns.value.filter(({ total }) => total)
-    return new Map(summed.map((column) => [column, columnTotals(column, counted)]))
+    const summed = isPagedByService.value || !found.value.length ? [] : columns.value.filter(({ total }) => total)
+    return new Map(summed.map((column) => [column, columnTotals(column, found.value)]))
   })
 
   const inReach = () => (options.selectAll === 'page' ? shown : found).value
