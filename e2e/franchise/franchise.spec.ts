@@ -511,6 +511,17 @@ test('head office without a store works across branches, and chooses one for its
   await page.goto('/franchise/stock/templates')
   await expect(row(page, 'Groceries')).toBeVisible()
 
+  await page.goto('/franchise/funds')
+  await choose(page, 'From Store', 'Kabwata')
+  await choose(page, 'From Chart ID', 'Dollar Account')
+  await choose(page, 'To Store', 'Ndola')
+  await choose(page, 'To Chart ID', 'Main Safe')
+  await choose(page, 'User', 'Chanda')
+  await typeOver(page.getByLabel('Amount'), '100000')
+  await press(page, 'Transfer')
+  await expect(dialog(page, 'Move more than there is?')).toContainText(/Dollar Account holds \$ .* K 100,000 would/)
+  await press(page, 'Cancel')
+
   await page.goto('/FranchiseSelectStore')
   await press(page, 'Select Store')
   await told(page, 'Please Select a Store')

@@ -1,5 +1,6 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
+import type { CurrencyRecord } from '@/core/storage/records'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readSafes, type SafeAccountRecord } from '@/store/finance/safes'
@@ -32,10 +33,15 @@ export function proposedAccount({ names, records = [] }: PayingAccounts, amount:
  * Whether an account holds an amount in the currency of the symbol. Where the service doesn't say the balance, nothing speaks
  * against it; where a rate isn't known, only an empty account does.
  */
-export function canGive({ Balance, symbol: own }: SafeAccountRecord, amount: number, symbol: string): boolean {
+export function canGive(
+  { Balance, symbol: own }: SafeAccountRecord,
+  amount: number,
+  symbol: string,
+  currencies: readonly CurrencyRecord[] = getters.getStoreCurrencies,
+): boolean {
   const balance = toNumber(Balance, NaN)
   if (Number.isNaN(balance)) return true
   if (own === symbol) return roundAmount(balance - amount) >= 0
-  const [ownRate, rate] = [own, symbol].map((one) => toNumber(getters.getCurrencyBySymbol(one)?.Rate))
+  const [ownRate, rate] = [own, symbol].map((one) => toNumber(currencies.find(({ Symbol }) => Symbol === one)?.Rate))
   return ownRate && rate ? roundAmount(balance * ownRate - amount * rate) >= 0 : balance > 0
 }

@@ -71,8 +71,7 @@ export const currencyModule = defineModule({
 
   actions: {
     async getAllCurrencies({ commit }: Context<State>): Promise<void> {
-      const address = backOffice`currency/${await storeDB()}/getAll`
-      commit('setStoreCurrencies', await findList<CurrencyRecord>(address))
+      commit('setStoreCurrencies', await readCurrencies(await storeDB()))
     },
     /**
      * For whatever converts amounts. Somebody else may have changed a rate a minute ago, so they are read each time; where no
@@ -113,6 +112,8 @@ export const currencyModule = defineModule({
     },
   },
 })
+
+export const readCurrencies = (database: string) => findList<CurrencyRecord>(backOffice`currency/${database}/getAll`)
 
 /** One unit of a currency is worth this many base units. A rate that isn't a positive number counts as 1. */
 export function rateOf(currency: { Rate?: unknown } | null | undefined): number {
