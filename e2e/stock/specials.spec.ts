@@ -42,7 +42,7 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
-test('a price that was typed as the percentage is asked about, and so is one above the normal price', async ({
+test('a price that was typed as the percentage is asked about, and so is one far below cost or above the normal price', async ({
   page,
   signIn,
   demo,
@@ -58,6 +58,9 @@ test('a price that was typed as the percentage is asked about, and so is one abo
   await typeInto(page, 'Discount Percentage', '100')
   await page.keyboard.press('Enter')
   await press(dialog(page, 'Sell for nothing?'), 'Back')
+  await typeInto(page, 'New Price', String(milk.SellingIncl / 10))
+  await page.keyboard.press('Enter')
+  await press(dialog(page, 'Is this price right?'), 'Back')
   await typeInto(page, 'New Price', String(milk.SellingIncl + 1))
   await page.keyboard.press('Enter')
   await press(dialog(page, 'The special price is above the normal one'), 'Back')
@@ -101,28 +104,29 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   expect(await demo.received('addSpecialDetails')).toEqual([])
   await scanInto(itemChoice(page), item)
   await expect(page.getByLabel('New Price')).toHaveValue(String(Number((item.SellingIncl / 2).toFixed(2))))
-  await typeOver(page.getByLabel('New Price'), '1')
+  const lastPrice = Math.ceil(item.SellingIncl * 0.6)
+  await typeOver(page.getByLabel('New Price'), String(lastPrice))
   await demo.behave({ path: 'addSpecialDetails', status: 409, reply: { message: 'On another special' }, times: 1 })
   await press(page, 'Add Item')
   await expect(page.getByText('On another special')).toBeVisible()
   await clearNotices(page)
   await page.getByLabel('New Price').press('Enter')
-  await expect(rows(page).locator('[data-column=SpePrice]')).toHaveText('K 1')
+  await expect(rows(page).locator('[data-column=SpePrice]')).toHaveText(`K ${lastPrice}`)
   await expect(itemChoice(page)).toBeFocused()
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
 
   // A price that was typed before its item is the special price all the same.
-  await typeOver(page.getByLabel('New Price'), '2')
+  await typeOver(page.getByLabel('New Price'), '32')
   await scanInto(itemChoice(page), milk)
-  await expect(page.getByLabel('New Price')).toHaveValue('2')
+  await expect(page.getByLabel('New Price')).toHaveValue('32')
   // So is one that is typed while a slow service is still looking for the item that takes the last one's place.
   await demo.behave({ path: 'search', delay: 1500, times: 1 })
   await typeOver(itemChoice(page), bread.PLU)
   await itemChoice(page).press('Enter')
-  await typeOver(page.getByLabel('New Price'), '3')
+  await typeOver(page.getByLabel('New Price'), '33')
   await expect(itemChoice(page)).toHaveValue(bread.Description)
   await page.getByLabel('New Price').press('Enter')
-  await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 3 })
+  await expect.poll(async () => (await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject({ SpePrice: 33 })
   // Free of charge is a price too.
   await expect(itemChoice(page)).toHaveValue('')
   await typeOver(page.getByLabel('New Price'), '0')
@@ -172,26 +176,31 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await page.goto('/create-special')
   await create(page, 'By the Case', 'Multiple')
   await scanInto(itemChoice(page), milk)
+  // Three for the price of one.
+  await typeOver(page.getByLabel('Qty to Trigger Special'), '3')
+  await typeOver(page.getByLabel('New Price'), String(milk.SellingIncl))
+  await press(page, 'Add Item')
+  await press(dialog(page, 'Is this price right?'), 'Back')
   await typeOver(page.getByLabel('Qty to Trigger Special'), '1.5')
-  await typeOver(page.getByLabel('New Price'), '20')
+  await typeOver(page.getByLabel('New Price'), '40')
   await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
   await expect(page.getByText('The item that was chosen last is not in the special yet.')).toBeVisible()
   await press(page, 'Stay')
   await typeOver(page.getByLabel('New Price'), '2000')
   await press(page, 'Add Item')
   await press(dialog(page, 'The special price is above the normal one'), 'Back')
-  await typeOver(page.getByLabel('New Price'), '20')
+  await typeOver(page.getByLabel('New Price'), '40')
   await expect(page.getByText('for 1.5 together')).toBeVisible()
   await press(page, 'Add Item')
   await expect(rows(page).locator('[data-column=HowMany]')).toHaveText('1.5')
-  await expect(rows(page).locator('[data-column=Price]')).toHaveText(/K 20.*for 1.5 together/)
+  await expect(rows(page).locator('[data-column=Price]')).toHaveText(/K 40.*for 1.5 together/)
   await expect(page.getByLabel('Qty to Trigger Special')).toHaveValue('1')
   // Whoever scans on needs no button in between.
   for (const { PLU, Description } of [bread, stock[32]!]) {
     await scan(page, PLU)
     await expect(itemChoice(page)).toHaveValue(Description)
     await page.getByLabel('New Price').click()
-    await type(page, '9')
+    await type(page, '48')
   }
   await press(page, 'Add Item')
   await expect(rows(page)).toHaveCount(3)
@@ -209,7 +218,7 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
     await page.keyboard.press('Enter')
     await expect(groupChoice).toHaveAttribute('aria-expanded', 'false')
     await page.keyboard.press('Tab')
-    await type(page, '9')
+    await type(page, '40')
     await page.keyboard.press('Enter')
     await expect(rows(page.getByRole('region', { name: title }))).toContainText(item.Description)
   }
@@ -218,7 +227,7 @@ test('a multi-buy and a combo are filled', async ({ page, signIn, demo }) => {
   await typeInto(page, 'New Price', '900')
   await press(page, 'Add Item')
   await press(dialog(page, 'The special price is above the normal one'), 'Back')
-  const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 9 }
+  const line = { plu: bread.PLU, group: 2, NormalPrice: bread.SellingIncl, Price: 40 }
   expect((await demo.received('addSpecialDetails')).at(-1)!.body).toMatchObject(line)
   await rows(page).first().getByRole('button', { name: 'Remove' }).click()
   await press(page, 'Yes, Delete it!')
@@ -242,12 +251,12 @@ test('an item that is added again gets the new price, and prices are in the curr
   await page.goto('/discountSpecial/1')
   await expect(rows(page, rice.PLU).locator('[data-column=SpePrice]')).toContainText('$')
   const count = await rows(page).count()
-  await addAt('5')
+  await addAt('30')
   await press(page, 'Back')
   expect(await demo.received('specials', 'DELETE')).toEqual([])
   await press(page, 'Add Item')
   await press(page, 'Replace')
-  await expect(rows(page, maize.PLU).locator('[data-column=SpePrice]')).toHaveText('K 5')
+  await expect(rows(page, maize.PLU).locator('[data-column=SpePrice]')).toHaveText('K 30')
   await expect(rows(page)).toHaveCount(count)
 
   // A combo has an item in each group, and more of it may cost less.
@@ -255,8 +264,8 @@ test('an item that is added again gets the new price, and prices are in the curr
   const groups = [page.getByRole('region', { name: 'Group one' }), page.getByRole('region', { name: 'Group Two' })]
   const twin = stock[17]!
   for (const [group, price, answer] of [
-    ['2', '7', ''],
-    ['1', '6', 'Replace'],
+    ['2', '70', ''],
+    ['1', '60', 'Replace'],
   ] as const) {
     await scanInto(itemChoice(page), twin)
     await choose(page, 'Group', new RegExp(`^${group}$`))
@@ -265,8 +274,8 @@ test('an item that is added again gets the new price, and prices are in the curr
     if (answer) await press(page, answer)
     await expect(itemChoice(page)).toHaveValue('')
   }
-  await expect(rows(groups[0]!, twin.PLU)).toContainText('K 6')
-  await expect(rows(groups[1]!, twin.PLU)).toContainText('K 7')
+  await expect(rows(groups[0]!, twin.PLU)).toContainText('K 60')
+  await expect(rows(groups[1]!, twin.PLU)).toContainText('K 70')
 })
 
 test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {

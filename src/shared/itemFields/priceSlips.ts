@@ -5,6 +5,7 @@ import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/shared/safes/doubts'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import type { CurrencyRecord } from '@/core/storage/records'
 import { rateOf } from '@/store/finance/currencies'
 import { getters } from '@/store/store'
 
@@ -36,6 +37,10 @@ export function isLikelySlip({ price, oldPrice, cost }: NewPrice): boolean {
 
 /** The new cost may be a slip as well, so the lower one counts. */
 export const soundCost = (oldCost: number, newCost: number) => Math.min(oldCost || newCost, newCost || oldCost)
+
+/** A stored cost as a selling price is given: with VAT, and in the currency that the item sells in. */
+export const costBesidePrice = (cost: number, taxLabel: string | undefined, currency: CurrencyRecord | undefined) =>
+  withVat(cost, vatRate(taxLabel, getters.getTaxLabels, usualVatRate)) / rateOf(currency)
 
 /** Asks once about all prices that look mistyped: the tills would take them at once. */
 export const arePricesMeant = (prices: readonly NewPrice[], confirm?: string): Promise<boolean> =>
@@ -81,8 +86,8 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
-  const rate = vatRate(item.TaxLabels, getters.getTaxLabels, usualVatRate)
-  const cost = withVat(soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost)), rate) / rateOf(currency)
+  const netCost = soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost))
+  const cost = costBesidePrice(netCost, item.TaxLabels, currency)
   return (['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const)
     .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
     .map((level) => ({
