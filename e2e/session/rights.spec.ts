@@ -21,6 +21,9 @@ for (const [address, right] of [
   ['/create-manual-ledger-entry', 'manualEntry'],
   ['/mass-price-edit', 'massPriceEditor'],
   ['/stock-edit?plu=6001000000377', 'editStock'],
+  ['/stock-create', 'addStock'],
+  ['/stock-cases/?plu=6001000000377', 'editStock'],
+  ['/discountSpecial/1', 'Specail'],
   ['/stock-adjustment', 'Adjustment'],
   ['/currency', 'currency'],
   ['/view-safe?chartID=1002', 'financePanel'],
@@ -34,7 +37,10 @@ for (const [address, right] of [
     expect(await demo.received('supervisorOverrides', 'POST')).toEqual([])
   })
 
-test('a cashier looks an item up on the dashboard, and edits it only with the right', async ({ page, signIn }) => {
+test('a cashier looks an item up on the dashboard, and edits or creates one only with the right', async ({
+  page,
+  signIn,
+}) => {
   await signIn(cashier)
   await page.goto('/dashboard')
   await typeOver(page.getByPlaceholder('Enter stock code...'), '6001000000377')
@@ -45,6 +51,8 @@ test('a cashier looks an item up on the dashboard, and edits it only with the ri
   await expect(page).toHaveURL('/dashboard')
 
   await press(page, 'Search')
+  await press(page, 'Create an item')
+  await question(page, 'addStock').getByRole('button', { name: 'Cancel' }).click()
   await button(rows(page, '6001000000377'), /^Edit/).click()
   await authorize(page, supervisor)
   await expect(page).toHaveURL('/stock-edit?plu=6001000000377')

@@ -2,6 +2,10 @@ import { screen } from '@/core/navigation/routeTable'
 import { needs } from '@/shared/access/rights'
 
 const transfers = needs('franchiseSection')
+/** An item's page, and what opens from it. */
+const items = needs('editStock', 'addStock', 'Department')
+/** A special also opens from the page of an item in it. */
+const specials = needs('Specail', 'editStock', 'addStock', 'Department')
 
 export const stockRoutes = {
   store: [
@@ -10,21 +14,21 @@ export const stockRoutes = {
       ...needs('editStock'),
       viewKeys: ['search'],
     }),
-    screen('stock-create', '/stock-create', () => import('./item/create/CreateStockView.vue')),
     screen(
-      'stock-edit',
-      '/stock-edit',
-      () => import('./item/edit/EditStockView.vue'),
-      needs('editStock', 'addStock', 'Department'),
+      'stock-create',
+      '/stock-create',
+      () => import('./item/create/CreateStockView.vue'),
+      needs('addStock', 'editStock', 'Department'),
     ),
+    screen('stock-edit', '/stock-edit', () => import('./item/edit/EditStockView.vue'), items),
     screen(
       'stock-categories-search',
       '/stock-categories-search',
       () => import('./categories/ViewCategories.vue'),
       needs('Department'),
     ),
-    screen('case-hierarchy', '/CaseHierachy', () => import('./cases/CaseHierarchy.vue')),
-    screen('stock-cases', '/stock-cases/', () => import('./cases/StockCaseLinkView.vue')),
+    screen('case-hierarchy', '/CaseHierachy', () => import('./cases/CaseHierarchy.vue'), items),
+    screen('stock-cases', '/stock-cases/', () => import('./cases/StockCaseLinkView.vue'), items),
     screen('create-missing-item', '/create-missing-item', () => import('./branch/CreateMissingItem.vue'), transfers),
 
     // Counting and correcting
@@ -50,7 +54,7 @@ export const stockRoutes = {
     screen('StockArchive', '/StockArchive', () => import('./corrections/StockArchiveView.vue'), needs('deleteCode')),
 
     // Recipes and preparation
-    screen('stock-recipes', '/stock-recipes', () => import('./recipes/StockRecipesView.vue')),
+    screen('stock-recipes', '/stock-recipes', () => import('./recipes/StockRecipesView.vue'), items),
     screen(
       'stock-recipes-list',
       '/stock-recipes-list',
@@ -61,6 +65,7 @@ export const stockRoutes = {
       'cooking-instructions',
       '/cooking-instructions',
       () => import('./preparation/CookingInstructionSetupView.vue'),
+      items,
     ),
 
     // Transfers between stores
@@ -130,9 +135,9 @@ export const stockRoutes = {
     // Specials
     screen('specials', '/specials', () => import('./specials/SpecialsView.vue'), needs('Specail')),
     screen('create-special', '/create-special', () => import('./specials/CreateSpecialView.vue'), needs('Specail')),
-    screen('discountSpecial', '/discountSpecial/:id', () => import('./specials/editors/DiscountSpecial.vue')),
-    screen('multiSpecials', '/multiSpecial/:id', () => import('./specials/editors/MultiSpecial.vue')),
-    screen('comboSpecial', '/comboSpecial/:id', () => import('./specials/editors/ComboSpecial.vue')),
+    screen('discountSpecial', '/discountSpecial/:id', () => import('./specials/editors/DiscountSpecial.vue'), specials),
+    screen('multiSpecials', '/multiSpecial/:id', () => import('./specials/editors/MultiSpecial.vue'), specials),
+    screen('comboSpecial', '/comboSpecial/:id', () => import('./specials/editors/ComboSpecial.vue'), specials),
     screen('specials-edit', '/specials-edit', () => import('./specials/SpecialsPlaceholder.vue')),
     screen('ActiveSpecials', '/active-specials', () => import('./specials/ActiveSpecialsView.vue'), needs('Specail')),
     screen('expiring-stock', '/stock/expiring', () => import('./expiring/ExpiringStockView.vue')),

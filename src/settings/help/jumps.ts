@@ -19,11 +19,11 @@ export async function goToRoute(path: string): Promise<void> {
  * screens are open to everyone, and have no entry.
  */
 export const helpRoutePermissions: Partial<Record<string, { key?: PermissionKey; message: string }>> = {
-  '/stock-create': { key: 'addStock', message: 'User not allowed to add stock' },
+  '/stock-create': { message: 'User not allowed to add stock' },
   '/stock-search': { message: 'User not allowed to edit stock' },
   '/stock-edit': { message: 'User not allowed to edit stock' },
-  '/stock-recipes': { key: 'editStock', message: 'User not allowed to manage recipes' },
-  '/stock-cases': { key: 'editStock', message: 'User not allowed to manage case links' },
+  '/stock-recipes': { message: 'User not allowed to manage recipes' },
+  '/stock-cases': { message: 'User not allowed to manage case links' },
   '/stock-received-supplier': { message: 'User not allowed to receive stock' },
   '/view-purchase-orders': { message: 'User not allowed to view purchase orders' },
   '/stock-production': { message: 'User not allowed to access production' },

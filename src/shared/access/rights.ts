@@ -13,8 +13,6 @@ declare module 'vue-router' {
  *     screen('stock-take', '/stock-take', () => import('./count/StockTakeView.vue'), needs('StockTake'))
  *
  * A customer's page opens from the customers (`EditDeb`) and from the main debtors (`Debtor`), so it needs one of the two. A
- * special's page also opens from the page of an item in it, which asks for none: its address stays open, and the other ways
- * name their right themselves. A screen to which finished work returns, or a tile of a screen that has no way in but its
- * address, doesn't count as a way.
+ * screen to which finished work returns, or a tile of a screen that has no way in but its address, doesn't count as a way.
  */
 export const needs = (...rights: [PermissionKey, ...PermissionKey[]]) => ({ meta: { rights } })

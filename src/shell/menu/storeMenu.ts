@@ -91,7 +91,7 @@ const isSageIntegrated = () => Boolean(getters['integrations/sage/isSageIntegrat
 const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage300Integrated'])
 
 // Entries that stand in more than one section.
-const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create', key: 'addStock' }
+const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create' }
 const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search' }
 const receiveStock: MenuEntry = {
   label: 'Receive Stock',
