@@ -465,6 +465,20 @@ test('whoever stops waiting for an edit leaves no transfer locked, and a dead se
   await expect(page.getByRole('heading', { name: 'Transfers Not Yet Received' })).toBeVisible()
 })
 
+test('a transfer whose change was cut off is taken up again on the same device', async ({ page, context, signIn }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await expect(ending(page, 'Update Transfer')).toBeEnabled()
+  // Like a phone that drops the page, it frees nothing.
+  await page.goto('chrome://crash').catch(() => undefined)
+  const next = await context.newPage()
+  await next.goto('/not-received-transfer')
+  await act(next, '701', 'Edit Transfer')
+  await press(dialog(next, 'Go on changing this transfer?'), 'Go On')
+  await expect(ending(next, 'Update Transfer')).toBeEnabled()
+})
+
 test('what was typed or scanned on a side road is not dropped unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')

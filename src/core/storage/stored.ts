@@ -36,6 +36,7 @@ export const stored = {
 
   // Stock
   sentTransfers: inTab('sentTransfers'),
+  lockedTransfer: onDevice('lockedTransfer'),
   priceUpdates: inTab('priceUpdates'),
   stockTake: (database: string | undefined) => onDevice(`stockTake.${database}`),
 
