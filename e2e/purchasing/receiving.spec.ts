@@ -11,6 +11,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
+import { stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import {
   choose,
@@ -264,7 +265,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await typeOver(field(page, 'Exclusive Cost'), '100')
   await page.keyboard.press('Enter')
   await startScanning(page)
-  await receive(page, first.PLU, 1)
+  await receive(page, first.PLU, 5)
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('TYPO')
   await field(page, 'Supplier Invoice No.').fill('INV-9')
   await press(page, 'Finalize GRV')
@@ -275,8 +276,8 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
     body: {
       invoiceNumber: 'INV-9',
       items: [
-        { qty: 3, InclCost: expect.closeTo(116) },
         { PLU: first.PLU, qty: 5 },
+        { PLU: second.PLU, qty: 3, InclCost: expect.closeTo(116) },
       ],
     },
   })
@@ -287,7 +288,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('Credit on INV-9')
   await press(page, 'Documents')
   await expect(page.getByRole('region', { name: `Documents - GRV #${number}` })).toBeVisible()
-  await rows(page).first().getByRole('button', { name: 'Remove' }).click()
+  await rows(page, second.PLU).getByRole('button', { name: 'Remove' }).click()
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await expect(field(page, 'Quantity Received')).toBeFocused()
   await type(page, '2')
@@ -371,6 +372,8 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   await expect(rows(page)).toHaveCount(returnable.items.length)
   const [back] = returnable.items
   await scanItem(page, back!.PLU)
+  const { QTY } = stock.find(({ PLU }) => PLU === back!.PLU)!
+  await expect(page.getByText(`Current QTY : ${QTY.toLocaleString('en')}`, { exact: true })).toBeVisible()
   await type(page, '1\n')
   await expect(rows(page).first()).toContainText(back!.Description)
   await press(page, 'Finalize GRV')
@@ -384,6 +387,26 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   await answer(page, 'Do you want to Print GRV?', 'No')
   const { items } = (await demo.received('CreateGRV'))[0]!.body as { items: unknown[] }
   expect(items).toMatchObject([{ PLU: back!.PLU, qty: 1 }])
+})
+
+test('a delivery that was saved is checked with the scanner, and the second pallet comes on top', async ({
+  page,
+  signIn,
+}) => {
+  const { items: saved } = bought.vouchers.rows.find(({ processed }) => !processed)!
+  const [{ PLU, qty }] = saved as [(typeof saved)[0]]
+  const counted = rows(page, PLU).locator('[data-column=receivedQty]')
+  await signIn()
+  await page.goto(receivingOpenings()['resume-saved-grv'].path)
+  await expect(rows(page)).toHaveCount(saved.length)
+  await scanItem(page, PLU)
+  await expect(page.getByText(`Replaces the ${qty.toLocaleString('en')} listed`)).toBeVisible()
+  await type(page, `${qty + 2}\n`)
+  await expect(counted).toHaveText(String(qty + 2))
+  await scanItem(page, PLU)
+  await expect(page.getByText(`Adds to the ${(qty + 2).toLocaleString('en')} listed`)).toBeVisible()
+  await type(page, '3\n')
+  await expect(counted).toHaveText(String(qty + 5))
 })
 
 /** By way of other screens, which keep what is captured. */

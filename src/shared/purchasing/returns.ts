@@ -37,10 +37,9 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
   const { invoiceNumber, items, otherExpenses } = await dispatch('readGrv', grvNumber)
   const earlier = await readReturns(supplier, invoiceNumber)
   const linesOf = (rows: GrvLine[] | undefined) => joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
-  const delivered = linesOf(items).map((line) => ({ ...line, QTY: toNumber(line.receivedQty) }))
   return {
     invoiceNumber,
-    lines: lessReturned(delivered, linesOf(earlier.flatMap((voucher) => voucher.items))),
+    lines: lessReturned(linesOf(items), linesOf(earlier.flatMap((voucher) => voucher.items))),
     // They went back with the first part of the goods.
     otherExpenses: earlier.some((voucher) => voucher.otherExpenses?.length) ? [] : (otherExpenses ?? []),
   }
