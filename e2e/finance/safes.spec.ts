@@ -162,10 +162,13 @@ test('a cheque account is not changed unasked; a dollar account shows dollars; a
   await button(page, 'Retry').click()
   await expect(page.getByText(`Balance : ${dollars}`)).toBeVisible()
   await button(page, /^Money IN/).click()
-  await expect(rows(page, 'Deposit')).toContainText(/\$ 10$/)
+  await expect(rows(page, 'Deposit')).toContainText(/K 264\s*\$ 10$/)
+  await expect(page.getByRole('columnheader', { name: 'At today’s rate' })).toBeVisible()
   const exported = page.waitForEvent('download')
   await button(page, 'Export').first().click()
-  expect(await readFile(await (await exported).path(), 'utf8')).toMatch(/Amount,Amount \(\$\)\r\nDeposit,.*,264,10$/)
+  expect(await readFile(await (await exported).path(), 'utf8')).toMatch(
+    /Amount,At today’s rate \(\$\)\r\nDeposit,.*,264,10$/,
+  )
 
   // The service takes the count in the base currency.
   await button(page, 'Safe Close / Finalize').click()
