@@ -340,7 +340,7 @@ test('a store joins a group under the settings that the form shows', async ({ pa
     await expect(rows(editor)).toHaveCount(members)
     await editor.getByLabel('Invoices').uncheck()
   }
-  const accounts = await demo.received('debtor/', 'POST')
+  const accounts = await demo.received('OnlineSalesServer/debtor/', 'POST')
   expect(accounts.map(({ body }) => body)).toMatchObject([{ Name: 'Mulonga Fresh Ndola', DiscountType: 'Price 2' }])
 })
 

@@ -19,7 +19,7 @@ const lusaka: StoreGroupRecord = {
 }
 const save = (group: StoreGroupRecord, leftOut?: LeftOut) => saveGroup(asCurrent(group), leftOut)
 const codes = async () => (await dispatch('getStoresByGroup', 'Lusaka Shops')).map(({ debtor_code }) => debtor_code)
-const openedAccounts = () => controls.requests('debtor/', 'POST').map(({ body }) => body)
+const openedAccounts = () => controls.requests('OnlineSalesServer/debtor/', 'POST').map(({ body }) => body)
 
 it('gives members an account once when invoicing goes on, and parts them from it when it goes off', async () => {
   await save(lusaka)
@@ -27,8 +27,12 @@ it('gives members an account once when invoicing goes on, and parts them from it
   expect(await codes()).toEqual([expect.any(String), expect.any(String)])
   expect(openedAccounts()).toMatchObject(Array(2).fill({ DiscountType: 'From Cost', Currency: { Symbol: 'K' } }))
 
+  const opened = await codes()
   await save({ ...lusaka, invoice: false })
   expect(await codes()).toEqual([null, null])
+  await save(lusaka)
+  expect((await codes()).sort()).toEqual(opened.sort())
+  expect(openedAccounts()).toHaveLength(2)
 })
 
 it.each<[PriceLevel, string]>([
@@ -49,7 +53,7 @@ it('opens no accounts for a group whose invoicing is off, however the registry s
 })
 
 it('removes no member whose account could not be opened', async () => {
-  controls.behave({ path: 'debtor/', method: 'POST', status: 500 })
+  controls.behave({ path: 'OnlineSalesServer/debtor/', method: 'POST', status: 500 })
   await expect(save(lusaka)).rejects.toThrow('The group was not saved')
   expect(controls.requests('Franchise/Store')).toEqual([])
 })

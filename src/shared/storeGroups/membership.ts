@@ -1,6 +1,5 @@
 import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import type { Current } from '@/core/kit/record/record'
-import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
 import type { PriceLevel, StoreGroupMember, StoreGroupRecord } from '@/store/franchise/storeGroups'
@@ -19,9 +18,6 @@ export const priceLevels: { value: PriceLevel; title: string; discountType: Disc
 ]
 
 type Store = Pick<StoreGroupMember, 'store_id' | 'StoreName'>
-
-/** Accounts that were opened for a membership which then failed. The next try takes them instead of opening others. */
-const unusedAccounts = new Map<string, string>()
 
 export async function joinGroup(group: StoreGroupRecord, store: Store): Promise<void> {
   await join(group, store, await accountFor(group, store))
@@ -92,16 +88,19 @@ async function isIn(group: StoreGroupRecord, { store_id }: Store): Promise<boole
 
 async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: string): Promise<void> {
   await dispatch('addStoreToFranchiseGroup', { store_id, group_id: group.id, debtor_code })
-  for (const [key, code] of unusedAccounts) if (code === debtor_code) unusedAccounts.delete(key)
 }
 
 /** The code of the store's account with the current store; nothing where the group doesn't invoice. */
 async function accountFor({ invoice, send_at }: StoreGroupRecord, store: Store): Promise<string | undefined> {
   if (!isSet(invoice)) return undefined
   const level = priceLevels.find(({ value }) => value === send_at)?.discountType ?? 'Normal'
-  const key = [await storeDB(), store.store_id, level].join('/')
-  if (!unusedAccounts.has(key)) unusedAccounts.set(key, await openAccount(store.StoreName, level))
-  return unusedAccounts.get(key)
+  return (await accountOf(store.StoreName, level)) ?? openAccount(store.StoreName, level)
+}
+
+/** A store that was in a group before, or whose membership failed, has its account still. What it owes stays in one place. */
+async function accountOf(name: string, level: DiscountType): Promise<string | undefined> {
+  const accounts = await dispatch('getAllDebtors', { name })
+  return accounts.find(({ Name, Surname, DiscountType }) => Name === name && !Surname && DiscountType === level)?.Id
 }
 
 async function openAccount(Name: string, DiscountType: DiscountType): Promise<string> {
@@ -120,8 +119,6 @@ async function openAccount(Name: string, DiscountType: DiscountType): Promise<st
     isFranchise: false,
   })
   if (!account?.Id)
-    throw new Error(
-      `A customer account was opened for ${Name}, but the service did not tell its code. Archive it before you try again.`,
-    )
+    throw new Error(`A customer account was opened for ${Name}, but the service did not tell its code. Try again.`)
   return account.Id
 }
