@@ -262,6 +262,8 @@ test('head office creates a role and a user, and archives and restores them', as
   await press(page, 'Edit clerk@mulonga.example')
   await fill(page, 'Email', 'books@mulonga.example')
   await press(page, 'SAVE')
+  await press(page, 'Delete demo@mulonga.example')
+  await answer(page, 'This is the account that you are signed in with.', 'Cancel')
   await press(page, 'Delete books@mulonga.example')
   expect((await demo.received('api/franchise', 'PUT'))[0]!.body).toEqual({
     roleId: 4,
@@ -269,6 +271,7 @@ test('head office creates a role and a user, and archives and restores them', as
     group: 'MULONGA',
     franchise: true,
   })
+  await expect(dialog(page)).not.toContainText('signed in')
   await answer(page, 'Are you sure?', 'Yes, delete it!')
   await answer(page, 'The employee has been removed.')
   await page.getByRole('tab', { name: 'Archived Users' }).click()
