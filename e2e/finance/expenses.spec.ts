@@ -21,7 +21,10 @@ test('an expense is paid directly, found by its category and returned', async ({
   await button(page, 'Record Expense').click()
   // The accounts have arrived, and their list doesn't cover the form.
   await page.waitForResponse(/searchSafes\?safeName=$/)
-  await page.getByLabel('Expense has VAT').uncheck()
+  await choose(page, 'Supplier', 'Manzi Pure Water')
+  await expect(page.getByLabel('Expense has VAT')).toBeChecked()
+  await choose(page, 'Supplier', 'Zambezi Beverages')
+  await expect(page.getByLabel('Expense has VAT')).not.toBeChecked()
   await expect(page.getByRole('listbox')).toHaveCount(0)
   await choose(page, 'Payment Method / Account', 'Dollar Safe')
   await expect(dialog(page)).toContainText('Dollar Safe is not an account in K, but the amount is.')

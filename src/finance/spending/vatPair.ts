@@ -1,5 +1,7 @@
+import { readFlag } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { withoutVat, withVat } from '@/store/catalogue/prices'
+import type { SupplierListRow } from '@/store/purchasing/suppliers'
 
 /** What was paid, with and without its VAT. One of the two was typed, and the other follows from it. */
 export interface VatPair {
@@ -15,6 +17,11 @@ export function withTyped(pair: VatPair, typed: VatPair['typed'], amount: number
   return typed === 'inclusive'
     ? { ...pair, typed, inclusive: amount, exclusive: amount && withoutVat(amount, rate) }
     : { ...pair, typed, exclusive: amount, inclusive: amount && withVat(amount, rate) }
+}
+
+/** VAT of a supplier who isn't registered can't be claimed. Where nobody knows, the switch stays as it is. */
+export function withSupplier(pair: VatPair, supplier: SupplierListRow | null): VatPair {
+  return supplier ? { ...pair, hasVat: readFlag(supplier.VAT, pair.hasVat) } : pair
 }
 
 /** The services get the typed amount as text and the other as a number; without VAT, one number twice. */
