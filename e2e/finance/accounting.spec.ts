@@ -167,7 +167,14 @@ test('a Tally report is downloaded after a failure with the same entries, while 
   const button = page.getByRole('button', { name: 'Download Report' })
   await page.getByLabel('From Date').fill('2025-01-01')
   await expect(button).toBeDisabled()
+  await page.getByLabel('To Date').fill('2024-01-31')
+  await button.click()
+  await told(page, '"To Date" lies before "From Date".')
+  expect(await demo.received('tally/')).toEqual([])
   await page.getByLabel('To Date').fill('2025-01-31')
+  // The reports of a month are taken one after the other, so its days stay.
+  await choose(page, 'Select Report', /^Purchase/)
+  await choose(page, 'Select Report', 'Sales and Sales Returns')
   await page.getByLabel('Sales Returns', { exact: true }).check()
 
   await demo.behave({ path: 'tally/', status: 500, reply: { message: 'The report is too large' }, times: 1 })
