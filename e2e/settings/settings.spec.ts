@@ -85,6 +85,8 @@ test('the mail server is saved, and report addresses come and go', async ({ page
   await page.getByLabel('Email address', { exact: true }).fill('audit@mulonga.example')
   await press(page, 'Add Email')
   await expect(page.getByRole('cell', { name: 'audit@mulonga.example', exact: true })).toBeVisible()
+  await expect(page.getByLabel('Email address', { exact: true })).toHaveValue('')
+  await page.getByLabel('Email address', { exact: true }).fill('audit@mulonga.example')
   await press(page, 'Add Email')
   await told(page, 'Email audit@mulonga.example added already!')
   await page.getByRole('button', { name: /Delete.*owner@/ }).click()
@@ -150,10 +152,7 @@ test('keys are assigned by pressing them, and saved under the id that was loaded
   await expect(page.getByText('Current shortcuts: 26/32')).toBeVisible()
   await page.getByLabel('Open Drawer').press('F7')
   await told(page, 'Shortcut "F7" is already assigned to "layBuyPay"')
-  await press(page, 'Save Shortcuts')
-  await told(page, '"F2": Cash, OpenDrwer; "END": LogOff, Refund')
   await page.getByLabel('Open Drawer').press('Enter')
-  await page.getByLabel('Log Out', { exact: true }).press('Home')
   await page.getByLabel('Log Out', { exact: true }).press('a')
   expect(await demo.received('keys/update')).toEqual([])
 
@@ -166,6 +165,17 @@ test('keys are assigned by pressing them, and saved under the id that was loaded
   await page.reload()
   await expect(page.getByLabel('Open Drawer')).toHaveValue('ENTER')
   await expect(page.getByLabel('Log Out', { exact: true })).toHaveValue('HOME')
+})
+
+test('a key that starts two functions is not saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  const doubled = [{ id: 1, Cash: 'F2', OpenDrwer: 'F2', Card: '' }]
+  await demo.behave({ path: '/keys', method: 'GET', reply: doubled })
+  await page.goto('/Shortcuts')
+  await page.getByLabel('Card Payment').press('F3')
+  await press(page, 'Save Shortcuts')
+  await told(page, '"F2": Cash, OpenDrwer')
+  expect(await demo.received('keys/update')).toEqual([])
 })
 
 test('Tab walks through the key fields, and is assigned only in one that was clicked', async ({ page, signIn }) => {
@@ -182,6 +192,13 @@ test('Tab walks through the key fields, and is assigned only in one that was cli
   await page.keyboard.press('Tab')
   await expect(page.getByLabel('Load Table')).toHaveValue('TAB')
   await expect(page.getByLabel('Load Table')).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(page.getByLabel('Save Table')).toBeFocused()
+
+  await page.getByLabel('Save Table').click()
+  await page.keyboard.press('Shift+Tab')
+  await expect(page.getByLabel('Load Table')).toBeFocused()
+  await expect(page.getByLabel('Save Table')).toHaveValue('')
 })
 
 test('a new store group takes a member under the settings that the form shows', async ({ page, signIn, demo }) => {
@@ -207,7 +224,9 @@ test('a new store group takes a member under the settings that the form shows', 
   await press(page, 'Add')
   const member = editor.getByRole('row', { name: /Mulonga Fresh Ndola/ })
   await expect(member).not.toContainText('N/A')
-  expect(await demo.received('debtor/', 'POST')).toMatchObject([{ body: { DiscountType: 'Price 3' } }])
+  expect(await demo.received('OnlineSalesServer/debtor/', 'POST')).toMatchObject([
+    { body: { DiscountType: 'Price 3' } },
+  ])
 
   await editor.getByLabel('Invoices', { exact: true }).uncheck()
   await press(page, 'Update')
@@ -216,4 +235,11 @@ test('a new store group takes a member under the settings that the form shows', 
   await expect(member).toContainText('N/A')
   await member.getByRole('button', { name: /Remove/ }).click()
   await expect(member).toBeHidden()
+
+  // Back in the group, the store goes on with the account that it had.
+  await editor.getByLabel('Invoices', { exact: true }).check()
+  await choose(editor, 'Store', 'Mulonga Fresh Ndola')
+  await press(page, 'Add')
+  await expect(member).not.toContainText('N/A')
+  expect(await demo.received('OnlineSalesServer/debtor/', 'POST')).toHaveLength(1)
 })

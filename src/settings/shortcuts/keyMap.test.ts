@@ -13,5 +13,10 @@ it('sends every value as text, and the hidden functions empty', () => {
 })
 
 it('names keys held twice in the order of the map, without the hidden functions', () => {
-  expect(duplicatesIn(readyToSave(withDefaults({})))).toBe('"F2": Cash, OpenDrwer; "END": LogOff, Refund')
+  const map = { Cash: 'F2', LogOff: 'END', OpenDrwer: 'F2', Undo: 'F2', Refund: 'END' }
+  expect(duplicatesIn(readyToSave(map))).toBe('"F2": Cash, OpenDrwer; "END": LogOff, Refund')
+})
+
+it('has defaults that can be saved', () => {
+  expect(duplicatesIn(readyToSave(withDefaults({})))).toBe('')
 })

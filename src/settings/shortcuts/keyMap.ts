@@ -39,7 +39,7 @@ const hiddenFields = [
   'chequePay',
 ]
 
-/** It gives F2 and END twice: the user settles that before it can be saved. */
+/** No two functions that are saved share a key. */
 const defaultMap: ShortcutKeyMap = {
   Account: 'F4',
   FastLine: '',
@@ -50,7 +50,7 @@ const defaultMap: ShortcutKeyMap = {
   layBuyPay: 'F7',
   PreCashUp: '',
   PriceCheck: 'SLASH',
-  LogOff: 'END',
+  LogOff: 'HOME',
   forexPay: 'F8',
   PriceChange: 'F9',
   CashBack: '',
@@ -59,7 +59,7 @@ const defaultMap: ShortcutKeyMap = {
   MoneyToSafe: 'PAGE_DOWN',
   ExitPos: 'ESCAPE',
   cgratePay: 'F5',
-  OpenDrwer: 'F2',
+  OpenDrwer: 'F11',
   Undo: 'F12',
   PaySupplier: '',
   CashUp: 'F12',
