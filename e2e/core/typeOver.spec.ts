@@ -128,7 +128,7 @@ test("a supplier's new telephone number and email address are typed over the las
   await expect.poll(() => demo.received('supplier/', 'PUT')).toMatchObject([{ body: changed }])
 })
 
-test('the next email address is typed over the last one, which stays in its field', async ({ page, signIn, demo }) => {
+test('email addresses are added one after the other', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/SystemSettings')
   await press(page, 'Email Setup')

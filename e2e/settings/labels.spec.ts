@@ -58,8 +58,9 @@ test('a technician lays the label out and prints it', async ({ page, signIn, dem
   await press(page, 'XL')
   await demo.behave({ path: 'updateLabelFields', status: 500, times: 1 })
   await press(page, 'Submit')
-  await refused(page, 'Failed to save barcode!')
+  await refused(page, 'Failed to save the price field!')
   await press(page, 'Submit')
+  await told(page, 'Price field saved successfully!')
   await expect(page.getByText('2 label fields share X 4 and Y 4')).toBeVisible()
 
   await press(page, 'Test Print Label')
