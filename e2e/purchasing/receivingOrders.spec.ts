@@ -30,7 +30,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   // Items that are listed get one more, at the cost that stands there.
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
   await type(page, '50')
-  await typeOver(field(page, 'Unit Cost'), '130')
+  await typeOver(field(page, 'Unit Cost'), '3.5')
   await page.keyboard.press('Enter')
   await press(page, 'Order below minimum')
   await picker.locator('[data-row]').nth(0).click()
@@ -60,7 +60,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
     supplier: 'S013',
     items: [
-      { qty: 51, InclCost: 130 },
+      { qty: 51, InclCost: 3.5 },
       { qty: 2, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1) },
       { qty: 24 },
     ],
@@ -114,6 +114,28 @@ test('of an approved order only what came is received, at the approved costs', a
     // What nobody ordered did not come, however much of it is on hand.
     items: [{ ...short!, qty: 1 }, ...whole].map(({ plu, qty, cost }) => ({ PLU: plu, qty, InclCost: cost })),
   })
+})
+
+test('goods that came with an invoice before are received against their order only on purpose', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const open = bought.orders.rows.filter(({ approved, processedDate }) => approved && !processedDate)
+  const received = ({ supplier }: { supplier: string }) =>
+    bought.vouchers.rows.find((one) => one.supplier === supplier && one.processed && !one.returns)
+  const order = open.find(received)!
+  await signIn()
+  await page.goto(
+    `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
+  )
+  await typeOver(field(page, 'Supplier Invoice No.'), received(order)!.InvNum)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', "Don't Send")
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', 'Receive the Rest')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
 
 test('what did not come of an order is left out, also when its delivery was saved for later', async ({

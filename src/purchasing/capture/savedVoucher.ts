@@ -46,11 +46,17 @@ function sendWithNews<Result>(
   { grvNumber, supplier, request }: Continued,
   send: (request: GrvCaptureRequest, stored: HeldCapture) => Promise<Result>,
 ): Promise<Result> {
+  /** The user has said already which selling price holds for a line that nobody has changed since. */
+  const asDecided = (line: GrvLine) =>
+    request.items.find(
+      (shown) => batchKey(shown) === batchKey(line) && lineInWords(shown, supplier) === lineInWords(line, supplier),
+    ) ?? line
   const voucher = {
     read: () => readSavedVoucher(grvNumber),
     async save({ document, itemsToReceive, otherExpenses }: HeldCapture, stored: HeldCapture) {
-      const hasNewLines = itemsToReceive.some(({ savedShelfPrice }) => savedShelfPrice !== undefined)
-      const items = hasNewLines ? await atTodaysPrices(itemsToReceive, supplier) : itemsToReceive
+      const current = itemsToReceive.map(asDecided)
+      const hasNewLines = current.some(({ savedShelfPrice }) => savedShelfPrice !== undefined)
+      const items = hasNewLines ? await atTodaysPrices(current, supplier) : current
       return send({ ...request, items, otherExpenses, invoiceNumber: document.invoiceNumber.trim() }, stored)
     },
     rows: {

@@ -1,33 +1,30 @@
 import { toNumber } from '@/core/values/numbers'
-import { arePricesMeant, soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
+import { doubtAbout, isLikelySlip, soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { priceLevelKeys } from './lines'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 
-/** A delivery sets the prices of its items, so those that look mistyped are asked about before it is received. */
-export const maySellAtPricesOf = (lines: readonly GrvLine[], supplier: Supplier | null) =>
-  arePricesMeant(
-    lines.flatMap((line) => newPrices(line, supplier)),
-    'Receive All the Same',
-  )
+/** A delivery sets the prices of its items. */
+export const sellingPriceDoubt = (lines: readonly GrvLine[], supplier: Supplier, confirm: string) =>
+  doubtAbout(lines.flatMap((line) => newPrices(line, supplier)).filter(isLikelySlip), confirm)
 
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
-function newPrices(line: GrvLine, supplier: Supplier | null): NewPrice[] {
+function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
   const cost = soundCost(toNumber(line.oldUnitCost), toNumber(line.unitCost))
   const selling = {
     name: line.Description,
     price: toNumber(line.selling),
     oldPrice: toNumber(line.oldSelling),
     cost,
-    symbol: supplier?.symbol,
+    symbol: supplier.symbol,
   }
   const levels = priceLevelKeys.map((key, index) => ({
     name: `${line.Description}, Price ${index + 1}`,
     price: toNumber(line[key]),
     oldPrice: toNumber(line.oldLevels?.[key]),
-    cost: cost * rateOf({ Rate: supplier?.currencyRate }),
+    cost: cost * rateOf({ Rate: supplier.currencyRate }),
   }))
   return [selling, ...levels.filter(({ price }) => price)]
 }

@@ -1,36 +1,37 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { isSameCode, plainCode } from '@/core/values/codes'
 import { displayDate } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
+import type { Doubt } from '@/shared/safes/doubts'
+import { stillToReceive } from '@/store/purchasing/stillToReceive'
+import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
+import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
 
 /**
  * Two people may each enter the invoice that came with the goods, or one of them the next morning: then they are owed and
  * counted twice. An invoice can also come in two deliveries, so this asks. A saved voucher that goes on names itself.
  */
-export async function confirmedNew(
-  supplier: string,
-  invoiceNumber: string,
-  savedVoucher?: string | number | null,
-): Promise<boolean> {
-  if (!plainCode(invoiceNumber)) return true
-  const vouchers = (await quietly(everyVoucher(supplier))) ?? []
+export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt | undefined> {
+  const { supplierNumber, invoiceNumber, oldGrvNumber } = delivery
+  if (!supplierNumber || !plainCode(invoiceNumber)) return undefined
+  const vouchers = (await quietly(everyVoucher(supplierNumber))) ?? []
   const before = vouchers.find(
     (row) =>
       isOwnStore(row) &&
       isSet(row.processed) &&
       isSameCode(row.InvNum ?? row.Reference, invoiceNumber) &&
-      String(row.GrvNum) !== String(savedVoucher),
+      String(row.GrvNum) !== String(oldGrvNumber),
   )
-  if (!before) return true
-  return confirmed({
+  if (!before) return undefined
+  // The voucher may be that of the same order or e-invoice, which is refused and no question.
+  await stillToReceive({ dispatch }, delivery)
+  return {
     title: 'Received before?',
     text: phrase`Invoice ${invoiceNumber} came with GRV ${before.GrvNum} (${displayDate(before.Date ?? before.created)}) already.\nIs this the rest of it?`,
-    icon: 'warning',
     confirm: 'Receive the Rest',
     cancel: "Don't Send",
-  })
+  }
 }

@@ -4,7 +4,10 @@ import type { Context } from '@/store/store'
 import type { GrvCaptureRequest } from './stockReceive'
 
 /** What was received twice is owed twice, and counted twice. So whatever a delivery is made from must still wait for it. */
-export async function stillToReceive({ dispatch }: Context<object>, capture: GrvCaptureRequest): Promise<void> {
+export async function stillToReceive(
+  { dispatch }: Pick<Context<object>, 'dispatch'>,
+  capture: GrvCaptureRequest,
+): Promise<void> {
   const { purchaseOrder, isSmartInvoiceImport, eInvoice, invoiceNumber, supplierNumber = '' } = capture
   if (purchaseOrder) {
     // The service tells how an order stands only in lists, and offers none that was received before.

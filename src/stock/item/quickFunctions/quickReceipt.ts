@@ -14,8 +14,14 @@ export interface QuickReceipt {
   totalCost: number | null
 }
 
+interface Rates {
+  vat: number
+  /** Of the supplier's currency. */
+  exchange: number
+}
+
 /** What the quantity would cost at the item's present cost. */
-export function expectedCost(item: Item, quantity: number | null, rates: { vat: number; exchange: number }): number {
+export function expectedCost(item: Item, quantity: number | null, rates: Rates): number {
   return roundAmount((toNumber(quantity) * withVat(item.InclCost, rates.vat)) / rates.exchange)
 }
 
@@ -26,22 +32,23 @@ export function receiptProblem({ invoiceNumber, supplier, quantity, totalCost }:
   if (toNumber(totalCost) <= 0) return 'Total cost must be greater than 0'
 }
 
-export function voucherOf(item: Item, receipt: QuickReceipt, exchangeRate: number): GrvCaptureRequest {
+export function voucherOf(item: Item, receipt: QuickReceipt, rates: Rates): GrvCaptureRequest {
   // The service converts this back and makes it the shelf price: not rounded, so that the price stays as it is.
-  const selling = toNumber(item.SellingIncl) / exchangeRate
+  const selling = toNumber(item.SellingIncl) / rates.exchange
   const line = {
     PLU: String(item.PLU),
     Description: item.Description,
     receivedQty: receipt.quantity,
     expire: null,
     unitCost: toNumber(receipt.totalCost) / toNumber(receipt.quantity),
+    oldUnitCost: expectedCost(item, 1, rates),
     selling,
     oldSelling: selling,
   }
   return {
     items: [line],
     supplierNumber: receipt.supplier,
-    currencyRate: exchangeRate,
+    currencyRate: rates.exchange,
     invoiceNumber: receipt.invoiceNumber.trim(),
     isRefund: false,
     refund: false,

@@ -1,0 +1,37 @@
+import { formatCurrency, phrase } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
+import type { Doubt } from '@/shared/safes/doubts'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+
+/**
+ * Whether a typed cost looks like that of a carton or of the whole line, or is one piece's where the line's was asked for.
+ * The selling price tells: a cost that puts such a slip right suits it again. An ingredient has none.
+ */
+export function isCostSlip(line: Pick<GrvLine, 'unitCost' | 'oldUnitCost' | 'selling'>): boolean {
+  const [cost, oldCost, selling] = [line.unitCost, line.oldUnitCost, line.selling].map((figure) => toNumber(figure))
+  // Goods may come free.
+  if (!cost || cost === oldCost) return false
+  if (cost < oldCost!) return cost <= oldCost! / 8 && (!selling || selling >= cost * 8)
+  const isFarAbove = oldCost! > 0 && cost >= oldCost! * 8
+  const sellsAtHalf = cost >= selling! * 2 && oldCost! < selling! * 2
+  return cost > selling! && (isFarAbove || sellsAtHalf)
+}
+
+/** The supplier would be owed these costs, and the items worth them. */
+export function costDoubt(lines: readonly GrvLine[], symbol: string | undefined, confirm: string): Doubt | undefined {
+  const slips = lines.filter(isCostSlip)
+  if (!slips.length) return undefined
+  const money = (amount: unknown) => formatCurrency(toNumber(amount), 2, symbol)
+  const inWords = ({ Description, unitCost, oldUnitCost, selling }: GrvLine) => {
+    const before = toNumber(oldUnitCost) ? ` in place of ${money(oldUnitCost)}` : ''
+    const sold = toNumber(selling) ? `, and sells for ${money(selling)}` : ''
+    return phrase`${Description}: each costs ${money(unitCost)}${before}${sold}`
+  }
+  return {
+    title: slips.length === 1 ? 'Is this cost right?' : 'Are these costs right?',
+    text: shortList(slips.map(inWords)).join('\n'),
+    confirm,
+    cancel: 'Back',
+  }
+}

@@ -1,0 +1,18 @@
+import { costDoubt } from '@/shared/capture/costSlips'
+import { sellingPriceDoubt } from '@/shared/capture/sellingPrices'
+import { isMeant } from '@/shared/safes/doubts'
+import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { receivedBefore } from './receivedBefore'
+
+/** Asks once about all that looks like a slip: what is received is owed, counted and priced at once. */
+export async function mayReceive(
+  delivery: GrvCaptureRequest,
+  supplier: Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>,
+): Promise<boolean> {
+  const confirm = 'Receive All the Same'
+  return isMeant(
+    costDoubt(delivery.items, supplier.symbol, confirm),
+    sellingPriceDoubt(delivery.items, supplier, confirm),
+    await receivedBefore(delivery),
+  )
+}
