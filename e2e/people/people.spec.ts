@@ -71,8 +71,13 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
   await expect(page.getByRole('button', { name: /^(Edit|Delete) Admin/ })).toHaveCount(0)
   await press(page, 'Edit Joseph')
   await fill(page, 'Surname', 'Bandawe')
+  await fill(page, 'New PIN', '7391')
+  await page.keyboard.press('Enter')
+  await told(page, 'Passwords do not match')
+  await fill(page, 'Confirm PIN', '7391')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('row', { name: /Joseph Bandawe/ })).toBeVisible()
+  expect((await demo.received('employee', 'PUT')).at(-1)!.body).toMatchObject({ Surname: 'Bandawe', Password: '7391' })
 
   await press(page, 'Delete Joseph')
   await demo.behave({ method: 'DELETE', path: 'employee', status: 409, reply: { message: 'Till is open' }, times: 1 })
