@@ -230,6 +230,7 @@ test('the Sage 300 adapter is searched for a name with an apostrophe, and its lo
   await signIn(sageStore)
   await page.goto('/sage300/customers')
   await expect(rowsOf(page, 'Customers List').first()).toBeVisible()
+  await expect(page.getByText('Only the first 50 are listed.')).toBeVisible()
   await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
   await page.getByLabel('Search Customers').fill("Bwalya's")
   await page.keyboard.press('Enter')

@@ -345,9 +345,14 @@ test('a quote in dollars stays in dollars, and is no part of the kwacha', async 
   const quote = { saleNum: '1', Name: 'Lodge', customerName: 'Lodge', processed: false }
   const reply = [
     { ...quote, Amount: '500', Symbol: '$' },
-    { ...quote, saleNum: '2', Amount: 20 },
+    { ...quote, saleNum: '2', Amount: 20, customerID: '1002' },
   ]
   await signIn()
+  await demo.behave({
+    method: 'GET',
+    path: '/1002',
+    reply: { Id: '1002', Name: 'Lodge', Email: 'buyer@lodge.example' },
+  })
   await demo.behave({ path: 'searchAllQuotes', reply })
   await page.goto('/quotes')
   await expect(page.getByText('TOTAL QUOTED: $ 500 + K 20')).toBeVisible()
@@ -358,17 +363,25 @@ test('a quote in dollars stays in dollars, and is no part of the kwacha', async 
   await rows(page).last().getByRole('button').click()
   await press(page, 'Email Quote')
   await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 20$/)
+  await expect(page.getByRole('textbox', { name: 'Email 1' })).toHaveValue('buyer@lodge.example')
 })
 
 test('a delivery note reads the same in its list, its window and its e-mail', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'delivery/search', reply: [{ CurrentSale: 7001, Name: 'Lodge', Total: '1,250.50' }] })
+  const customers = ['Lodge', 'Lodge Annex'].map((Name, place) => ({
+    Id: `${place}`,
+    Name,
+    Email: `${place}@lodge.example`,
+  }))
+  await demo.behave({ path: 'debtor/mulonga_cairo/search', reply: customers })
   await page.goto('/DeliveryNotes')
   await expect(rows(page)).toContainText('K 1,250.5')
   await rows(page).getByRole('button').click()
   await expect(dialog(page)).toContainText('K 1,250.5')
   await press(page, 'Send Email')
   await expect(page.getByLabel('Additional Notes')).toHaveValue(/Purchase Total : K 1,250.5$/)
+  await expect(page.getByRole('textbox', { name: 'Email 1' })).toHaveValue('0@lodge.example')
 })
 
 test('on a phone, "Refund" leads straight to the lines of the invoice', async ({ page, signIn }) => {

@@ -9,6 +9,7 @@ import { dispatch } from '@/store/store'
 import { totalText } from '@/shared/currencies/totalText'
 import { mayRefund } from '@/shared/refunds/permission'
 import { creditNoteNumbers, stillCreditable } from '@/shared/refunds/returned'
+import { addressOfCustomer } from '../customerAddress'
 
 /** Asks whether to take back the whole invoice or some of its lines. True when the whole was credited. */
 export async function creditInvoice(invoice: InvoiceSearchRow): Promise<boolean> {
@@ -47,6 +48,7 @@ export async function emailInvoice(invoice: InvoiceSearchRow): Promise<void> {
     title: `Send Invoice #${invoice.InvNum}`,
     documentType: 'invoice',
     id: invoice.InvNum,
+    address: await addressOfCustomer(invoice.CustomerID),
     note: [
       phrase`Created By : ${invoice.user}`,
       phrase`Payment Type : ${invoice.PaymentType}`,

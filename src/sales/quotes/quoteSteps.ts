@@ -12,6 +12,7 @@ import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps, type ListedQuot
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { QuoteRow } from '@/store/sales/quotes'
 import { dispatch, getters } from '@/store/store'
+import { addressOfCustomer } from '../customerAddress'
 import { signedPaymentLink } from './requests'
 
 /** What can be done with a quote of the list. */
@@ -49,11 +50,20 @@ async function copyPaymentLink(saleNum: string): Promise<void> {
   if (confirmed) showInfo('Copied Link To Clipboard')
 }
 
-async function emailQuote({ saleNum, User, created, customerName, Amount, Symbol }: QuoteRow): Promise<void> {
+async function emailQuote({
+  saleNum,
+  customerID,
+  User,
+  created,
+  customerName,
+  Amount,
+  Symbol,
+}: QuoteRow): Promise<void> {
   await emailDocument({
     title: `Send Quote number: ${saleNum}`,
     documentType: 'quote',
     id: saleNum,
+    address: await addressOfCustomer(customerID),
     note: [
       phrase`Created By : ${User}`,
       phrase`Created on : ${created}`,

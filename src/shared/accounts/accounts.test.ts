@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { commit } from '@/store/store'
 import { useAccounts } from './accounts'
 
 test('checked balances replace those of their own search only', async () => {
@@ -25,4 +26,28 @@ test('checked balances replace those of their own search only', async () => {
 
   await accounts.load.run()
   expect(accounts.rows[0]!.Balance).toBe(1)
+})
+
+test('sorted by balance, a debt in dollars stands where its worth puts it', async () => {
+  commit('setStoreCurrencies', [
+    { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 'Kwacha' },
+    { id: 2, Symbol: '$', Rate: 26.4, Base: false, Name: 'US Dollar' },
+  ])
+  const accounts = useAccounts({
+    search: async () => [
+      { Balance: 417.5, Symbol: 'K' },
+      { Balance: 735.22, Symbol: '$' },
+      { Balance: 1381.5, Symbol: 'K' },
+    ],
+    sortedBy: 'Name',
+    idOf: ({ Balance }) => Balance,
+  })
+  const order = async (descending: boolean) => {
+    await accounts.sort({ key: 'Balance', descending })
+    return accounts.rows.map(({ Balance }) => Balance)
+  }
+  expect([await order(false), await order(true)]).toEqual([
+    [417.5, 1381.5, 735.22],
+    [735.22, 1381.5, 417.5],
+  ])
 })

@@ -5,6 +5,8 @@ import { useLoad } from '@/core/kit/load'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
+import { rateOf } from '@/store/finance/currencies'
+import { getters } from '@/store/store'
 
 /** A supplier or a customer in a list. */
 export interface AccountRow {
@@ -32,7 +34,11 @@ export type Accounts<Row extends AccountRow> = ReturnType<typeof useAccounts<Row
  */
 export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, balances }: AccountSource<Row>) {
   const sorted = ref<Sorting>({ key: sortedBy, descending: false })
-  const load = useLoad(() => search(`${sorted.value.key} ${sorted.value.descending ? 'desc' : 'asc'}`), [] as Row[])
+  const load = useLoad(async () => {
+    const { key, descending } = sorted.value
+    const found = await search(`${key} ${descending ? 'desc' : 'asc'}`)
+    return key === balanceColumn.key ? byWorth(found, descending) : found
+  }, [] as Row[])
   const check = useLoad(readBalances, null, { immediate: false })
 
   const rows = computed(() => {
@@ -62,6 +68,13 @@ export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, ba
   }
 
   return proxyRefs({ load, check, rows, sorted, sort })
+}
+
+/** The service goes by the bare figure, so that $ 700 would stand below K 1,000. */
+function byWorth<Row extends AccountRow>(accounts: Row[], descending: boolean): Row[] {
+  const worth = ({ Balance, Symbol }: Row) =>
+    toNumber(Balance) * rateOf(getters.getCurrencyBySymbol(Symbol ?? '')) * (descending ? -1 : 1)
+  return accounts.toSorted((one, other) => worth(one) - worth(other))
 }
 
 export const balanceTone = (balance: unknown) => (toNumber(balance) > 0 ? 'warning' : 'good')
