@@ -379,6 +379,7 @@ test('an item that a branch lacks is created there with the branch’s category 
   await expect(dialog.getByRole('combobox', { name: 'Sub Category' })).toHaveValue('')
   await typeOver(dialog.getByLabel('Inclusive Cost'), '11.60')
   await typeOver(dialog.getByLabel('Margin'), '50')
+  await expect(dialog.getByLabel('Selling Incl (K)')).toHaveValue('17.4')
   await page.keyboard.press('Escape')
   await dialog.getByRole('button', { name: 'Submit' }).click()
   await expect(page).toHaveURL('/stock')

@@ -294,6 +294,7 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await scanLine(page, matches, '2')
   await searchAndAdd(page, 'rice', '1')
   await press(page, 'Order below minimum')
+  await expect(page.getByRole('dialog').locator('[data-row]').first()).toContainText('K 198')
   await page.getByRole('dialog').locator('[data-row]').first().click()
   await press(page, 'SAVE')
   await expect(rows(page, 'K 198 each')).toHaveCount(3)
