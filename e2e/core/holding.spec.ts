@@ -92,6 +92,7 @@ test("the phone's back key offers the way out of a slow write", async ({ page, s
   await openMove(page, '/#')
   await demo.behave({ path: 'moveMoneyBetweenAccounts', delay: 60_000, times: 1 })
   await press(page, 'Submit')
+  await expect.poll(() => demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
   await phone.tell('App.backButton', { canGoBack: true })
   await expect(strip(page)).toBeVisible({ timeout: 5000 })
   await button(page, 'Stop Waiting').click()

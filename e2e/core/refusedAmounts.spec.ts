@@ -227,9 +227,9 @@ test('a delivery takes no price from a cost that could mean two figures', async 
   await expect(selling).toHaveValue(price)
   await page.keyboard.press('Enter')
   await expect(cost).toHaveValue('1,250')
-  await typeOver(cost, '125\n')
+  await typeOver(cost, '25\n')
   await pressByKey(page, 'Finalize GRV')
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
   const { body } = (await demo.received('CreateGRV'))[0]!
-  expect(body).toMatchObject({ items: [{ InclCost: 125, selling: Number(price) }] })
+  expect(body).toMatchObject({ items: [{ InclCost: 25, selling: Number(price) }] })
 })
