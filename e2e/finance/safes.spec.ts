@@ -210,6 +210,7 @@ test('a safe is closed against what the tills have paid in by then', async ({ pa
   // The rights come late, and the count is typed at once.
   await demo.behave({ path: 'mulonga_cairo', method: 'GET', delay: 600, times: 3 })
   await button(page, 'Close Safe / Finalize').click()
+  await page.keyboard.press('Control+c')
   await type(page, String(before + 5000))
   await expect(page.getByText('As expected')).toBeVisible()
   await page.keyboard.press('Enter')
