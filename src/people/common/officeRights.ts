@@ -1,4 +1,4 @@
-import { getAccountPermissions } from '@/shared/access/accountRights'
+import { getAccountPermissions, roleLacks } from '@/shared/access/accountRights'
 
 /**
  * Changes of head office's own users ask for the permission that the franchise manager's landing shows them by, whatever way led
@@ -6,6 +6,5 @@ import { getAccountPermissions } from '@/shared/access/accountRights'
  */
 export async function requireOfficeRight(permission: string): Promise<void> {
   const held = await getAccountPermissions()
-  if (held.length && !held.includes(permission.toUpperCase()))
-    throw new Error(`Your head-office role lacks the permission "${permission}".`)
+  if (held.length && !held.includes(permission.toUpperCase())) throw new Error(roleLacks(permission))
 }

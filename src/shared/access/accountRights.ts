@@ -9,9 +9,11 @@ export async function getAccountPermissions(): Promise<string[]> {
   return granted.map(({ name }) => String(name).toUpperCase())
 }
 
+export const roleLacks = (permission: string) => `Your head-office role lacks the permission "${permission}".`
+
 /** Asks the account's role, and tells whoever lacks the permission. */
 export async function accountMay(permission: string): Promise<boolean> {
   if ((await getAccountPermissions()).includes(permission.toUpperCase())) return true
-  showWarning(`Your head-office role lacks the permission "${permission}".`)
+  showWarning(roleLacks(permission))
   return false
 }

@@ -1,7 +1,7 @@
 import { formatCurrency, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
-import type { Doubt } from '@/shared/safes/doubts'
+import type { Doubt } from '@/core/dialogs/doubts'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 
 /**

@@ -1,6 +1,6 @@
 import { costDoubt } from '@/shared/capture/costSlips'
 import { sellingPriceDoubt } from '@/shared/capture/sellingPrices'
-import { isMeant } from '@/shared/safes/doubts'
+import { isMeant } from '@/core/dialogs/doubts'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { receivedBefore } from './receivedBefore'
 

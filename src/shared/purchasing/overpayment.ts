@@ -1,5 +1,5 @@
 import { roundAmount } from '@/core/values/format'
-import type { Doubt } from '@/shared/safes/doubts'
+import type { Doubt } from '@/core/dialogs/doubts'
 
 interface Payment {
   amount: number

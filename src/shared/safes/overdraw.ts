@@ -1,7 +1,7 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import type { SafeAccountRecord } from '@/store/finance/safes'
-import type { Doubt } from './doubts'
+import type { Doubt } from '@/core/dialogs/doubts'
 import { canGive, readAccounts } from './payingAccounts'
 
 interface Taking {

@@ -2,7 +2,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import { stored } from '@/core/storage/stored'
 import { toDateText } from '@/core/values/dates'
 import { currencySymbol } from '@/core/values/format'
-import type { Doubt } from '@/shared/safes/doubts'
+import type { Doubt } from '@/core/dialogs/doubts'
 import type { PriceUpdate, Scope } from './updates'
 
 interface PastUpdate {

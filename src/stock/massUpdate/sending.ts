@@ -1,6 +1,6 @@
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
-import { isMeant, type Doubt } from '@/shared/safes/doubts'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { dispatch } from '@/store/store'
 import { lostSettings, unsoundPrices } from './effects'
 import { changedToday, rememberPriceUpdate } from './priceHistory'

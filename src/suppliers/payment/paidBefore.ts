@@ -5,7 +5,7 @@ import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { isPaymentFor, standingOf, stillOwed } from '@/shared/purchasing/debts'
-import type { Doubt } from '@/shared/safes/doubts'
+import type { Doubt } from '@/core/dialogs/doubts'
 import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
 import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
