@@ -44,7 +44,7 @@ booking("a credit of an invoice's lines", {
     await button(page, 'Confirm').click()
     await choose(page, 'Reason', 'Damaged')
   },
-  button: (page) => button(page, 'Submit'),
+  button: (page) => button(dialog(page), 'Submit'),
   isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
   success: 'Invoice Credited Successfully',
   colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,

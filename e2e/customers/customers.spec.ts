@@ -1,7 +1,20 @@
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, dialog, field, figureIn, notices, refused, rows, told, type, typeOver } from '../steps.ts'
+import {
+  button,
+  choose,
+  dialog,
+  field,
+  figureIn,
+  notices,
+  press,
+  refused,
+  rows,
+  told,
+  type,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const tile = (page: Page, label: string) =>
@@ -177,9 +190,16 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await expect(lines.nth(0).getByRole('checkbox')).not.toBeChecked()
   const part = figureIn((await page.getByRole('dialog').innerText()).split('To credit')[1]!)
   await button(page, 'Submit').click()
+  await button(dialog(page, 'Are you sure?'), 'Cancel').click()
+  await button(page, 'Submit').click()
+  await button(page, 'Confirm').click()
+  await expect(dialog(page)).toContainText('Provide a Reason')
+  await page.keyboard.press('Escape')
+  await expect(lines.nth(1).getByRole('textbox'), 'whoever goes back finds the lines as they were').toHaveValue('0.4')
+  await button(page, 'Submit').click()
   await button(page, 'Confirm').click()
   await choose(page, 'Reason', 'Wasted')
-  await button(page, 'Submit').click()
+  await press(page, 'Submit')
   await expect.poll(() => owed(page)).toBeCloseTo(start - paid - whole - part, 1)
   expect((await demo.received('/mobile'))[0]!.body).toMatchObject({
     items: [
@@ -325,7 +345,7 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await button(page, 'Submit').click()
   await button(page, 'Confirm').click()
   await choose(page, 'Reason', 'Damaged')
-  await button(page, 'Submit').click()
+  await press(page, 'Submit')
   await told(page, 'Invoice Credited Successfully')
   expect(await demo.received('mulonga_cairo/mobile')).toMatchObject([
     { body: { total: expect.closeTo(dollars * 26.4, 0) } },

@@ -10,7 +10,7 @@ import { readReturned, stillCreditable, type Returned } from '@/shared/refunds/r
 import { creditNoteNumber, reasonFields, refundReasons, type RefundReason } from '@/shared/refunds/refundSale'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { dispatch, getters } from '@/store/store'
-import { creditToSend, type CreditLine } from './creditLines'
+import { creditToSend, type Credited, type CreditLine } from './creditLines'
 import InvoiceItemsDialog from './InvoiceItemsDialog.vue'
 
 /** The service lists a credit note a moment after it has named it. */
@@ -20,9 +20,46 @@ const bookingDelay = 1000
 export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
   if (!(await mayRefund())) return
   const returned = await readReturned(invoice.TranactionID, invoice.date)
-  const extent = await askForExtent(account, invoice, returned)
-  if (!extent) return
+  const credited = await creditAsChosen(account, invoice, returned)
+  if (!credited) return
 
+  showSuccess('Invoice Credited Successfully')
+  if (credited.creditNote) void dispatch('printInvoice', { invoice: credited.creditNote, reprint: false })
+  await untilListed()
+  await account.reload()
+}
+
+type Extent = 'entire' | CreditLine[]
+
+/** An invoice of which some went back can't be credited whole any more. */
+async function creditAsChosen(
+  account: DebtorAccount,
+  invoice: DebtorInvoiceRow,
+  returned: Returned,
+): Promise<Credited | undefined> {
+  const credit = (extent: Extent) => confirmAndCredit(account, invoice, returned, extent)
+  const chooseLines = () =>
+    openDialog(InvoiceItemsDialog, { invoice: invoice.TranactionID, returned, money: account.money, credit })
+  if (returned.creditNotes.length) return chooseLines()
+  const { by } = await ask({
+    title: 'Credit Selection',
+    text: 'Do you want to credit the entire invoice or just selected items?',
+    icon: 'question',
+    confirm: 'Entire Invoice',
+    deny: 'Selected Items',
+    cancel: 'Cancel',
+  })
+  if (by === 'deny') return chooseLines()
+  return by === 'confirm' ? credit('entire') : undefined
+}
+
+/** Asks for certainty and the reason, and books the credit. Undefined when either question was left. */
+async function confirmAndCredit(
+  account: DebtorAccount,
+  invoice: DebtorInvoiceRow,
+  returned: Returned,
+  extent: Extent,
+): Promise<Credited | undefined> {
   const what = extent === 'entire' ? 'the ENTIRE invoice' : 'only the selected items'
   if (
     !(await confirmed({
@@ -61,37 +98,10 @@ export async function creditInvoice(account: DebtorAccount, invoice: DebtorInvoi
       }
     },
   })
-  if (!credit.confirmed) return
-
-  showSuccess('Invoice Credited Successfully')
-  if (credit.result) void dispatch('printInvoice', { invoice: credit.result, reprint: false })
-  await untilListed()
-  await account.reload()
+  return credit.confirmed ? { creditNote: credit.result } : undefined
 }
 
 const untilListed = () => new Promise((resolve) => setTimeout(resolve, bookingDelay))
-
-type Extent = 'entire' | CreditLine[]
-
-/** An invoice of which some went back can't be credited whole any more. */
-async function askForExtent(
-  account: DebtorAccount,
-  { TranactionID }: DebtorInvoiceRow,
-  returned: Returned,
-): Promise<Extent | undefined> {
-  const chooseLines = () => openDialog(InvoiceItemsDialog, { invoice: TranactionID, returned, money: account.money })
-  if (returned.creditNotes.length) return chooseLines()
-  const { by } = await ask({
-    title: 'Credit Selection',
-    text: 'Do you want to credit the entire invoice or just selected items?',
-    icon: 'question',
-    confirm: 'Entire Invoice',
-    deny: 'Selected Items',
-    cancel: 'Cancel',
-  })
-  if (by === 'deny') return chooseLines()
-  return by === 'confirm' ? 'entire' : undefined
-}
 
 /** Answers the number of the credit note, where the service names it. */
 async function sendCredit(

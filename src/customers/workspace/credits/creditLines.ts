@@ -13,6 +13,11 @@ export interface CreditLine {
   qty: number
 }
 
+/** A credit that was booked, with the number of its note where the service names it. */
+export interface Credited {
+  creditNote: string | number | null
+}
+
 export function creditLinesOf(items: InvoiceLine[], earlier: Returned): CreditLine[] {
   const quantities = returnedOf(items as unknown as Record<string, unknown>[], earlier)
   return items
