@@ -169,6 +169,10 @@ test('the menu makes room for the screen that it has opened', async ({ page, sig
   await menu(page).getByRole('button', { name: 'Currency Setup' }).click()
   await expect(page.getByRole('heading', { name: 'Currency Management' })).toBeVisible()
   await expect(menu(page)).not.toBeInViewport()
+
+  await openMenu(page)
+  await expect(menu(page).getByRole('searchbox')).toHaveValue('')
+  await expect(menu(page).getByRole('button', { name: 'Dashboard' }).first()).toBeVisible()
 })
 
 test('the menu stays open when its search is cleared or a logout is cancelled; the bar asks its own question', async ({

@@ -18,7 +18,6 @@ import {
   mdiChartBoxOutline,
   mdiChartLine,
   mdiClipboardListOutline,
-  mdiCogOutline,
   mdiConnection,
   mdiCreditCardOutline,
   mdiCubeOutline,
@@ -66,6 +65,7 @@ import {
   mdiTrashCanOutline,
   mdiTruckDeliveryOutline,
   mdiTruckOutline,
+  mdiTune,
   mdiViewDashboardOutline,
   mdiWalletOutline,
   mdiWarehouse,
@@ -393,10 +393,10 @@ export const storeMenu: MenuSection[] = [
   },
   {
     title: 'System & Settings',
-    icon: mdiCogOutline,
+    icon: mdiTune,
     entries: {
       'System Configuration': [
-        { label: 'System Settings', icon: mdiCogOutline, to: 'SystemSettings' },
+        { label: 'System Settings', icon: mdiTune, to: 'SystemSettings' },
         {
           label: 'Franchise Management',
           icon: mdiOfficeBuildingOutline,
