@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test'
+import { permissions } from '../demo/session/people.data.ts'
 
 type Scope = Page | Locator
 
@@ -69,6 +70,10 @@ export async function fromMenu(page: Page, name: string) {
   await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), name)
   await press(page.getByRole('navigation', { name: 'Menu' }), name)
 }
+
+/** The question for a supervisor, which names the right as the security screen does. */
+export const refusal = (page: Page, right: string) =>
+  dialog(page, `User not Allowed to ${Object.assign({}, ...Object.values(permissions))[right]}`)
 
 /** Answers the question for a supervisor that comes up where the employee lacks a right. */
 export async function authorize(page: Page, pin: string) {

@@ -1,3 +1,4 @@
+import { permissions as knownPermissions } from '../../src/store/session/permissionKeys.ts'
 import type { StoreInfo } from '../world/world.ts'
 
 export interface Employee {
@@ -17,76 +18,7 @@ export interface Employee {
 export type SecurityGroup = { GroupName: string } & Record<string, unknown>
 
 /** Every permission that a screen asks for, by its key, in the categories in which they are granted. */
-export const permissions: Record<string, Record<string, string>> = {
-  Cashier: {
-    LoadTable: 'Quotes',
-    LaybySale: 'Lay-by Sales',
-    Payment: 'Receive Payments',
-    BelowCostSale: 'Sell Below Cost',
-  },
-  Debtor: { Debtor: 'Franchise Customers', AddDeb: 'Create Customers', EditDeb: 'Edit Customers' },
-  Finance: {
-    financePanel: 'Finance',
-    invoiceCapture: 'Capture Expenses',
-    ledgerReturn: 'Return Ledger Entries',
-    manualEntry: 'Manual Ledger Entries',
-    currency: 'Currencies',
-    ViewAllSafes: 'View All Safes',
-    CloskingSheet: 'Close Safes',
-    allowBackDatingEntries: 'Back-Date Entries',
-    cashflowStatement: 'Cash Flow Statement',
-  },
-  'HR / Staff': {
-    CreateEmp: 'Create Employees',
-    editEmp: 'Edit Employees',
-    deleteEmp: 'Delete Employees',
-    changePassword: 'Change Passwords',
-  },
-  Reports: {
-    Reports: 'Reports',
-    SalesReport: 'Sales Report',
-    vatReports: 'VAT Reports',
-    safeCloseReports: 'Safe Close Reports',
-  },
-  Stock: {
-    addStock: 'Create Items',
-    editStock: 'Edit Items',
-    deleteCode: 'Archive Items',
-    GRV: 'Receive Stock',
-    StockTake: 'Stock Take',
-    Adjustment: 'Adjust Stock',
-    MassProduction: 'Production',
-    Department: 'Categories',
-    Specail: 'Specials',
-    massPriceEditor: 'Mass Price Editor',
-    massUpdate: 'Mass Update',
-    franchiseSection: 'Transfers Between Stores',
-  },
-  Supervisor: {
-    Boffice: 'Back Office',
-    Settings: 'Settings',
-    Refund: 'Refunds',
-    VoidAll: 'Void Quotes',
-    convertToInvoice: 'Convert to Invoice',
-  },
-  Supplier: {
-    AddCred: 'Create Suppliers',
-    EditCred: 'Edit Suppliers',
-    viewPurchaseOrder: 'View Purchase Orders',
-    approvePurchaseOrder: 'Approve Purchase Orders',
-    viewGrvPricing: 'View Receiving Prices',
-    canSellBelowAverage: 'Prices Below Average Cost',
-  },
-  TillAdmin: {
-    bofficeCashup: 'Store Cash-Up',
-    floatSetup: 'Set Up Floats',
-    autoRecieveFloat: 'Receive Float Automatically',
-    viewCashUp: 'View Cash-Ups',
-    createCashUp: 'Create Cash-Ups',
-    editCashUp: 'Edit Cash-Ups',
-    deleteCashUp: 'Delete Cash-Ups',
-  },
-}
+export const permissions: Record<string, Record<string, string>> = knownPermissions
 
 const floorWork = ['Boffice', 'editStock', 'GRV', 'StockTake', 'viewPurchaseOrder', 'LoadTable', 'viewGrvPricing']
 

@@ -1,4 +1,5 @@
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
+import { refusal } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const store = { StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' }
@@ -74,7 +75,7 @@ test("a link from outside asks for the screen's right, as its address does", asy
   await signIn({ employee: '105' })
   await page.goto('/#/updates')
   const refuse = async (right: string) => {
-    const question = page.getByRole('alertdialog', { name: `User not Allowed to ${right}` })
+    const question = refusal(page, right)
     await question.getByRole('button', { name: 'Cancel' }).click()
     await expect(page).toHaveURL(/#\/stock$/)
   }

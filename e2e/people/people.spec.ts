@@ -1,4 +1,4 @@
-import { choose, clearNotices, dialog, notices, press, refused, told, type } from '../steps.ts'
+import { choose, clearNotices, dialog, notices, press, refusal, refused, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
@@ -97,7 +97,7 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
   await answer(page, 'updated successfully')
   await page.goto('/employee-search')
   await press(page, 'Create Employee')
-  await expect(dialog(page)).toContainText('User not Allowed to CreateEmp')
+  await expect(refusal(page, 'CreateEmp')).toBeVisible()
 })
 
 test('the client waits for a new employee, and leads nowhere later', async ({ page, signIn, demo }) => {
@@ -368,7 +368,7 @@ test("head office changes a branch's group, and the open store feels it at once"
 
   await page.goto('/employee-search')
   await press(page, 'Delete Joseph')
-  await expect(dialog(page)).toContainText('User not Allowed to deleteEmp')
+  await expect(refusal(page, 'deleteEmp')).toBeVisible()
 })
 
 /** The service books it, and the connection breaks before anybody hears of it. */

@@ -1,4 +1,4 @@
-import { authorize, button, choose, dialog, press, rows, told, typeOver } from '../steps.ts'
+import { authorize, button, choose, dialog, press, refusal, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -108,7 +108,7 @@ test('a supervisor allows a refund once, and again after a reload', async ({ pag
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await page.reload()
   await authorize(page, supervisor)
-  await expect(dialog(page, 'User not Allowed to Refund')).toBeVisible()
+  await expect(refusal(page, 'Refund')).toBeVisible()
 })
 
 test('a refused quantity far up a long invoice stops the refund', async ({ page, signIn, demo }) => {

@@ -1,6 +1,6 @@
 import { permissions } from '../../demo/session/people.data.ts'
 import { settled } from '../soundness.ts'
-import { authorize, button, dialog, press, rows } from '../steps.ts'
+import { authorize, button, press, refusal, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 interface Step {
@@ -241,7 +241,7 @@ for (const [right, steps] of Object.entries(guarded))
       }
       async function take() {
         for (const one of presses) await (typeof one === 'string' ? press(page, one) : one(page))
-        await expect(dialog(page, `User not Allowed to ${right}`)).toBeVisible()
+        await expect(refusal(page, right)).toBeVisible()
       }
 
       await page.goto(at)

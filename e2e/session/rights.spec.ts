@@ -1,12 +1,10 @@
 import { settled } from '../soundness.ts'
-import { authorize, button, dialog, fromMenu, press, rows, told, typeOver } from '../steps.ts'
+import { authorize, button, fromMenu, press, refusal, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const cashier = { employee: '105' }
 const supervisor = '2345'
 const manager = '1234'
-
-const question = (page: Page, right: string) => dialog(page, `User not Allowed to ${right}`)
 
 async function enterPin(page: Page, pin: string) {
   await page.getByLabel('Password', { exact: true }).fill(pin)
@@ -31,7 +29,7 @@ for (const [address, right] of [
   test(`who types ${address} without the right comes to the dashboard`, async ({ page, signIn, demo }) => {
     await signIn(cashier)
     await page.goto(address!)
-    await question(page, right!).getByRole('button', { name: 'Cancel' }).click()
+    await refusal(page, right!).getByRole('button', { name: 'Cancel' }).click()
     await expect(page).toHaveURL('/stock')
     await expect(button(page, 'Receive')).toBeVisible()
     expect(await demo.received('supervisorOverrides', 'POST')).toEqual([])
@@ -46,13 +44,13 @@ test('a cashier looks an item up on the dashboard, and edits or creates one only
   await typeOver(page.getByPlaceholder('Enter stock code...'), '6001000000377')
   await page.keyboard.press('Enter')
   await button(rows(page, '6001000000377'), /^Edit/).click()
-  await question(page, 'editStock').getByRole('button', { name: 'Cancel' }).click()
+  await refusal(page, 'editStock').getByRole('button', { name: 'Cancel' }).click()
   await settled(page)
   await expect(page).toHaveURL('/dashboard')
 
   await press(page, 'Search')
   await press(page, 'Create an item')
-  await question(page, 'addStock').getByRole('button', { name: 'Cancel' }).click()
+  await refusal(page, 'addStock').getByRole('button', { name: 'Cancel' }).click()
   await button(rows(page, '6001000000377'), /^Edit/).click()
   await authorize(page, supervisor)
   await expect(page).toHaveURL('/stock-edit?plu=6001000000377')
@@ -79,7 +77,7 @@ test('a supervisor lets somebody in for one visit, and whoever has the right is 
   await expect(page).toHaveURL('/dashboard')
   await page.reload()
   await press(page, 'Back')
-  await expect(question(page, 'editEmp')).toBeVisible()
+  await expect(refusal(page, 'editEmp')).toBeVisible()
 
   await page.goto('/userLogin')
   await enterPin(page, manager)
@@ -110,21 +108,21 @@ test("the browser's buttons lead to the screens of an earlier employee only with
   await expect(page).toHaveURL('/stock')
 
   await page.goBack()
-  await question(page, 'Adjustment').getByRole('button', { name: 'Cancel' }).click()
+  await refusal(page, 'Adjustment').getByRole('button', { name: 'Cancel' }).click()
   await expect(page).toHaveURL('/stock')
   await fromMenu(page, 'Dashboard')
   await page.goBack()
   await expect(page).toHaveURL('/stock')
 
   await page.goBack()
-  await expect(question(page, 'MassProduction')).toBeVisible()
+  await expect(refusal(page, 'MassProduction')).toBeVisible()
   await authorize(page, supervisor)
   await expect(page).toHaveURL('/stock-production')
   await settled(page)
   await page.goBack()
-  await expect(question(page, 'massUpdate'), 'one right lets into no other screen').toBeVisible()
+  await expect(refusal(page, 'massUpdate'), 'one right lets into no other screen').toBeVisible()
   await page.goBack()
-  await expect(question(page, 'massUpdate'), '"back" closes the question').toBeHidden()
+  await expect(refusal(page, 'massUpdate'), '"back" closes the question').toBeHidden()
   await expect(button(page, 'Receive')).toBeVisible()
   await settled(page)
   await expect(page).toHaveURL('/stock')
@@ -144,9 +142,9 @@ test('a right that is withdrawn from somebody at work opens nothing any more, by
 
   await demo.behave({ path: 'empsecurity', reply: [{ GroupName: 'Storeman', Boffice: 1 }] })
   await press(page, 'Receive')
-  await question(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
+  await refusal(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
   await page.goBack()
-  await question(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
+  await refusal(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
   await expect(page).toHaveURL('/stock')
 })
 

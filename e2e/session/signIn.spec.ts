@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { button, press, rows, type } from '../steps.ts'
+import { button, press, refusal, rows, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const account = { email: 'demo@mulonga.example', password: 'demo' }
@@ -111,7 +111,7 @@ test('a browser without room says so, and lets in whom it still has room for', a
 test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
   await enterStore(page)
   await typePin(page, '4567')
-  const question = page.getByRole('alertdialog', { name: 'User not Allowed to Boffice' })
+  const question = refusal(page, 'Boffice')
   const authorize = async (pin: string) => {
     await question.getByLabel('Password').fill(pin)
     await page.keyboard.press('Enter')
@@ -119,7 +119,7 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
   await authorize('9999')
   await expect(question.getByRole('alert')).toHaveText('Incorrect password')
   await authorize('4567')
-  await expect(question.getByRole('alert')).toHaveText('User Joseph not allowed to authorize Boffice')
+  await expect(question.getByRole('alert')).toHaveText('User Joseph not allowed to authorize Back Office')
 
   // Nobody is signed in while the question is open.
   await page.reload()
@@ -368,7 +368,7 @@ test.describe('the till app hands over', () => {
     await expect(page).toHaveURL(/\/employee-search$/)
     await expect(page.getByRole('heading', { name: 'Employees' })).toBeVisible()
     await page.reload()
-    await expect(page.getByRole('alertdialog', { name: 'User not Allowed to editEmp' })).toBeVisible()
+    await expect(refusal(page, 'editEmp')).toBeVisible()
   })
 
   test('a check that is left half-way, and keeps nothing of it', async ({ page, demo }) => {

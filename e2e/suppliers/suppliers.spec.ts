@@ -1,5 +1,18 @@
 import { readFile } from 'node:fs/promises'
-import { button, choose, dialog, field, figureIn, press, refused, rows, told, type, typeOver } from '../steps.ts'
+import {
+  button,
+  choose,
+  dialog,
+  field,
+  figureIn,
+  press,
+  refusal,
+  refused,
+  rows,
+  told,
+  type,
+  typeOver,
+} from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -213,7 +226,7 @@ test('petty cash needs its right, and says when it falls back to paying at once'
   await button(page, 'Close').click()
 
   await button(page, /^Delete Crates/).click()
-  await expect(page.getByRole('alertdialog')).toContainText('User not Allowed to ledgerReturn')
+  await expect(refusal(page, 'ledgerReturn')).toBeVisible()
   expect(await demo.received('returnSupplierPayment')).toEqual([])
 })
 

@@ -2,6 +2,7 @@ import type { PermissionKey } from './permissionKeys'
 import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import { quietly } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { isAnythingSet, isSet } from '@/core/values/flags'
 import { backOffice, franchise, get, getList, onlineSales, post, put, writeCount } from '@/core/requests/http'
@@ -252,9 +253,10 @@ async function authorisedBySupervisor(
   cashier: string,
   staff: StoreStaff,
 ): Promise<PermissionResult> {
+  const right = await nameOf(key)
   const { confirmed, result: supervisor } = await ask({
-    title: `User not Allowed to ${key}`,
-    text: `Input supervisor password \n To Allow ${cashier} to ${key}`,
+    title: `User not Allowed to ${right}`,
+    text: `Input supervisor password \n To Allow ${cashier} to ${right}`,
     icon: 'warning',
     fields: [{ name: 'password', label: 'Password', kind: 'password' }],
     confirm: 'Authorize',
@@ -264,7 +266,7 @@ async function authorisedBySupervisor(
       const authorising = await supervisorWith(password ?? '', staff)
       if (!authorising) throw new Error('Incorrect password')
       if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key]))
-        throw new Error(`User ${authorising.Username} not allowed to authorize ${key}`)
+        throw new Error(`User ${authorising.Username} not allowed to authorize ${right}`)
       return authorising.Username
     },
   })
@@ -273,6 +275,12 @@ async function authorisedBySupervisor(
   const override = { Supervisor: supervisor, Cashier: cashier, Reason: key }
   void post(onlineSales`supervisorOverrides/${staff.database}`, override, { as: 'note' })
   return { allowed: true, supervisor, cashier }
+}
+
+/** Nobody is kept from authorising by a name that can't be loaded. */
+async function nameOf(key: PermissionKey): Promise<string> {
+  const names = await quietly(import('./permissionKeys'))
+  return names?.permissionName(key) ?? key
 }
 
 async function supervisorWith(
