@@ -71,21 +71,21 @@ test('Enter pressed twice, or held, confirms no warning that the first one broug
   await expect(dialog(page, 'Are you sure?')).toBeVisible()
 })
 
-test('a stock take is asked about before a menu entry leaves it that leads on to another screen', async ({
+test('a new item is asked about before a menu entry leaves it that leads on to another screen', async ({
   page,
   signIn,
 }) => {
   await signIn()
   await page.goto('/stock')
-  await countFirst(page)
+  await beginItem(page)
   await press(page, 'Toggle Menu')
   await press(page, 'Add-ons & Integrations')
   await press(page, 'Qorv-Accounting')
-  await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')
-  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
+  await press(dialog(page, 'Leave without saving?'), 'Stay')
+  await expect(field(page, 'Item Name')).toHaveValue('Rice')
   await press(page, 'Toggle Menu')
   await press(page, 'Qorv-Accounting')
-  await press(dialog(page, 'Leave the stock take?'), 'Leave')
+  await press(dialog(page, 'Leave without saving?'), 'Leave')
   await expect(page.getByRole('heading', { name: 'Qorv-Accounting Dashboard' })).toBeVisible()
   await expect(dialog(page)).toHaveCount(0)
 })
@@ -95,12 +95,12 @@ test('whoever stays after the phone’s back key stays in the app', async ({ pag
   await signIn()
   await page.goto('/#/stock')
   await settled(page)
-  await countFirst(page)
+  await beginItem(page)
   await phone.tell('App.backButton', { canGoBack: true })
-  await press(dialog(page, 'Leave the stock take?'), 'Keep Counting')
+  await press(dialog(page, 'Leave without saving?'), 'Stay')
   await settled(page)
   expect(await phone.calls('App.minimizeApp')).toEqual([])
-  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
+  await expect(field(page, 'Item Name')).toHaveValue('Rice')
 })
 
 test('a receipt printer that sleeps keeps nobody, and nothing comes up when it wakes', async ({ page, signIn }) => {
@@ -129,11 +129,12 @@ test('a receipt printer that sleeps keeps nobody, and nothing comes up when it w
   await expect(dialog(page)).toHaveCount(0)
 })
 
-async function countFirst(page: Page) {
-  await press(page, 'Stock Take')
-  await press(page, 'Start Stock Take')
-  await rows(page).first().getByRole('textbox').click()
-  await type(page, '7')
+async function beginItem(page: Page) {
+  await press(page, 'Create')
+  await typeOver(field(page, 'Stock Code / Barcode'), '6009900000018')
+  await page.keyboard.press('Enter')
+  await field(page, 'Item Name').click()
+  await type(page, 'Rice')
 }
 
 for (const { path, label, before } of [

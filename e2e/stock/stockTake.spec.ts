@@ -61,13 +61,22 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   })
 })
 
-test('a phone that closes the page over lunch loses no count', async ({ page, signIn, demo }) => {
+test('neither a look elsewhere nor a phone that closes the page over lunch loses a count', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
   await page.goto('/stock-take')
   await press(page, 'Start Stock Take')
   await expect(rows(page).first()).toBeVisible()
   await scanAndCount(page, first, '12.5')
   await scanAndCount(page, second, '7')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Stock Take')
+  await press(page, 'Discard')
+  await press(page, 'Keep Them')
+  await press(page, 'Continue Counting')
   await page.reload()
   await expect(page.getByText(/Items counted: 2/)).toBeVisible()
   await press(page, 'Continue Counting')
@@ -123,21 +132,23 @@ test('a count that was sent is corrected, and never just cleared', async ({ page
   })
 })
 
-test('a link into another store asks before it ends a stock take', async ({ page, signIn }) => {
+test('a link into another store keeps the counts for the store that they belong to', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
   await signIn()
   await page.goto('/#/stock-take')
   await press(page, 'Start Stock Take')
   await typeOver(rows(page).first().getByRole('textbox'), '7')
   await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
-  await press(page, 'Keep Counting')
-  await expect(rows(page).first().getByRole('textbox')).toHaveValue('7')
-  await finalize(page)
-  await expect(page.getByRole('alertdialog')).toContainText('Stock Take finalized successfully')
-
-  await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
-  await press(page, 'OK')
   await expect(page.getByRole('main')).toContainText('Mulonga Fresh Kabwata')
+  await page.goto('/#/stock-take')
+  await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
+  await shell.tell('deepLinkAPI.onDeepLinkSession', {
+    ...linkToOtherStore,
+    store: { StoreDB: 'mulonga_cairo' },
+  })
+  await expect(page.getByRole('main')).toContainText('Mulonga Fresh Cairo Road')
+  await page.goto('/#/stock-take')
+  await expect(page.getByText(/Items counted: 1/)).toBeVisible()
 })
 
 test('negative stock is counted all at once on a phone', async ({ page, signIn, demo }) => {

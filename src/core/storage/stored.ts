@@ -38,7 +38,7 @@ export const stored = {
   sentTransfers: inTab('sentTransfers'),
   lockedTransfer: onDevice('lockedTransfer'),
   priceUpdates: inTab('priceUpdates'),
-  stockTake: (database: string | undefined) => onDevice(`stockTake.${database}`),
+  unfinished: (work: string, database: string | undefined) => onDevice(`unfinished.${work}.${database}`),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),
@@ -75,9 +75,10 @@ export function clearStored(): void {
   clearTexts()
 }
 
-/** Empties the device's storage but for the values named. */
+/** Empties the device's storage but for the values named and for unfinished work, which waits in its own store. */
 export function clearStoredExcept(kept: StoredValue[]): void {
-  const texts = kept.map((value) => [value, value.get()] as const)
+  const unfinished = Object.keys(localStorage).filter((key) => key.startsWith('unfinished.'))
+  const texts = [...kept, ...unfinished.map(onDevice)].map((value) => [value, value.get()] as const)
   clearTexts()
   for (const [value, text] of texts) if (text !== null) value.set(text)
 }

@@ -3,7 +3,7 @@ import type { StartedStockTake } from '@/store/stockWork/stockTake'
 import { getters } from '@/store/store'
 import type { CountPlan } from './countPlan'
 
-/** A stock take that its page was closed under, as phones do to whatever lies in the background over lunch. */
+/** A stock take that was left for another screen, or whose page a phone has closed over lunch. */
 export interface UnfinishedCount {
   plan: CountPlan
   session?: StartedStockTake
@@ -12,5 +12,5 @@ export interface UnfinishedCount {
   countedAt: string
 }
 
-/** Where the device holds the count that is under way in this store, until it is sent or left. */
-export const unfinishedCount = () => stored.stockTake(getters.getCurrentStore?.StoreDB)
+/** Where the device holds the count that is under way in this store, until it is sent or discarded. */
+export const unfinishedCount = () => stored.unfinished('stockTake', getters.getCurrentStore?.StoreDB)
