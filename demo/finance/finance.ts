@@ -1,7 +1,7 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { booksOf } from './books.ts'
-import type { AccountType } from './books.data.ts'
+import type { Account } from './books.data.ts'
 import { isWithin, newestFirst } from '../world/figures.ts'
 import { purchasesOf } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
@@ -21,7 +21,7 @@ export function financeServices(demo: Demo): void {
   backOffice.get('expenseAccounts/:db/getAll', ({ store, query }) =>
     accountsOfType(store, 'Expense', query.archived).map(accountRow),
   )
-  backOffice.get('expenseAccounts/:db/getExpenseRecords', ({ store, query }) => records(store, 'Expense', query))
+  backOffice.get('expenseAccounts/:db/getExpenseRecords', ({ store, query }) => records(store, isExpense, query))
   backOffice.post(
     'Payments/:db/ExpensePayment',
     ({ store, body: { PaidFrom, Expense, InclAmount, Reason, User, date } }) => {
@@ -42,11 +42,9 @@ export function financeServices(demo: Demo): void {
   )
 
   backOffice.get('assets/:db/getAll', ({ store, query }) =>
-    accountsOfType(store, 'Asset', query.archived)
-      .filter(({ kind }) => !kind)
-      .map(accountRow),
+    accountsOfType(store, 'Asset', query.archived).filter(isFixedAsset).map(accountRow),
   )
-  backOffice.get('assets/:db/getAssetRecords', ({ store, query }) => records(store, 'Asset', query))
+  backOffice.get('assets/:db/getAssetRecords', ({ store, query }) => records(store, isFixedAsset, query))
   backOffice.post(
     'assets/:db/create-record',
     ({ store, body: { paidFrom, assetChart, inclAmount, description, serialNumber, user, dateOfPurchase } }) => {
@@ -71,13 +69,21 @@ export function financeServices(demo: Demo): void {
     )
 }
 
+/** What customers owe and the goods in the shop are assets too, but nothing that is bought to stay. */
+const isFixedAsset = ({ type, kind, name }: Account) =>
+  type === 'Asset' && !kind && !['Debtors', 'Stock'].includes(name)
+const isExpense = ({ type }: Account) => type === 'Expense'
+
 /** What was spent on the accounts of a kind, and what came back. */
-function records(store: StoreData, type: AccountType, { id, reason = '', limit, ...period }: Record<string, string>) {
+function records(
+  store: StoreData,
+  isListed: (account: Account) => boolean,
+  { id, reason = '', limit, ...period }: Record<string, string>,
+) {
   const { accounts, entries } = booksOf(store)
   const names = new Map(
-    accounts
-      .where({ type })
-      .filter((account) => !account.kind && (!id || String(account.id) === id))
+    accounts.rows
+      .filter((account) => isListed(account) && (!id || String(account.id) === id))
       .map((account) => [account.id, account.name]),
   )
   return newestFirst(entries.rows, ({ date }) => date)

@@ -403,9 +403,10 @@ function writeHistory(bought: Purchases, store: StoreData): void {
     const items = lines(supplier)
     if (items.length === 0) return
     const InvNum = `INV${random.whole(10_000, 99_999)}`
+    let purchaseOrder: number | undefined
     if (random.chance(0.6)) {
       const created = toDateTimeText(addDays(new Date(date.replace(' ', 'T')), -2))
-      bought.order({
+      purchaseOrder = bought.order({
         supplier: supplier.SuppCode,
         description: `Weekly order ${toDateText(new Date(created.replace(' ', 'T')))}`,
         user: 'Chanda',
@@ -414,10 +415,11 @@ function writeHistory(bought: Purchases, store: StoreData): void {
         approved: true,
         processedDate: date,
         items: ordered(items),
-      })
+      }).orderNum
     }
     const voucher = bought.voucher({
       supplier: supplier.SuppCode,
+      purchaseOrder,
       InvNum,
       date,
       user: random.pick(receivers),

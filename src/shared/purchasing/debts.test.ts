@@ -1,5 +1,6 @@
 import { expect, it, test } from 'vitest'
-import { purchasesOf } from '@demo/purchasing/purchases.data'
+import { orderRow } from '@demo/purchasing/purchaseOrders'
+import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
@@ -64,4 +65,13 @@ it('proposes what is left after prepayment, return and payment in part', async (
   // More than the account owes is never proposed, whatever the payments say that they were for.
   expect(stillOwed({ total: 900, paid: 0, returned: 0, balance: 120 })).toBe(120)
   expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)
+})
+
+it('proposes nothing for an old order whose delivery was paid', async () => {
+  const store = demo.world.storeOf(undefined)
+  const { orders, vouchers } = purchasesOf(store)
+  const isPaid = ({ supplier, processedDate }: Order) =>
+    vouchers.where({ supplier }).some(({ date, paid }) => date === processedDate && paid > 0)
+  const order = orders.rows.find(isPaid)!
+  expect(stillOwed(await readOrderDebt(orderRow(store, order), order.supplier))).toBe(0)
 })
