@@ -85,6 +85,20 @@ test('a search for expiring stock leaves nothing out of the next one', async ({ 
   await expect(rows(page, other).first()).toBeVisible()
 })
 
+test('the expired batches that are counted are listed by a press on their figure', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock/expiring')
+  const days = rows(page).locator('[data-column=daysToExpiry]')
+  await expect(days.first()).toHaveText(/^\d+d$/)
+  const expired = page.getByRole('button', { name: /^Expired/ })
+  const count = Number((await expired.innerText()).match(/\d+/)![0])
+  await expired.click()
+  await expect(days).toHaveText(Array.from({ length: count }, () => /^-\d+d$/))
+  await page.getByRole('button', { name: /^Within 7 days/ }).click()
+  await expect(page.getByLabel('Expiring in next')).toHaveValue('7')
+  await expect(days.first()).toHaveText(/^[0-7]d$/)
+})
+
 test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock/expiring')
@@ -276,6 +290,45 @@ test('an item that is added again gets the new price, and prices are in the curr
   }
   await expect(rows(groups[0]!, twin.PLU)).toContainText('K 60')
   await expect(rows(groups[1]!, twin.PLU)).toContainText('K 70')
+})
+
+test('an item whose adding got no answer is added once, with no question that leads elsewhere', async ({
+  page,
+  signIn,
+}) => {
+  const loseAnswer = () =>
+    page.route(
+      /addSpecialDetails/,
+      async (route) => {
+        await route.fetch()
+        await route.abort('connectionreset')
+      },
+      { times: 1 },
+    )
+  const item = stock[17]!
+  const prices = rows(page, item.PLU).locator('[data-column=SpePrice]')
+  await signIn()
+  await page.goto('/discountSpecial/1')
+  await scanInto(itemChoice(page), item)
+  await typeInto(page, 'New Price', '60')
+  await loseAnswer()
+  await press(page, 'Add Item')
+  await clearNotices(page)
+  await press(page, 'Add Item')
+  await expect(itemChoice(page)).toHaveValue('')
+  await expect(prices).toHaveText('K 60')
+
+  // Corrected in between, it is in the special at the old price.
+  await scanInto(itemChoice(page), item)
+  await typeInto(page, 'New Price', '61')
+  await press(page, 'Add Item')
+  await loseAnswer()
+  await press(page, 'Replace')
+  await clearNotices(page)
+  await typeInto(page, 'New Price', '62')
+  await press(page, 'Add Item')
+  await press(page, 'Replace')
+  await expect(prices).toHaveText('K 62')
 })
 
 test('a special that was archived while its editor stayed open does not run again', async ({ page, signIn, demo }) => {

@@ -17,6 +17,7 @@ test.each([
     tone,
   ])
   expect(isListed(batch(days), null, '') && isListed(batch(days), 0, '')).toBe(true)
+  expect(isListed(batch(days), 'expired', '')).toBe(tone === 'bad')
 })
 
 test('the search looks at code and name, in any case', () => {

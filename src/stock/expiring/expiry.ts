@@ -4,10 +4,12 @@ import type { ExpiringBatchRow } from '@/store/stockWork/expiringStock'
 
 type Batch = Pick<ExpiringBatchRow, 'plu' | 'productName' | 'daysToExpiry'>
 
-/** A window lists what is still good and runs out within it. Without one every batch is listed, the expired ones too. */
-export function isListed(batch: Batch, withinDays: number | null, search: string): boolean {
+/** A number of days lists what is still good and runs out within them. Without one every batch is listed. */
+export type ExpiryWindow = number | 'expired' | null
+
+export function isListed(batch: Batch, window: ExpiryWindow, search: string): boolean {
   const days = daysOf(batch)
-  if (withinDays && !(days >= 0 && days <= withinDays)) return false
+  if (window === 'expired' ? !(days < 0) : window && !(days >= 0 && days <= window)) return false
   return [batch.plu, batch.productName].some((text) =>
     String(text ?? '')
       .toLowerCase()

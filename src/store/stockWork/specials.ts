@@ -107,10 +107,7 @@ export const specialsModule = defineModule({
       return getList(franchise`specials/${await storeDB()}/getItemsBySpecial/${id}`)
     },
     async addItemToSpecial(_: Context<object>, line: SpecialLine): Promise<void> {
-      const code = 'Plu' in line ? line.Plu : line.plu
-      await post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line, {
-        books: `Item ${code} of special ${line.specialID}`,
-      })
+      await post(franchise`specials/${await storeDB()}/addSpecialDetails/${line.specialID}`, line)
     },
     async removeItemsFromSpecial(
       _: Context<object>,

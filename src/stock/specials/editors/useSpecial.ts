@@ -52,11 +52,15 @@ export function useSpecial<Line extends SpecialLine>() {
     )
   }
 
-  /** Adds a line, in the place of the one that the item may have already. False when that one stays. */
+  /**
+   * Adds a line, in the place of the one that the item may have already. False when that one stays. One that says the same
+   * is what the user wants: it is there already when the answer to its adding was lost.
+   */
   async function put(line: SpecialLine): Promise<boolean> {
     const PLU = codeOf(line)
     const ofItem = (await dispatch('getItemsBySpecial', id)).filter((other) => codeOf(other) === PLU)
     const earlier = ofItem.filter((other) => groupOf(other) === groupOf(line))
+    if (earlier.some((other) => priceOf(other) === priceOf(line) && quantityOf(other) === quantityOf(line))) return true
     const answer = earlier.length ? await askAbout(earlier, line) : 'add'
     if (answer === 'replace') {
       await dispatch('removeItemsFromSpecial', { specialID: line.specialID, PLU })
