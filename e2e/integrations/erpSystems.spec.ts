@@ -247,6 +247,7 @@ test('the Sage 300 adapter is searched for a name with an apostrophe, and its lo
   await page.keyboard.press('Enter')
   await expect(rowsOf(page, 'Customers List')).toContainText([/1036.*From Sage 300/])
   await page.getByRole('tab', { name: 'Stock/Items' }).click()
+  await expect(page.getByText('Only the first 50 are listed.')).toBeVisible()
   await choose(page, 'Sage 300 Source', 'From Sage 300 Only')
   await typeOver(page.getByLabel('Stock Code'), '6001000141711')
   await page.keyboard.press('Enter')
