@@ -59,6 +59,15 @@ describe('the period', () => {
     expect(loadingOverlay.count).toBe(0)
   })
 
+  it("stays what it was for other screens until days of one's own are applied", async () => {
+    const pressed = (screen = selector) => screen.find('[aria-pressed=true]').text()
+    await tab('Custom').trigger('click')
+    expect(pressed()).toBe('Custom')
+    expect(pressed(mount(RangeSelector, { props: { submitMethod: reload }, global }))).toBe('This Month')
+    await tab('Yesterday').trigger('click')
+    expect(pressed()).toBe('Yesterday')
+  })
+
   it('is worked out when it is used: after midnight "Today" is the new day, and a typed period stays', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2099, 2, 31, 23, 50) })
     onTestFinished(() => void vi.useRealTimers())
