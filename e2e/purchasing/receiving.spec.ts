@@ -454,6 +454,41 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
 })
 
+test('a phone that drops the page of a delivery loses no line of it', async ({ page, signIn, demo, context }) => {
+  await signIn()
+  await capture(page)
+  await page.reload()
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
+
+  // What lies open in one tab isn't offered in another.
+  const other = await context.newPage()
+  await other.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await expect(other.getByText('No items yet.')).toBeVisible()
+  await other.close()
+
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ items: [{ qty: 2 }] })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
+})
+
+test('a delivery whose page was dropped while it was sent may have been saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page)
+  await demo.behave({ path: 'CreateGRV', delay: 60_000 })
+  await press(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  await page.reload()
+  await expect(dialog(page, 'Go on with what was captured?')).toContainText('may have been saved already')
+  await answer(page, 'Go on with what was captured?', 'Start Anew')
+  await expect(page.getByText('No items yet.')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('No items yet.')).toBeVisible()
+})
+
 test('a delivery whose answer was lost is not called unsaved, and its notice covers no button', async ({
   page,
   signIn,

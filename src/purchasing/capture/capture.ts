@@ -5,6 +5,7 @@ import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type { CapturedDocument, GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
+import { offerKeptCapture } from './keptCapture'
 import { atTodaysPrices } from './savedPrices'
 import { readSource, type CaptureAddress, type SourceOptions } from './sources'
 
@@ -25,6 +26,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
   if (!code) void leaveForSupplierChoice()
 
   async function open(): Promise<SupplierReceivingInfo> {
+    if (!getters.isCaptureChanged || getters.getCapturedDocument.key !== address.key)
+      await offerKeptCapture(address.key)
     const isHeld = getters.getCapturedDocument.key === address.key
     const isChanged = isHeld && getters.isCaptureChanged
     const details = dispatch('getSupplierInfo', code!)

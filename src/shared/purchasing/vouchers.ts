@@ -121,22 +121,25 @@ const mayDropCapture = askBeforeDropping(
   (to) => ![undefined, getters.getCapturedDocument.key].includes(documentAt(to)),
 )
 
-/** The supplier's last delivery or order may wait to be gone on with, or have been given up long ago. */
 async function startNew(query: { isGRV: string; supplier: string }): Promise<void> {
   const key = newKey(isVoucher(query), query.supplier)
-  if (isUnfinished(key)) {
-    const { by } = await ask({
-      title: 'Go on with what was captured?',
-      text: unsentWords(),
-      icon: 'question',
-      confirm: 'Go On',
-      deny: 'Start Anew',
-      cancel: 'Cancel',
-    })
-    if (by === 'deny') await dispatch('resetGrvData')
-    else if (by !== 'confirm') return
-  }
+  if (isUnfinished(key) && !(await goOnOrStartAnew('Cancel'))) return
   await open(query)
+}
+
+/** What was captured may wait to be gone on with, or have been given up long ago. False when the user does neither. */
+export async function goOnOrStartAnew(cancel?: string): Promise<boolean> {
+  const { by } = await ask({
+    title: 'Go on with what was captured?',
+    text: unsentWords(),
+    icon: 'question',
+    confirm: 'Go On',
+    deny: 'Start Anew',
+    cancel: cancel ?? false,
+    closable: Boolean(cancel),
+  })
+  if (by === 'deny') await dispatch('resetGrvData')
+  return by === 'deny' || by === 'confirm'
 }
 
 async function open(query: Record<string, DocumentNumber>): Promise<void> {

@@ -1,0 +1,59 @@
+import { watch } from 'vue'
+import { stored } from '@/core/storage/stored'
+import { generateUUID } from '@/core/values/ids'
+import { goOnOrStartAnew } from '@/shared/purchasing/vouchers'
+import type { HeldCapture } from '@/store/purchasing/stockReceive'
+import { commit, getters } from '@/store/store'
+
+/**
+ * A phone drops the page of whatever lies in the background. So the device holds the document that is being captured too,
+ * until it is saved, sent or given up.
+ */
+interface KeptCapture extends HeldCapture {
+  begun: HeldCapture
+  /** It was sent, and this page heard no answer. */
+  mayBeSaved: boolean
+  /** The page in which it was typed. */
+  page: string
+}
+
+/** The browser holds the lock as long as the page lives: what is still being captured in one tab isn't offered in another. */
+const page = generateUUID()
+void navigator.locks?.request(page, () => new Promise(() => {}))
+
+const placeOf = (key: string) => stored.unfinished(`capture.${key}`, getters.getCurrentStore?.StoreDB)
+let place: ReturnType<typeof placeOf> | undefined
+
+watch(
+  () => getters.isCaptureChanged && [getters.getCapturedDocument, getters.getItemsToReceive, getters.getOtherExpenses],
+  () => keepCapture(),
+  { deep: true },
+)
+
+/** While it is being sent it may be saved already. */
+export function keepCapture(mayBeSaved = getters.mayCaptureBeSaved): void {
+  place?.remove()
+  place = undefined
+  if (!getters.isCaptureChanged) return
+  const document = getters.getCapturedDocument
+  const [itemsToReceive, otherExpenses] = [getters.getItemsToReceive, getters.getOtherExpenses]
+  place = placeOf(document.key)
+  place.write({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved, page })
+}
+
+/** Offers what was captured for the document before its page was closed. */
+export async function offerKeptCapture(key: string): Promise<void> {
+  const kept = placeOf(key).read<KeptCapture>()
+  if (!kept || (await isOpen(kept.page))) return
+  commit('beginCapture', kept.begun)
+  commit('setCapturedDocument', kept.document)
+  commit('setItemsToReceive', kept.itemsToReceive)
+  commit('SET_OTHER_EXPENSES', kept.otherExpenses)
+  if (kept.mayBeSaved) commit('doubtCapture')
+  await goOnOrStartAnew()
+}
+
+async function isOpen(other: string): Promise<boolean> {
+  const locks = await navigator.locks?.query()
+  return Boolean(locks?.held?.some(({ name }) => name === other))
+}
