@@ -137,6 +137,7 @@ test('whoever looks at the goods loses nothing after an unknown code, or after a
     await expect(quantityOf(page, second.PLU)).toHaveText('6')
 
     await scan(page, '990011223355')
+    await told(page, 'Item Not Found! 990011223344, 990011223355')
     const around = page.locator(':focus').filter({ has: description })
     await expect(around).toBeVisible()
     // What is typed before the look-up has ended is dropped.

@@ -1,6 +1,6 @@
 import { nextTick, type Ref } from 'vue'
 import { enterNextAmount } from '@/core/kit/form/focus'
-import { showWarning } from '@/core/messages/messages'
+import { tellNotFound } from '@/shared/itemSearch/notFound'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
@@ -14,7 +14,7 @@ export async function findScanned(
   const isListed = (plu: unknown) => lines.some(({ PLU }) => String(PLU) === String(plu))
   const plu = isListed(code) ? code : (await dispatch('getItemByPLU', code))?.PLU
   if (!isListed(plu)) {
-    showWarning(`Item Not Found! ${code}`)
+    tellNotFound(code)
     return false
   }
   search.value = String(plu)
