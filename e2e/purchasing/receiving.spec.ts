@@ -848,3 +848,19 @@ test('an invoice that was received before is owed twice only on purpose', async 
   await answer(page, 'Received before?', 'Receive the Rest')
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
+
+test('an invoice that stands on a saved voucher is captured once more only on purpose', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await capture(page)
+  await press(page, 'Save GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await capture(page)
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Saved before?')).toContainText('Invoice INV-77 stands on GRV')
+  await answer(page, 'Saved before?', "Don't Send")
+  expect(await demo.received('CreateGRV')).toEqual([])
+})

@@ -18,19 +18,23 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
   const { supplierNumber, invoiceNumber, oldGrvNumber } = delivery
   if (!supplierNumber || !plainCode(invoiceNumber)) return undefined
   const vouchers = (await quietly(everyVoucher(supplierNumber))) ?? []
-  const before = vouchers.find(
+  const ofInvoice = vouchers.filter(
     (row) =>
       isOwnStore(row) &&
-      isSet(row.processed) &&
       isSameCode(row.InvNum ?? row.Reference, invoiceNumber) &&
       String(row.GrvNum) !== String(oldGrvNumber),
   )
+  const before = ofInvoice.find(({ processed }) => isSet(processed)) ?? ofInvoice[0]
   if (!before) return undefined
   // The voucher may be that of the same order or e-invoice, which is refused and no question.
   await stillToReceive({ dispatch }, delivery)
+  const voucher = phrase`GRV ${before.GrvNum} (${displayDate(before.Date ?? before.created)})`
+  const [title, what] = isSet(before.processed)
+    ? ['Received before?', `came with ${voucher} already`]
+    : ['Saved before?', `stands on ${voucher}, which was saved and waits to be finalized`]
   return {
-    title: 'Received before?',
-    text: phrase`Invoice ${invoiceNumber} came with GRV ${before.GrvNum} (${displayDate(before.Date ?? before.created)}) already.\nIs this the rest of it?`,
+    title,
+    text: `Invoice ${invoiceNumber} ${what}.\nIs this the rest of it?`,
     confirm: 'Receive the Rest',
     cancel: "Don't Send",
   }

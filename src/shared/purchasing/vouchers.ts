@@ -1,14 +1,18 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { ask } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
+import { showInfo } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { newCapture, type GrvCaptureRequest, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { payVoucher } from './payments'
+import { everyVoucher } from './requests'
 import { isCredit } from './returns'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
@@ -22,9 +26,13 @@ type DocumentNumber = number | string
 export const startVoucher = (supplier: string) => startNew({ isGRV: 'true', supplier })
 export const startOrder = (supplier: string) => startNew({ isGRV: 'false', supplier })
 
-/** Receives an approved order as it stands, in a store without a gate. */
-export const receiveOrder = (supplier: string, orderNumber: DocumentNumber) =>
-  open({ isGRV: 'true', supplier, orderNumber, isConvert: 'true' })
+/** Receives an approved order as it stands, in a store without a gate. If its delivery was saved for later, that goes on. */
+export async function receiveOrder(supplier: string, orderNumber: DocumentNumber): Promise<void> {
+  const saved = await savedDeliveryOf(supplier, orderNumber)
+  if (!saved) return open({ isGRV: 'true', supplier, orderNumber, isConvert: 'true' })
+  if (await resumeVoucher(supplier, saved))
+    showInfo(`Purchase order ${orderNumber} came with GRV ${saved}, which was saved and goes on here.`)
+}
 
 export const receiveSmartInvoice = (supplier: string, invoiceNumber: string) =>
   open({ isGRV: 'true', supplier, invoiceNumber, smartInv: 'true' })
@@ -33,14 +41,15 @@ export const receiveSmartInvoice = (supplier: string, invoiceNumber: string) =>
 export const returnVoucher = (supplier: string, grvNumber: DocumentNumber) =>
   open({ isGRV: 'true', isRefund: 'true', supplier, grvNumber })
 
-/** Goes on with a saved voucher. When that can't be read this fails, and nothing has changed. */
-export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber): Promise<void> {
+/** Goes on with a saved voucher, unless the user stays. When that can't be read this fails, and nothing has changed. */
+export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber): Promise<boolean> {
   if (!isUnfinished(savedVoucherKey(grvNumber))) {
     const voucher = await readSavedVoucher(grvNumber)
-    if (!(await mayDropCapture())) return
+    if (!(await mayDropCapture())) return false
     commit('beginCapture', voucher)
   }
   await goTo({ name: 'resume-saved-grv', query: { isGRV: 'true', supplier, savedGrv: grvNumber } })
+  return true
 }
 
 /** A saved voucher, with its lines and extra costs, as the document to be captured. */
@@ -54,6 +63,14 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
     purchaseOrder,
   }
   return newCapture(document, joinedRows(rows), otherExpenses ?? [])
+}
+
+async function savedDeliveryOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber | undefined> {
+  const vouchers = (await quietly(everyVoucher(supplier))) ?? []
+  const saved = vouchers.filter((row) => isOwnStore(row) && !isSet(row.processed))
+  // Only the voucher itself names its order.
+  const records = await Promise.all(saved.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
+  return saved.find((_, place) => String(records[place]?.purchaseOrder) === String(orderNumber))?.GrvNum
 }
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */
