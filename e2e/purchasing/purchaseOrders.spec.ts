@@ -1,4 +1,4 @@
-import { button, choose, dialog, notices, row, typeOver } from '../steps.ts'
+import { button, choose, dialog, notices, row, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const viewMore = (page: Page, supplier: string) =>
@@ -291,6 +291,19 @@ test('a correction on the first page of an order stays in sight', async ({ page,
   await expect(row(page, 'Goods 3.')).toContainText('K 70')
   await row(page, 'Goods 4.').getByRole('button', { name: 'Remove' }).click()
   await expect(page.getByText('Showing 1 - 10 of 24')).toBeVisible()
+})
+
+test('an order of which nothing is left is deleted, and not saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  const purchaseList = [{ plu: 'P1', description: 'Goods', qty: 1, cost: 10, selling: 15 }]
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList } })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await row(page, 'Goods').getByRole('button', { name: 'Remove' }).click()
+  await page.getByLabel('Purchase Order Reference').fill('Week 9')
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await page.getByRole('button', { name: 'Finalize Purchase Order' }).click()
+  await told(page, 'Nothing is left on this order.')
+  expect(await demo.received('/update/1')).toEqual([])
 })
 
 test("a linked employee's payment in dollars goes for approval, the next employee's doesn't", async ({
