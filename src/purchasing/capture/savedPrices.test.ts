@@ -19,6 +19,7 @@ it.each([
   ['an order in dollars, rounded to cents', { selling: 4.41 }, 27.3, 130 / 27.3],
   ['a saved voucher on which nobody typed it', { selling: 120, savedShelfPrice: 120 }, 1, 130],
   ['a saved voucher in dollars', { selling: 4.4, savedShelfPrice: 120 }, 27.3, 130 / 27.3],
+  ['a saved voucher in dollars, after a new rate', { selling: 120 / 27.3, savedShelfPrice: 120 }, 25, 130 / 25],
   ['a saved voucher on which it was typed', { selling: 150, savedShelfPrice: 120 }, 1, 150],
 ])("the price of %s is the item's own unless it was typed", async (_, fields, rate, selling) => {
   expect(await captured(fields, rate)).toMatchObject([{ selling, oldSelling: 130 / rate }])

@@ -12,9 +12,14 @@ type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 const isSaved = ({ savedShelfPrice }: GrvLine) => savedShelfPrice !== undefined
 const isSame = (one: unknown, other: unknown) => roundAmount(toNumber(one)) === roundAmount(toNumber(other))
 
-/** What the item sold for when the voucher was saved, in the supplier's currency. */
-const priceThen = ({ savedShelfPrice }: GrvLine, { currencyRate }: Pick<Supplier, 'currencyRate'>) =>
-  toNumber(savedShelfPrice) / rateOf({ Rate: currencyRate })
+/**
+ * What the item sold for when the voucher was saved, in the supplier's currency. The rate may have changed since, but a price
+ * with more decimals than anybody can type was worked out from the shop's by the rate of that day.
+ */
+function priceThen({ selling, savedShelfPrice }: GrvLine, { currencyRate }: Pick<Supplier, 'currencyRate'>): number {
+  const saved = toNumber(selling)
+  return saved === roundAmount(saved, 5) ? toNumber(savedShelfPrice) / rateOf({ Rate: currencyRate }) : saved
+}
 
 /** The selling price that the voucher sets, where that isn't the shop's own. */
 export function typedPrice(line: GrvLine, supplier: Supplier): number | undefined {
