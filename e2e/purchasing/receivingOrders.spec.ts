@@ -33,6 +33,12 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await typeOver(field(page, 'Unit Cost'), '3.5')
   await page.keyboard.press('Enter')
   await press(page, 'Order below minimum')
+  const search = picker.getByRole('searchbox')
+  await search.fill('zzz')
+  await expect(picker.locator('[data-row]')).toHaveCount(0)
+  await press(page, 'Close')
+  await press(page, 'Order below minimum')
+  await expect(search).toHaveValue('')
   await picker.locator('[data-row]').nth(0).click()
   await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
@@ -164,6 +170,35 @@ test('what did not come of an order is left out, also when its delivery was save
   expect(delivery!.body).toMatchObject({
     purchaseOrder: orderNum,
     items: others.map(({ plu }) => ({ PLU: plu })),
+  })
+})
+
+test('an order whose delivery was saved for later goes on with that delivery', async ({ page, signIn, demo }) => {
+  await signIn()
+  const openOrder = async () => {
+    await page.goto('/view-purchase-orders')
+    await press(page, 'Last 7 Days')
+    await rows(page, 'Import order').getByRole('button', { name: 'View More' }).click()
+    await press(page, 'GRV')
+  }
+  await openOrder()
+  await page
+    .getByRole('textbox', { name: /^Quantity Received of / })
+    .first()
+    .click()
+  await type(page, '1')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-5')
+  await press(page, 'Save GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+
+  await openOrder()
+  await told(page, 'which was saved and goes on here')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-5')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    purchaseOrder: expect.anything(),
+    items: expect.arrayContaining([expect.objectContaining({ qty: 1 })]),
   })
 })
 
