@@ -1,5 +1,18 @@
 import { capture } from '../areaSteps/receiving.ts'
-import { choose, clearNotices, dialog, notices, press, refused, row, rows, told, typeInto, typeOver } from '../steps.ts'
+import {
+  button,
+  choose,
+  clearNotices,
+  dialog,
+  notices,
+  press,
+  refused,
+  row,
+  rows,
+  told,
+  typeInto,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const currentStore = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('preferences.currentStore')!))
@@ -342,6 +355,14 @@ test('a store joins a group under the settings that the form shows', async ({ pa
   }
   const accounts = await demo.received('OnlineSalesServer/debtor/', 'POST')
   expect(accounts.map(({ body }) => body)).toMatchObject([{ Name: 'Mulonga Fresh Ndola', DiscountType: 'Price 2' }])
+
+  await button(rows(editor, 'Mulonga Head Office'), /^Remove/).click()
+  await expect(dialog(page)).toContainText('Mulonga Head Office will leave Copperbelt.')
+  await button(dialog(page), 'Cancel').click()
+  await expect(rows(editor)).toHaveCount(2)
+  await button(rows(editor, 'Mulonga Head Office'), /^Remove/).click()
+  await button(dialog(page), 'Remove').click()
+  await expect(rows(editor)).toHaveCount(1)
 })
 
 test('store groups ask for a store where none is chosen', async ({ page, signIn }) => {
