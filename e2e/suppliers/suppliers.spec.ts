@@ -33,6 +33,14 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await type(page, '0977123456')
   await choose(page, 'Currency', 'Dollar')
   await page.getByLabel('Vat Registered').check()
+  await demo.behave({
+    path: 'creditor/mulonga_cairo/search',
+    reply: [{ SuppCode: 'S090', SupplierName: 'Kamwala Mills', Tpin: '1007788990', Symbol: '$' }],
+    times: 2,
+  })
+  await button(page, 'SAVE').click()
+  await expect(dialog(page, 'Created before?')).toContainText('Kamwala Mills (S090) has an account already')
+  await button(page, "Don't Create").click()
   await demo.behave({ method: 'POST', path: '/supplier/', status: 400, reply: { message: 'Not today' }, times: 1 })
   await button(page, 'SAVE').click()
   await expect(page.getByText('Failed to create supplier')).toBeVisible()
