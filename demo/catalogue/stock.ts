@@ -156,9 +156,9 @@ export function stockServices({
   })
 }
 
-export function itemOf(store: StoreData, plu: unknown): StockItem {
+export function itemOf(store: StoreData, plu: unknown, refusal: 400 | 404 = 404): StockItem {
   const item = findByCode(store, plu)
-  if (!item) throw refuse(404, `There is no item with the code ${plu}`)
+  if (!item) throw refuse(refusal, `There is no item with the code ${plu}`)
   return item
 }
 

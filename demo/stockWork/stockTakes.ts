@@ -36,7 +36,7 @@ export function stockTakeServices({ franchise, franchiseLegacy, franchiseSpring,
     const counted = (await readWorkbook(body.file)).filter(({ Counted }) => typeof Counted === 'number')
     if (!counted.length) throw refuse(400, 'The workbook has no figures under "Counted"')
     // Every code is looked up first, so that an unknown one books nothing.
-    for (const { Code } of counted) itemOf(store, Code)
+    for (const { Code } of counted) itemOf(store, Code, 400)
     const { id } = open(store, body.user, false)
     for (const { Code, Counted } of counted) count(store, id, String(Code), Number(Counted))
     return { success: true, id }

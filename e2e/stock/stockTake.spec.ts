@@ -158,7 +158,6 @@ test('negative stock is counted all at once on a phone', async ({ page, signIn, 
   await signIn()
   await page.goto('/stock-take')
   await choose(page, 'Stock Take Type', 'Custom Stock Take')
-  await choose(page, 'Processing Mode', 'Legacy (Can be slow)')
   await press(page, 'Start Stock Take')
   await told(page, 'Please select a Stock Take List first.')
 
