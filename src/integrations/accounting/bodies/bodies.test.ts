@@ -40,15 +40,21 @@ it.each([
   ],
   [() => invoiceRequest({ ...invoice, items: [line('A'), line('B')] }), 'All lines must use the same tax label.'],
   [() => invoiceUpdate({ ...update, customerMemo: 'Thanks', qty: 2 }), 'Enter both the quantity and the unit price'],
-  [() => invoiceUpdate({ ...update, itemRefName: '' }), 'Enter at least a memo or line details to update.'],
+  [() => invoiceUpdate({ ...newUpdate('db'), invoiceId: '7' }), 'Enter at least a memo or line details to update.'],
+  [
+    () => invoiceUpdate({ ...update, itemRefValue: '', customerMemo: 'Only 8' }),
+    'A line needs both its Item Ref Value',
+  ],
+  [() => invoiceUpdate({ ...newUpdate('db'), invoiceId: '7', customerMemo: 'Only 8', qty: 8 }), 'A line needs both'],
   [() => paymentRequest({ ...payment, totalAmt: null }), 'Enter a valid payment amount.'],
   [() => paymentRequest({ ...payment, totalAmt: -1 }), 'Enter a valid payment amount.'],
   [() => paymentRequest({ ...payment, customerRefName: '' }), 'Customer reference value and name are required.'],
+  [() => paymentRequest({ ...payment, paymentMethodName: 'Cash' }), '"Cash" needs its value too'],
   [() => supplierRequest(newParty()), 'Accounts Payable is required for suppliers.'],
 ])('refuses entries that make no request (%#)', (build, problem) => expect(build).toThrow(problem))
 
-it('applies a whole payment to its invoice, and names a method only with its id', () => {
-  expect(paymentRequest({ ...payment, txnDate: '', paymentMethodName: 'Cash', linkedTxnId: '12' })).toStrictEqual({
+it('applies a whole payment to its invoice', () => {
+  expect(paymentRequest({ ...payment, txnDate: '', linkedTxnId: '12' })).toStrictEqual({
     TotalAmt: 50,
     CustomerRef: { value: '9', name: 'Ana' },
     Line: [{ Amount: 50, LinkedTxn: [{ TxnId: '12', TxnType: 'Invoice' }] }],
@@ -65,7 +71,6 @@ it('leaves out what is empty, but not a 0 or a "no"', () => {
     name: 'Nails',
     taxable: false,
     incomeRefValue: '4',
-    assetRefName: 'Stock',
   })
   expect(item).toMatchObject({ Taxable: false, UnitPrice: 0, IncomeAccountRef: { value: '4', name: '' } })
   expect(item).not.toHaveProperty('AssetAccountRef')

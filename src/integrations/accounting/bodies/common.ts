@@ -21,7 +21,11 @@ export function filled<Body extends object>(body: Body): Body {
   return Object.fromEntries(Object.entries(body).filter(([, value]) => value !== '' && value !== undefined)) as Body
 }
 
-export const refOf = (value: string, name: string): AdapterRef | undefined => (value ? { value, name } : undefined)
+/** None where nothing was typed. A name alone finds no record, and mustn't be dropped as if it had been sent. */
+export function refOf(value: string, name: string): AdapterRef | undefined {
+  demand(value || !name, `"${name}" needs its value too: the id that it has in the accounting package.`)
+  return value ? { value, name } : undefined
+}
 
 /** The adapter counts its days in UTC. */
 export const todayInUtc = () => new Date().toISOString().slice(0, 10)

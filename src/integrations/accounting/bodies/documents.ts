@@ -92,7 +92,8 @@ export function invoiceUpdate(form: ReturnType<typeof newUpdate>): AdapterInvoic
   demand(form.invoiceId, 'Invoice ID is required.')
 
   const update: AdapterInvoiceUpdate = customerMemo ? { CustomerMemo: { value: customerMemo } } : {}
-  if (itemRefValue && itemRefName) {
+  if (itemRefValue || itemRefName || Qty !== null || UnitPrice !== null) {
+    demand(itemRefValue && itemRefName, 'A line needs both its Item Ref Value and its Item Ref Name.')
     // The line replaces the invoice's: an empty field sent as 0 would blank it.
     demand(Qty !== null && UnitPrice !== null, 'Enter both the quantity and the unit price of the line.')
     const SalesItemLineDetail = { ItemRef: { value: itemRefValue, name: itemRefName }, Qty, UnitPrice }

@@ -100,6 +100,7 @@ export function taxCategoryRequest(form: ReturnType<typeof newTaxCategory>): Ada
   demand(form.taxLabel, 'Tax label is required.')
   demand(form.taxName, 'Tax name is required.')
   demand(Number.isFinite(taxRate), 'Tax rate is required.')
+  demand(taxRate <= 100, 'The tax rate is in percent, and at most 100.')
   return filled({ ...form, taxRate })
 }
 
