@@ -492,6 +492,20 @@ test('an invoice that a colleague has paid this morning is paid again only on pu
   expect(await demo.received('/SupplierPayment')).toHaveLength(2)
 })
 
+test('a part of an invoice that is entered a second time is asked about', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S001')
+  for (const isRepeated of [false, true]) {
+    await button(page, 'Standard Payment').click()
+    await fillPayment(page, '1250.55', 'Bank Account')
+    await typeOver(field(page, 'Invoice No.'), 'INV99363')
+    await button(page, 'Submit').click()
+    if (isRepeated) await button(dialog(page, 'Paid before?'), "Don't Send").click()
+    else await told(page, 'Payment Successful')
+  }
+  expect(await demo.received('/SupplierPayment')).toHaveLength(1)
+})
+
 test('a slip is attached and previewed, and the statement printed and mailed', async ({ page, signIn, demo }) => {
   const dot = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg=='
   const buffer = Buffer.from(dot, 'base64')

@@ -1,6 +1,6 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { isSameCode } from '@/core/values/codes'
-import { displayDate } from '@/core/values/dates'
+import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
@@ -13,28 +13,32 @@ interface InvoicePayment {
   supplier: string
   invoiceNumber: string
   amount: number
+  date: string | null
   /** Writes a figure in the supplier's currency. */
   money: (figure: number) => string
 }
 
 /**
  * Two people may pay one invoice on the same morning, and the supplier is owed enough for others that nobody notices. An
- * invoice is also paid in parts, so this asks only about more than came with it or, where no goods did, about the same
- * amount once more.
+ * invoice is also paid in parts, so this asks only about more than came with it, and about the same amount once more: on
+ * the same day or, where no goods came, whenever it was.
  */
 export async function paidBefore({
   supplier,
   invoiceNumber,
   amount,
+  date,
   money,
 }: InvoicePayment): Promise<Doubt | undefined> {
   const before = (await quietly(readPaidBefore(supplier, invoiceNumber))) ?? { payments: [], left: null }
   const [last] = before.payments
-  const isFurtherPart =
-    before.left === null
-      ? before.payments.every(({ Inclusive }) => toNumber(Inclusive) !== amount)
-      : roundAmount(amount - before.left) <= 0
-  if (!last || isFurtherPart) return undefined
+  const isRepeated = before.payments.some(
+    ({ Inclusive, Date: paidOn }) =>
+      toNumber(Inclusive) === amount &&
+      (before.left === null || extractDatePart(paidOn) === extractDatePart(date ?? '')),
+  )
+  const isTooMuch = before.left !== null && roundAmount(amount - before.left) > 0
+  if (!last || !(isRepeated || isTooMuch)) return undefined
   const paid = money(sumOf(before.payments, ({ Inclusive }) => Inclusive))
   return {
     title: 'Paid before?',
