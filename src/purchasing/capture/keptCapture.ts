@@ -24,27 +24,40 @@ void navigator.locks?.request(page, () => new Promise(() => {}))
 const placeOf = (key: string) => stored.unfinished(`capture.${key}`, getters.getCurrentStore?.StoreDB)
 let place: ReturnType<typeof placeOf> | undefined
 
-watch(
-  () => getters.isCaptureChanged && [getters.getCapturedDocument, getters.getItemsToReceive, getters.getOtherExpenses],
-  () => keepCapture(),
-  { deep: true },
-)
+let isSending = false
+let later = 0
 
-/** While it is being sent it may be saved already. */
-export function keepCapture(mayBeSaved = getters.mayCaptureBeSaved): void {
+watch(
+  () => [getters.getCapturedDocument, getters.getItemsToReceive, ...getters.getOtherExpenses],
+  () => {
+    // A document of 500 lines takes a moment, for which no scan waits.
+    window.clearTimeout(later)
+    later = window.setTimeout(keepCapture, 200)
+  },
+)
+window.addEventListener('pagehide', keepCapture)
+
+/** Should the page be dropped while the document is being sent, it may be saved already. */
+export function noteSending(isUnderWay: boolean): void {
+  isSending = isUnderWay
+  keepCapture()
+}
+
+function keepCapture(): void {
   place?.remove()
   place = undefined
   if (!getters.isCaptureChanged) return
   const document = getters.getCapturedDocument
   const [itemsToReceive, otherExpenses] = [getters.getItemsToReceive, getters.getOtherExpenses]
   place = placeOf(document.key)
+  const mayBeSaved = isSending || getters.mayCaptureBeSaved
   place.write({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved, page })
 }
 
 /** Offers what was captured for the document before its page was closed. */
 export async function offerKeptCapture(key: string): Promise<void> {
   const kept = placeOf(key).read<KeptCapture>()
-  if (!kept || (await isOpen(kept.page))) return
+  if (!kept || kept.page === page || (await isOpen(kept.page))) return
   commit('beginCapture', kept.begun)
   commit('setCapturedDocument', kept.document)
   commit('setItemsToReceive', kept.itemsToReceive)
