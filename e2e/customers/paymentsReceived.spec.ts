@@ -171,6 +171,16 @@ test('a cash-out without an answer stays, though the connection is still down', 
   await expect(page.getByRole('tab')).toHaveCount(4)
 })
 
+test('whoever is deleted while the form is open books no payment', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  await fillCapture(page, '90')
+  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await press(page, 'Process Payment')
+  await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
+  expect(await demo.received('makePayment')).toEqual([])
+})
+
 test('one proof is approved and one declined, and each tab keeps to its own list', async ({ page, signIn, demo }) => {
   const row = (text: string) => page.getByRole('row').filter({ hasText: text })
   await signIn()
