@@ -91,6 +91,7 @@ test('a cash-up that a colleague has finalized meanwhile is selected no more', a
 test("yesterday's cash-ups are found after today's finalizing, without figures that nobody sent", async ({
   page,
   signIn,
+  demo,
 }) => {
   await signIn()
   await page.goto('/storeCashups')
@@ -101,8 +102,15 @@ test("yesterday's cash-ups are found after today's finalizing, without figures t
   await page.getByRole('tab', { name: 'PROCESSED' }).click()
   const today = rows(page, 'Today at')
   await expect(today).toHaveCount(1)
+  await expect(page.getByText('Declared')).toHaveCount(0)
+  // A service that sends figures may lack those of one.
+  const listed = { user: 'Chanda', pc: 'OFFICE-1', date: '2026-03-05 18:00:00' }
+  const known = { ...listed, group_id: 8, CombinedDeclared: 1000, CombinedDiff: -50 }
+  await demo.behave({ path: 'searchStoreCashups', reply: [known, { ...listed, group_id: 9 }] })
+  await button(page, 'Search').click()
+  await expect(rows(page, '#8')).toContainText('K 1,050')
   for (const figure of ['Expected', 'CombinedDeclared', 'CombinedDiff'])
-    await expect(today.locator(`[data-column=${figure}]`)).toHaveText('–')
+    await expect(rows(page, '#9').locator(`[data-column=${figure}]`)).toHaveText('–')
 })
 
 test('cash-ups are finalized although their report fails, which is told', async ({ page, signIn, demo }) => {

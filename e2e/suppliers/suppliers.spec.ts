@@ -242,6 +242,8 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await signIn()
   await openSupplier(page, 'S012', 'invoices')
   const before = await owed(page)
+  // Chosen at another supplier, it would hide what is entered now.
+  await button(page, 'Last Month').click()
   await button(page, 'Create other invoice').click()
   await button(page, 'Save changes').click()
   await field(page, 'Description').fill('Cold room rent')
@@ -252,6 +254,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await button(page, 'Save changes').click()
   await told(page, 'Invoice Saved')
   await expect.poll(() => owed(page)).toBeCloseTo(before + 900)
+  await expect(rows(page, 'Cold room rent')).toHaveCount(1)
   await button(page, 'Create other invoice').click()
   await field(page, 'Description').fill('Rent of the cold room')
   await typeOver(field(page, 'Total'), '900')

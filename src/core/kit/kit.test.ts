@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { loadingOverlay, resetLoading, showLoading } from '@/core/messages/loading'
-import { includeToday, period, setPeriod } from '@/core/values/period'
+import { includeDay, period, setPeriod } from '@/core/values/period'
 import { periods } from '@/core/values/dates'
 import { toasts } from '@/core/messages/toasts'
 import { createWidgets } from '@/core/app/vuetify'
@@ -93,7 +93,10 @@ describe('the period', () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2099, 2, 1, 8, 0) })
     onTestFinished(() => void vi.useRealTimers())
     setPeriod(5, chosen)
-    includeToday()
+    includeDay()
+    expect(period.range).toEqual(shown())
+    // What belongs to another month is in none of these periods.
+    includeDay('2098-03-01')
     expect(period.range).toEqual(shown())
   })
 

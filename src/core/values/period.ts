@@ -68,9 +68,9 @@ export function setPeriod(tab: number, range: ChosenPeriod): void {
   chosen.value = range
 }
 
-/** For a list that opens on what was just created: a period that is over, or yet to come, would hide it. */
-export function includeToday(): void {
-  const [from, to] = [readDate(period.range.from), readDate(period.range.to)]
-  const now = new Date()
-  if (!from || !to || from > now || to <= now) setPeriod(2, periods.thisMonth)
+/** For a list that shows what was just created, today unless another day is named: a period without it would hide it. */
+export function includeDay(text?: string): void {
+  const day = readDate(text) ?? new Date()
+  const holds = ({ from, to }: DateRange) => readDate(from)! <= day && day < readDate(to)!
+  if (!holds(period.range) && holds(periods.thisMonth())) setPeriod(2, periods.thisMonth)
 }

@@ -11,19 +11,20 @@ export function asCashup({ group_id, user, date, pc, ...figures }: StoreCashupRe
 /** That of a store may come without figures. */
 export type Cashup = Omit<CashupRecord, 'CombinedDeclared' | 'CombinedDiff'> & Partial<CashupRecord>
 
-export function cashupColumns(kind: 'Cashup' | 'Group'): ListColumn<Cashup>[] {
+export function cashupColumns(kind: 'Cashup' | 'Group', hasFigures?: () => boolean): ListColumn<Cashup>[] {
   return [
     { key: 'CashupNum', label: `${kind} No.`, isName: true, text: ({ CashupNum }) => `${kind} No. : #${CashupNum}` },
     { key: 'Date', label: kind === 'Group' ? 'Finalized' : 'Date', format: 'date' },
     { key: 'User', label: 'User' },
     { key: 'PC', label: 'PC' },
-    { key: 'Expected', label: 'Expected', format: 'money', value: expectedIn },
-    { key: 'CombinedDeclared', label: 'Declared', format: 'money' },
+    { key: 'Expected', label: 'Expected', format: 'money', value: expectedIn, when: hasFigures },
+    { key: 'CombinedDeclared', label: 'Declared', format: 'money', when: hasFigures },
     {
       key: 'CombinedDiff',
       label: 'Difference',
       format: 'money',
       tone: ({ CombinedDiff }) => (toNumber(CombinedDiff) < 0 ? 'bad' : undefined),
+      when: hasFigures,
     },
   ]
 }
