@@ -202,6 +202,9 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
 
   await page.goto('/franchise/stock/templates')
   await row(page, 'Groceries').getByRole('button', { name: 'Runs' }).click()
+  await row(page, 'PARTIAL_SUCCESS').getByRole('button', { name: 'Results' }).click()
+  await expect(row(page, 'The branch was offline')).toHaveCount(1)
+  await press(page, 'Close')
   await row(page, 'RUNNING').getByRole('button', { name: 'Cancel' }).click()
   await expect(row(page, 'CANCELLED')).toBeVisible()
 
