@@ -144,12 +144,19 @@ test('on a phone the messages wait behind a tab, and a script is no link', async
       { id: 2, message: 'Holiday', url: 'tessora.example/days' },
     ],
   })
+  const announced = { id: 7, title: 'Year-end stock take', message: 'All branches count on Friday after closing time.' }
+  await demo.behave({ path: 'announcements/visible', reply: [announced] })
   await signIn()
   await page.setViewportSize({ width: 390, height: 800 })
   await page.goto('/stock')
   await expect(page.getByText('Price list')).not.toBeInViewport()
   await page.getByRole('button', { name: 'Announcements' }).click()
   await expect(page.getByText('Price list')).toBeInViewport()
+  // What is announced above the bar moves it down.
+  const end = await page.locator('[data-top-bar]').evaluate((bar) => bar.getBoundingClientRect().bottom)
+  expect(end).toBeGreaterThan(80)
+  const heading = page.getByRole('heading', { name: 'Announcements' })
+  await expect.poll(async () => (await heading.boundingBox())!.y).toBeGreaterThan(end)
   await expect(page.getByRole('button', { name: 'Visit Link' })).toHaveCount(1)
   const [asked] = await demo.received('Franchise_OnlineServer/messages')
   expect(asked!.query).toEqual({ read: 'false', database: 'mulonga_cairo', username: 'Chanda', group: 'MULONGA' })
