@@ -210,11 +210,13 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
 
   await page.goBack()
   await row(page, 'Groceries').getByRole('button', { name: 'Edit' }).click()
-  await page.getByLabel('Category IDs').fill(' 12, ,37,')
+  await choose(page, 'Categories', 'Bakery')
+  await page.keyboard.press('Escape')
   const changedMeanwhile = {
     templateId: 'tpl-4f1c',
     name: 'Groceries',
     franchiseGroupId: 31,
+    categoryIds: [1, 2],
     syncPrices: true,
     syncTaxRates: true,
   }
@@ -222,7 +224,7 @@ test('a template is created, tried, applied and its stuck run cancelled', async 
   await press(page, 'Save Changes')
   await told(page, 'Template updated')
   expect((await demo.received('tpl-4f1c', 'PUT'))[0]!.body).toMatchObject({
-    categoryIds: ['12', '37'],
+    categoryIds: ['1', '2', '31'],
     syncPrices: true,
     syncTaxRates: true,
   })

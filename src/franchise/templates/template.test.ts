@@ -1,20 +1,19 @@
 import { expect, it } from 'vitest'
 import { targetStores } from './runs/targetStores'
-import { categoryChoices, categoryNames, draftOf, idsIn, problemOf, templateTime } from './template'
+import { categoryChoices, categoryNames, draftOf, problemOf, templateTime } from './template'
 
 it.each([
   [{ name: '', categoryIds: [] }, 'Name is required'],
-  [{ categoryIds: [], franchiseGroupId: null }, 'No category'],
+  [{ categoryIds: [], franchiseGroupId: null }, 'At least one category must be selected'],
   [{ franchiseGroupId: null }, 'Franchise Group ID is required'],
   [{ syncItemSettings: false, autoSync: true }, 'Select at least one sync option'],
   [{}, ''],
 ])('a template with %j: "%s"', (change, problem) => {
   const draft = { ...draftOf(), name: 'Dairy', categoryIds: ['1'], franchiseGroupId: 2, ...change }
-  expect(problemOf(draft, 'No category')).toBe(problem)
+  expect(problemOf(draft)).toBe(problem)
 })
 
 it('reads and names categories', () => {
-  expect(idsIn(' 12, ,37,')).toEqual(['12', '37'])
   expect(categoryNames({ categories: [], categoryIds: [12] })).toEqual(['Category #12'])
   const tree = [
     { categoryId: 1, name: 'A', children: [{ categoryId: 2, name: 'B', children: [{ categoryId: 3, name: 'C' }] }] },

@@ -40,7 +40,7 @@ export function draftOf(template: Partial<StockTemplateRecord> = { syncItemSetti
   return {
     name: template.name ?? '',
     description: template.description ?? '',
-    franchiseGroupId: template.franchiseGroupId || null,
+    franchiseGroupId: Number(template.franchiseGroupId) || null,
     categoryIds: (template.categoryIds ?? []).map(String),
     syncItemSettings: isSet(template.syncItemSettings),
     syncCaseSettings: isSet(template.syncCaseSettings),
@@ -53,18 +53,12 @@ export function draftOf(template: Partial<StockTemplateRecord> = { syncItemSetti
 }
 
 /** The first thing that keeps a template from being saved; empty when there is none. */
-export function problemOf(draft: TemplateDraft, noCategory: string): string {
+export function problemOf(draft: TemplateDraft): string {
   if (!draft.name) return 'Name is required'
-  if (!draft.categoryIds.length) return noCategory
+  if (!draft.categoryIds.length) return 'At least one category must be selected'
   if (Number(draft.franchiseGroupId) <= 0) return 'Franchise Group ID is required'
   return syncOptions.some(({ field }) => draft[field]) ? '' : 'Select at least one sync option'
 }
-
-export const idsIn = (text: string) =>
-  text
-    .split(',')
-    .map((id) => id.trim())
-    .filter(Boolean)
 
 /** Every category before its children, named by its whole path. */
 export function categoryChoices(nodes: TemplateCategoryNode[], above = ''): { title: string; value: string }[] {
