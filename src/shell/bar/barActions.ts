@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { mdiRefresh, mdiWeatherNight, mdiWhiteBalanceSunny } from '@mdi/js'
+import { mdiMoonWaningCrescent, mdiRefresh, mdiWhiteBalanceSunny } from '@mdi/js'
 import { reloadPage } from '@/core/navigation/unsaved'
 import { chooseTheme, themeName } from '@/core/app/theme'
 
@@ -25,7 +25,7 @@ export const themeAction = computed<BarAction>(() => {
   return {
     label: isDark ? 'Light Mode' : 'Dark Mode',
     hint: isDark ? 'Switch to Light Mode' : 'Switch to Dark Mode',
-    icon: isDark ? mdiWhiteBalanceSunny : mdiWeatherNight,
+    icon: isDark ? mdiWhiteBalanceSunny : mdiMoonWaningCrescent,
     run: () => chooseTheme(isDark ? 'light' : 'dark'),
   }
 })
