@@ -14,6 +14,8 @@ beforeEach(() => store.forgetStore())
 
 const shop = () => demo.world.storeOf(undefined)
 const supplier = 'S001'
+/** Paid in dollars. */
+const importer = 'S013'
 
 /** An item that the supplier delivers. */
 function line(fields: Partial<GrvLine> = {}): GrvLine {
@@ -94,16 +96,19 @@ it('receives goods into stock, owes the supplier for them, and empties the captu
   expect(await balance()).toBeCloseTo(owed)
 })
 
-it('takes back no price that was raised while the delivery was captured, and sets one that was typed', async () => {
-  const [raised, typed] = purchasesOf(shop()).listed(supplier)
-  const captured = [raised!, typed!].map(({ PLU, SellingIncl }) =>
-    line({ PLU, selling: SellingIncl / 2, oldSelling: SellingIncl / 2, Price1: 9, oldLevels: { Price1: 9 } }),
-  )
+it('takes back no price or rate that was raised while the delivery was captured, and sets a price that was typed', async () => {
+  const purchases = purchasesOf(shop())
+  const dollar = purchases.currencyOf(purchases.supplier(importer))
+  const [raised, typed] = purchases.listed(importer)
+  const captured = [raised!, typed!].map(({ PLU, SellingIncl }) => {
+    const selling = SellingIncl / dollar.Rate
+    return line({ PLU, selling, oldSelling: selling, Price1: 9, oldLevels: { Price1: 9 } })
+  })
+  const items = [captured[0]!, { ...captured[1]!, selling: 44, Price1: 80 }]
+  const delivery = capture({ supplierNumber: importer, currencyRate: dollar.Rate, items })
   Object.assign(raised!, { SellingIncl: 170.5, Price1: 160 })
-  await dispatch(
-    'createGRV',
-    capture({ currencyRate: 2, items: [captured[0]!, { ...captured[1]!, selling: 44, Price1: 80 }] }),
-  )
+  dollar.Rate = 2
+  await dispatch('createGRV', delivery)
   const sent = {
     items: [
       { selling: 85.25, price1: 160 },

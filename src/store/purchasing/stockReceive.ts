@@ -5,6 +5,7 @@ import { sumOf } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { resetLoading } from '@/core/messages/loading'
+import { quietly } from '@/core/failures/errorHandler'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
@@ -346,7 +347,7 @@ async function refuseQuantities(): Promise<void> {
 async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
   const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } =
     capture
-  const items = await atShelfPrices(context, capture.items, capture.currencyRate ?? 1)
+  const items = await atShelfPrices(context, capture.items, await rateNow(context, capture))
   return {
     supplier: capture.supplierNumber || context.state.selectedSupplierCode,
     purchaseOrder,
@@ -368,6 +369,12 @@ async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
     isSmartInvoice,
     isSmartInvoiceImport,
   }
+}
+
+/** The service goes by today's rate, which may have been entered while the delivery was captured. */
+async function rateNow({ dispatch }: Context<State>, { supplierNumber, currencyRate = 1 }: GrvCaptureRequest) {
+  if (Number(currencyRate) === 1) return 1
+  return (await quietly(dispatch('getSupplierInfo', supplierNumber)))?.currencyRate ?? currencyRate
 }
 
 /**
