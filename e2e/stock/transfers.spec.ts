@@ -1,6 +1,7 @@
 import type { BrowserContext } from '@playwright/test'
 import { choose, clearNotices, dialog, press, refused, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
+import { stock } from '../areaSteps/stock.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
 
 const act = (page: Page, row: string, name: string) => rows(page, row).first().getByRole('button', { name }).click()
@@ -81,6 +82,8 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await press(page, 'Delete Selected (1)')
   await press(page, 'Yes')
   await act(page, 'Matches', 'Edit Quantity')
+  const inStock = stock.find(({ PLU }) => PLU === matches)!.QTY
+  await expect(dialog(page)).toContainText(`Current QTY : ${inStock}`)
   await press(page, 'Update')
   await refused(page, 'Please enter a valid Quantity')
   await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '6')

@@ -18,7 +18,7 @@ export function useComposing(): Draft {
   const goesOn = (to?: RouteLocationNormalized) => Boolean(to && isScreenOf(draft, to))
   askBeforeLeaving((to) => hasUnsavedLines(draft) && !goesOn(to), {
     title: 'Leave the transfer?',
-    text: 'What was added to the transfer or changed is neither sent nor saved.',
+    text: 'What was added to the transfer or changed on this screen will be lost.',
     cancel: 'Keep Editing',
   })
   onScopeDispose(router.beforeResolve((to) => void (goesOn(to) || forgetOnLeaving(draft))))
