@@ -37,19 +37,23 @@ for (const [mode, write, sends] of [
   })
 }
 
+const [source] = stock as [(typeof stock)[0]]
+/** Worth about as much, as what is converted is. */
+const receiver = stock.find(({ InclCost }, place) => place && Math.abs(InclCost / source.InclCost - 1) < 0.3)!
+
 booking('a conversion', {
   write: /newConvertion/,
   sends: {
-    fromPlu: stock[0]!.PLU,
+    fromPlu: source.PLU,
     fromQty: 2,
-    receivers: [{ PLU: stock[1]!.PLU, toQty: 2 }],
+    receivers: [{ PLU: receiver.PLU, toQty: 2 }],
     updateReceiverCost: true,
     user: 'Chanda',
   },
   async fill(page) {
     await page.goto('/stock-conversion')
-    for (const place of [0, 1]) {
-      await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), stock[place]!)
+    for (const [place, item] of [source, receiver].entries()) {
+      await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }).nth(place), item)
       await typeOver(page.getByRole('textbox', { name: 'Qty' }).nth(place), '2')
     }
   },
@@ -58,7 +62,7 @@ booking('a conversion', {
   colleagueWasFirst: null,
   lost: {
     async shows(page) {
-      await expect(page.getByText(`Current: ${formatQty(stock[0]!.QTY - 2)}`)).toBeVisible()
+      await expect(page.getByText(`Current: ${formatQty(source.QTY - 2)}`)).toBeVisible()
       await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('2')
     },
     again: 'asks',

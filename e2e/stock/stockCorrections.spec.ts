@@ -77,6 +77,24 @@ test('a conversion books the costs that it previewed', async ({ page, signIn, de
   await expect(rows(page).locator('[data-column=InclCost]')).toHaveText(previewed)
 })
 
+test('a conversion that would make a shelf nearly worthless is asked about', async ({ page, signIn, demo }) => {
+  const [cheap, dear] = ['6001000014800', '6001000017764']
+  await signIn()
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  for (const [code, quantity] of [
+    [cheap, '10'],
+    [dear, '40'],
+  ] as const) {
+    await scan(page, code)
+    await type(page, quantity)
+  }
+  await press(page, 'Convert')
+  await expect(dialog(page, 'Is this cost right?')).toContainText(stock.find(({ PLU }) => PLU === dear)!.Description)
+  await press(page, 'Back')
+  expect(await demo.received('newConvertion')).toEqual([])
+})
+
 test('a conversion is scanned and counted item by item, and no count lands on the item before', async ({
   page,
   signIn,

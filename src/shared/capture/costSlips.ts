@@ -4,11 +4,13 @@ import { shortList } from '@/core/values/shortList'
 import type { Doubt } from '@/core/dialogs/doubts'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 
+type PricedLine = Pick<GrvLine, 'Description' | 'unitCost' | 'oldUnitCost' | 'selling'>
+
 /**
  * Whether a typed cost looks like that of a carton or of the whole line, or is one piece's where the line's was asked for.
  * The selling price tells: a cost that puts such a slip right suits it again. An ingredient has none.
  */
-export function isCostSlip(line: Pick<GrvLine, 'unitCost' | 'oldUnitCost' | 'selling'>): boolean {
+export function isCostSlip(line: Omit<PricedLine, 'Description'>): boolean {
   const [cost, oldCost, selling] = [line.unitCost, line.oldUnitCost, line.selling].map((figure) => toNumber(figure))
   // Goods may come free.
   if (!cost || cost === oldCost) return false
@@ -19,11 +21,15 @@ export function isCostSlip(line: Pick<GrvLine, 'unitCost' | 'oldUnitCost' | 'sel
 }
 
 /** The supplier would be owed these costs, and the items worth them. */
-export function costDoubt(lines: readonly GrvLine[], symbol: string | undefined, confirm: string): Doubt | undefined {
+export function costDoubt(
+  lines: readonly PricedLine[],
+  symbol: string | undefined,
+  confirm: string,
+): Doubt | undefined {
   const slips = lines.filter(isCostSlip)
   if (!slips.length) return undefined
   const money = (amount: unknown) => formatCurrency(toNumber(amount), 2, symbol)
-  const inWords = ({ Description, unitCost, oldUnitCost, selling }: GrvLine) => {
+  const inWords = ({ Description, unitCost, oldUnitCost, selling }: PricedLine) => {
     const before = toNumber(oldUnitCost) ? ` in place of ${money(oldUnitCost)}` : ''
     const sold = toNumber(selling) ? `, and sells for ${money(selling)}` : ''
     return phrase`${Description}: each costs ${money(unitCost)}${before}${sold}`
