@@ -1,6 +1,6 @@
 import { watch } from 'vue'
+import { isOpen, thisPage } from '@/core/storage/openPages'
 import { stored } from '@/core/storage/stored'
-import { generateUUID } from '@/core/values/ids'
 import { goOnOrStartAnew } from '@/shared/purchasing/vouchers'
 import type { HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
@@ -16,10 +16,6 @@ interface KeptCapture extends HeldCapture {
   /** The page in which it was typed. */
   page: string
 }
-
-/** The browser holds the lock as long as the page lives: what is still being captured in one tab isn't offered in another. */
-const page = generateUUID()
-void navigator.locks?.request(page, () => new Promise(() => {}))
 
 const placeOf = (key: string) => stored.unfinished(`capture.${key}`, getters.getCurrentStore?.StoreDB)
 let place: ReturnType<typeof placeOf> | undefined
@@ -51,22 +47,17 @@ function keepCapture(): void {
   const [itemsToReceive, otherExpenses] = [getters.getItemsToReceive, getters.getOtherExpenses]
   place = placeOf(document.key)
   const mayBeSaved = isSending || getters.mayCaptureBeSaved
-  place.write({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved, page })
+  place.write({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved, page: thisPage })
 }
 
 /** Offers what was captured for the document before its page was closed. */
 export async function offerKeptCapture(key: string): Promise<void> {
   const kept = placeOf(key).read<KeptCapture>()
-  if (!kept || kept.page === page || (await isOpen(kept.page))) return
+  if (!kept || (await isOpen(kept.page))) return
   commit('beginCapture', kept.begun)
   commit('setCapturedDocument', kept.document)
   commit('setItemsToReceive', kept.itemsToReceive)
   commit('SET_OTHER_EXPENSES', kept.otherExpenses)
   if (kept.mayBeSaved) commit('doubtCapture')
   await goOnOrStartAnew()
-}
-
-async function isOpen(other: string): Promise<boolean> {
-  const locks = await navigator.locks?.query()
-  return Boolean(locks?.held?.some(({ name }) => name === other))
 }

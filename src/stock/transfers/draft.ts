@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
+import { isUnconfirmed } from '@/core/failures/errorHandler'
 import { saveChanges } from '@/core/kit/record/record'
 import { addressValue } from '@/core/navigation/address'
 import { goTo, returnTo } from '@/core/navigation/router'
@@ -8,6 +10,7 @@ import { toNumber } from '@/core/values/numbers'
 import { readTransferLines } from '@/store/stockWork/stockTransfer'
 import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
+import { keepLines, takeKeptLines } from './keptLines'
 import { optionsOf } from './lines'
 
 /** The transfer that is being composed. Every screen on the way carries all of it in its address. */
@@ -70,9 +73,39 @@ export async function holdLines(draft: Draft): Promise<void> {
     throw new Error(`Transfer ${draft.documentNumber} has been sent already.`)
   if (holdsLinesOf(draft) && ownerOfList === key) return
   commit('clearItemsToSend')
+  ownerOfList = ''
+  // A sent one is changed under its lock, which its page has lost.
+  const kept = draft.source === 'sent' ? null : await takeKeptLines(key)
+  if (kept) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines: kept.lines })
+  else if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
+  storedLines = kept?.storedLines ?? JSON.parse(JSON.stringify(getters.getItemsToSend))
+  mayBeSent = Boolean(kept?.mayBeSent)
+  isSentAlready = draft.source === 'sent'
   ownerOfList = key
-  if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
-  storedLines = JSON.parse(JSON.stringify(getters.getItemsToSend))
+  keep()
+}
+
+let isSentAlready = false
+let mayBeSent = false
+
+function keep(): void {
+  const lines = getters.getItemsToSend
+  const isUnsaved = ownerOfList && !isSentAlready && lines.length && inWords(lines) !== inWords(storedLines)
+  keepLines(ownerOfList, isUnsaved ? { lines, storedLines, mayBeSent } : null)
+}
+watch(() => getters.getItemsToSend, keep, { deep: true })
+
+/** Should the page be dropped meanwhile, or no answer come, the lines may have gone out. */
+export async function whileSending<Result>(send: () => Promise<Result>): Promise<Result> {
+  mayBeSent = true
+  keep()
+  try {
+    return await send()
+  } catch (failure) {
+    mayBeSent = isUnconfirmed(failure)
+    keep()
+    throw failure
+  }
 }
 
 /**
@@ -107,6 +140,7 @@ export async function takeNews({ documentNumber }: Draft): Promise<boolean> {
  */
 export function forgetOnLeaving(draft: Draft): void {
   if (draft.source === 'sent' || !hasUnsavedLines(draft)) ownerOfList = ''
+  keepLines('', null)
 }
 
 export function hasUnsavedLines(draft: Draft): boolean {
@@ -121,7 +155,7 @@ export function holdsLinesOf({ documentNumber }: Draft): boolean {
 /** Answers the number of the transfer's document, 0 where the service names none. */
 export async function sendDraft(draft: Draft): Promise<string | number> {
   const { storeID, documentNumber: saleNum } = draft
-  const documentNumber = await dispatch('transferStock', { storeID, saleNum })
+  const documentNumber = await whileSending(() => dispatch('transferStock', { storeID, saleNum }))
   if (saleNum) stored.sentTransfers.write([...withoutDocument(draft), documentKey(draft)])
   return documentNumber
 }

@@ -3,7 +3,7 @@ import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
 import { commit, dispatch, getters } from '@/store/store'
-import { sendDraft, takeNews, type Draft } from '../draft'
+import { sendDraft, takeNews, whileSending, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
 import { useGroupStores } from '../groupStores'
 import { transferTotal } from '../lines'
@@ -36,7 +36,8 @@ export async function saveTransfer(draft: Draft): Promise<void> {
       confirm: 'Save',
       async work({ description }) {
         await takeNews(draft)
-        await withFailurePrefix('Error ', dispatch('saveStockTransfer', { storeID, saleNum, description }))
+        const save = () => dispatch('saveStockTransfer', { storeID, saleNum, description })
+        await withFailurePrefix('Error ', whileSending(save))
       },
     }),
   )
