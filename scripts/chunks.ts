@@ -31,8 +31,8 @@ const groups: Rolldown.CodeSplittingGroup[] = [
 export const chunking: Rolldown.OutputOptions = {
   codeSplitting: { groups },
   // The first script lists every file, so their names would cost each visit 3 KB.
-  chunkFileNames: 'assets/[hash].js',
-  assetFileNames: 'assets/[hash][extname]',
+  chunkFileNames: 'assets/[hash:7].js',
+  assetFileNames: 'assets/[hash:7][extname]',
 }
 
 function anyOf(...files: string[]) {

@@ -767,3 +767,16 @@ test('shelf labels are printed where the workstation has a printer', async ({ pa
   expect((await shell.calls('hardwareIPC.printLabel')).map(({ values }) => values[0])).toEqual(['Zebra', 'Office'])
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 120.5 } }])
 })
+
+test('what is saved after all ends the notice that nothing was', async ({ page, signIn, context }) => {
+  await signIn()
+  await openItem(page, matches)
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await context.setOffline(true)
+  await press(page, 'SAVE')
+  await expect(page.getByText('Nothing was saved')).toBeVisible()
+  await context.setOffline(false)
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await expect(page.getByText('Nothing was saved')).toBeHidden()
+})

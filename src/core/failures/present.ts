@@ -20,8 +20,9 @@ export interface ErrorUxNotice {
   requestId: string
   cfRay: string
   actions: NoticeAction[]
-  /** Stays until the user acts. */
+  /** Stays until the user acts, or saves what he meant to. */
   sticky: boolean
+  isUnconfirmed: boolean
   autoDismissMs: number | null
 }
 
@@ -45,6 +46,7 @@ interface PresentAnswer {
 /** The presenter and the host component talk through window events, so neither has to import the other. */
 export const noticeEvent = 'app-error-ux'
 export const noticeActionEvent = 'app-error-ux-action'
+export const savedEvent = 'app-saved'
 
 declare global {
   interface Window {
@@ -57,6 +59,10 @@ const answerPatience = 120_000
 const shownAt = new Map<string, number>()
 const waiting = new Map<string, WaitingNotice>()
 let isListening = false
+
+/** Ends the banner that says the contrary. One about a lost answer waits until that write was checked. */
+export const tellSaved = (wasChecked = false) =>
+  window.dispatchEvent(new CustomEvent(savedEvent, { detail: wasChecked }))
 
 export const ErrorUxPresenter = { present }
 
@@ -134,6 +140,7 @@ function announce(
     requestId: record.requestId,
     cfRay: record.cfRay,
     actions: options.actions?.length ? options.actions : defaultActions(record, options.canRetry),
+    isUnconfirmed: record.isUnconfirmed,
     sticky: surface === 'modal' || record.isRetryable || record.isUnconfirmed,
     autoDismissMs: surface === 'banner' ? 15_000 : null,
   }

@@ -1,5 +1,6 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
+import { tellSaved } from '@/core/failures/present'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
 import { Storage } from '@/core/storage/storage'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
@@ -286,6 +287,7 @@ async function answered<Reply>(
   try {
     const response = await http.request(config)
     if (departures > departuresBefore) throw new CanceledError('The account was left.')
+    if (isWrite) tellSaved()
     return response
   } catch (failure) {
     throw waiting.signal.aborted ? Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config }) : failure

@@ -1,4 +1,5 @@
 import { confirmed } from '@/core/dialogs/questions'
+import { tellSaved } from '@/core/failures/present'
 
 /**
  * Writes whose answer was lost: they may have been saved. Sent once more with the id that it had, a write is known to the
@@ -30,12 +31,13 @@ export async function maySend(write: Write): Promise<boolean> {
   if (isKnownAgain) return true
   if (!(await isCheckedByUser())) return false
   unconfirmed.delete(content)
+  tellSaved(true)
   return true
 }
 
 /** The service took the write. A repeat that was turned away in between says nothing about the first time. */
 export function noteConfirmed(write: Write): void {
-  if (unconfirmed.size > 0) unconfirmed.delete(contentOf(write))
+  if (unconfirmed.size > 0 && unconfirmed.delete(contentOf(write))) tellSaved(true)
 }
 
 /** Writes of one batch that repeat themselves side by side are one question. */
