@@ -80,6 +80,15 @@ test('a branch is checked, edited and given a store room, and only its login cha
     storeLocation: '12 Buteko Avenue, Ndola',
     storeRoom: true,
   })
+  await tile(page, 'Create Store Room')
+  await typeInto(page, 'Store Name *', 'Ndola depot')
+  await typeInto(page, 'Store Reference Name *', 'Depot 2')
+  await typeInto(page, 'Email Address *', 'depot@mulonga.example')
+  await button(dialog(page), 'Create Store Room').click()
+  await expect(dialog(page, 'Created before?')).toContainText('Ndola Depot (Depot) exists already')
+  await press(page, "Don't Create")
+  await button(dialog(page), 'Cancel').click()
+  expect(await demo.received('addStoreWithSubscription/4100')).toHaveLength(1)
 
   expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' })
   await tile(page, 'Login to Store')
@@ -370,14 +379,24 @@ test('a store joins a group under the settings that the form shows', async ({ pa
   await expect(rows(editor)).toHaveCount(1)
 })
 
-test('store groups ask for a store where none is chosen', async ({ page, signIn }) => {
+test('store groups ask for a store where none is chosen, and invoice their members from the main store', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn({ isAccountOnly: true })
   await page.goto('/franchise/stock/store-groups')
   await expect(page.getByText('No store is selected')).toBeVisible()
   await expect(page.getByText('No store groups found')).toHaveCount(0)
-  await choose(page, 'Store', /Kabwata/)
+  await expect(page.getByRole('combobox', { name: 'Store' })).toHaveValue('Mulonga Head Office')
   await press(page, 'Select Store')
-  await expect(page.getByRole('row', { name: 'Copperbelt' })).toBeVisible()
+  await expect(page.getByText('customers of Mulonga Head Office')).toBeVisible()
+  await page.getByRole('row', { name: 'Copperbelt' }).getByRole('button', { name: /^Edit/ }).click()
+  await expect(dialog(page)).toContainText('get an account at Mulonga Head Office')
+  await choose(dialog(page), 'Store', 'Mulonga Fresh Ndola')
+  await press(page, 'Add')
+  await expect(rows(dialog(page), 'Ndola')).toHaveCount(1)
+  expect(await demo.received('OnlineSalesServer/debtor/mulonga_head', 'POST')).toHaveLength(1)
 })
 
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {

@@ -1,21 +1,7 @@
 import { isSet } from '@/core/values/flags'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
-
-/** A branch as the customer registry lists it. */
-export interface FranchiseStoreRecord {
-  id?: number | string
-  storeName?: string
-  reference?: string
-  product?: string
-  address?: string
-  archived?: boolean | number | string
-  mainBranch?: boolean
-  database?: string
-  type?: string
-  Cell?: string
-  cell?: string
-}
+import type { FranchiseStoreRecord } from '@/shared/branches/registry'
 
 /** A branch of the registry or a store of the account, read by `readStore`. */
 export type Branch = FranchiseStoreRecord & StoreRecord

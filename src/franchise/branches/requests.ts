@@ -1,18 +1,16 @@
-import { franchise, getList, getRecord, post, subscription } from '@/core/requests/http'
+import { franchise, getRecord, post } from '@/core/requests/http'
 import { stored } from '@/core/storage/stored'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
+import { readRegistry, type FranchiseStoreRecord } from '@/shared/branches/registry'
 import { commit, getters } from '@/store/store'
-import { branchByKey, laidOverAccount, type Branch, type FranchiseStoreRecord } from './branch'
+import { branchByKey, laidOverAccount, type Branch } from './branch'
 import type { StoreHealthReport } from './health'
 
 /** Every branch of the head office. The list stays in this tab for the screens of a single branch. */
 export async function readBranches(): Promise<Branch[]> {
   if (!getters.getMainCustomerID && !stored.mainCustomerID.get()) throw new Error('Main customer ID not found')
-  const rows = await getList<FranchiseStoreRecord>(subscription`customer/getStoresByCustomer`, {
-    query: { mainCustomerID: mainCustomerId() },
-    orEmpty: true,
-  })
+  const rows = await readRegistry(mainCustomerId())
   stored.branches.write(rows)
   return rows.map(readStore)
 }

@@ -1,5 +1,8 @@
 import { shallowRef } from 'vue'
+import { isMeant } from '@/core/dialogs/doubts'
+import { quietly } from '@/core/failures/errorHandler'
 import { findRow, useRecord } from '@/core/kit/record/record'
+import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import type { FranchiseRoleRecord } from '@/store/session/securities'
 import { dispatch } from '@/store/store'
@@ -17,9 +20,18 @@ export interface OfficeUserEntry {
 
 export const blankOfficeUser = (): OfficeUserEntry => ({ roleId: null, email: '', password: '' })
 
-export async function createOfficeUser(entry: OfficeUserEntry): Promise<void> {
+/** Tells whether the user was created: somebody who has an account already gets another only if that is meant. */
+export async function createOfficeUser(entry: OfficeUserEntry): Promise<boolean> {
   await requireOfficeRight('Create Franchise User')
-  await dispatch('createFranchiseEmployee', await requestOf(entry))
+  const request = await requestOf(entry)
+  const users = (await quietly(readOfficeUsers())) ?? []
+  const known = users.find(({ email }) => isSameName(email, entry.email))
+  const doubt =
+    known &&
+    asSecond(`${known.email} has a head-office account already.\nA second one would have its own role and password.`)
+  if (!(await isMeant(doubt))) return false
+  await dispatch('createFranchiseEmployee', request)
+  return true
 }
 
 /** A user in a form, with the roles to choose from. The password starts empty. */

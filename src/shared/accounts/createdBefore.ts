@@ -20,15 +20,24 @@ export function createdBefore(
   const alike = found.filter(({ symbol }) => !symbol || !entered.symbol || symbol === entered.symbol)
   const withTpin = alike.filter(({ tpin }) => isNumber(tpin) && plain(tpin) === plain(entered.tpin))
   const isOnlyOne = new Set(withTpin.map(({ code }) => code)).size === 1
-  const known = alike.find(({ name }) => plain(name) === plain(entered.name)) ?? (isOnlyOne ? withTpin[0] : undefined)
+  const known = alike.find(({ name }) => isSameName(name, entered.name)) ?? (isOnlyOne ? withTpin[0] : undefined)
   if (!known) return undefined
-  return {
-    title: 'Created before?',
-    text: phrase`${known.name} (${known.code}) has an account already${withTpin.includes(known) ? ', under this TPIN' : ''}.\nA second one would keep its own invoices and payments.`,
-    confirm: 'Create Another',
-    cancel: "Don't Create",
-  }
+  return asSecond(
+    phrase`${known.name} (${known.code}) has an account already${withTpin.includes(known) ? ', under this TPIN' : ''}.\nA second one would keep its own invoices and payments.`,
+  )
 }
+
+/** The question about whatever seems to be created a second time. */
+export const asSecond = (text: string): Doubt => ({
+  title: 'Created before?',
+  text,
+  confirm: 'Create Another',
+  cancel: "Don't Create",
+})
+
+/** Names that people take for the same. */
+export const isSameName = (one: string | undefined, other: string | undefined) =>
+  plain(one) !== '' && plain(one) === plain(other)
 
 const plain = (text = '') => text.replace(/\s+/g, ' ').trim().toLowerCase()
 /** "N/A", "-" and "0" stand for none. */
