@@ -254,12 +254,15 @@ test('head office creates a role and a user, and archives and restores them', as
   await expect(page.getByRole('cell', { name: 'Staff Report' })).toHaveCount(1)
 
   await page.goto('/Create-Employee')
-  await fill(page, 'Email', 'clerk@mulonga.example')
+  await fill(page, 'Email', 'Accounts@mulonga.example')
   await fill(page, 'Password', 'secret')
   await press(page, '+ Create Role')
   await fill(page, 'Role name', 'auditor')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Role "auditor" created')).toBeVisible()
+  await press(page, 'SAVE')
+  await answer(page, 'accounts@mulonga.example has a head-office account already', "Don't Create")
+  await fill(page, 'Email', 'clerk@mulonga.example')
   await press(page, 'SAVE')
   await expect(page).toHaveURL(/StoreManagement/)
 
@@ -314,6 +317,7 @@ test('head office hires and moves people, and never edits a stranger with the sa
   await press(page, 'Retry')
   await press(page, /Ndola/)
   await press(page, 'Edit Musonda')
+  await expect(dialog(page)).toContainText('Who works at Mulonga Fresh Ndola is edited there')
   await answer(page, "It may be somebody else's", 'Open head-office users')
   await expect(page).toHaveURL(/Edit-Employee/)
   await page.goBack()
@@ -326,6 +330,7 @@ test('head office hires and moves people, and never edits a stranger with the sa
   await expect(dialog(page)).toContainText('Please select a target store.')
   await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
   await press(page, 'Confirm Transfer')
+  await answer(page, 'Mulonga Fresh Kabwata has no security group "Smokehouse"', 'Transfer All the Same')
   await expect(page.getByText('Employee transferred successfully')).toBeVisible()
   await expect(page.getByRole('row', { name: /Luyando/ })).toHaveCount(0)
 
