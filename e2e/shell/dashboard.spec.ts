@@ -57,6 +57,11 @@ test('the chart shows the range chosen last, however late an older one answers',
       { day: 'Dec 3', sales: 7, cost: '4.5' },
     ],
   })
+  // The wrong way round, nothing is asked for.
+  await page.getByLabel('From').fill('2026-12-04')
+  await page.getByRole('button', { name: 'Apply' }).click()
+  await expect(page.getByLabel('To', { exact: true })).toBeFocused()
+  await page.getByLabel('From').fill('2026-12-01')
   await page.getByRole('button', { name: 'Apply' }).click()
   await expect(page.getByRole('img', { name: 'Sales, Cost: Dec 1 to Dec 3' })).toBeVisible()
   await page.waitForTimeout(1600)
