@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { press, refused, row, scan, told, type, typeOver } from '../steps.ts'
+import { dialog, press, refused, row, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a lay-by customer is linked to an account and shows an overdue sale', async ({ page, signIn, demo }) => {
@@ -76,6 +76,8 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.getByLabel('Customer Name').fill('Mwansa')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: /Select.*Mwansa & Sons/ }).click()
+  await expect(dialog(page, 'In another group?')).toContainText('Mwansa & Sons')
+  await press(page, 'Select All the Same')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const figure = async (place: Locator) => Number((await place.innerText()).replace(/[^\d.-]/g, ''))
   // The dialog shows the same amount while it fades.
