@@ -251,6 +251,11 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await button(page, 'Save changes').click()
   expect(await demo.received('createOrder')).toEqual([])
   await choose(page, 'Expense Account / Category', /Rent/)
+  const today = await field(page, 'Date').inputValue()
+  await field(page, 'Date').fill('2099-01-04')
+  await button(page, 'Save changes').click()
+  await press(dialog(page, 'Book it for a day to come?'), 'Cancel')
+  await field(page, 'Date').fill(today)
   await button(page, 'Save changes').click()
   await told(page, 'Invoice Saved')
   await expect.poll(() => owed(page)).toBeCloseTo(before + 900)
@@ -501,7 +506,16 @@ test('a part of an invoice that is entered a second time is asked about', async 
   for (const isRepeated of [false, true]) {
     await button(page, 'Standard Payment').click()
     await fillPayment(page, '1250.55', 'Bank Account')
-    await typeOver(field(page, 'Invoice No.'), 'INV99363')
+    // The next clerk reads it off the paper.
+    await typeOver(field(page, 'Invoice No.'), isRepeated ? '99363' : 'INV99363')
+    if (!isRepeated) {
+      const today = await field(page, 'Payment Date').inputValue()
+      await field(page, 'Payment Date').fill('2099-01-04T10:00')
+      await button(page, 'Submit').click()
+      await expect(dialog(page, 'Book it for a day to come?')).toContainText('4 Jan 2099')
+      await press(dialog(page), 'Cancel')
+      await field(page, 'Payment Date').fill(today)
+    }
     await button(page, 'Submit').click()
     if (isRepeated) await button(dialog(page, 'Paid before?'), "Don't Send").click()
     else await told(page, 'Payment Successful')

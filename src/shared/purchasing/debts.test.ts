@@ -5,6 +5,7 @@ import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
 import { creditOn } from './returns'
+import { isSameInvoice } from './sameInvoice'
 
 const demo = useDemo()
 
@@ -24,6 +25,17 @@ test.each([
   const documents = { voucher: { GrvNum: 41, InvNum: 'INV-9' }, order: '7' }
   expect(isPaymentFor({ Reason, InvoiceNumber }, documents)).toBe(counts)
   expect(isPaymentFor({ Reason, InvoiceNumber: '' }, { voucher: { GrvNum: 4, InvNum: '' } })).toBe(false)
+})
+
+test.each([
+  ['INV22124', '22124', true],
+  ['INV-0022124', 'inv 22124', true],
+  ['INV22124', 'CN22124', false],
+  ['INV124', '124', false],
+  ['INV22124/2', '22124', false],
+  ['INV22124', '', false],
+])('invoice %s is "%s": %s', (one, other, isSame) => {
+  expect([isSameInvoice(one, other), isSameInvoice(other, one)]).toEqual([isSame, isSame])
 })
 
 it('proposes what is left after prepayment, return and payment in part', async () => {

@@ -1,4 +1,5 @@
 import { nullIfNotFound } from '@/core/failures/errorHandler'
+import { plainCode } from '@/core/values/codes'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
@@ -9,6 +10,7 @@ import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { credits, isCredit } from './returns'
+import { isSameInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -111,11 +113,7 @@ export function isPaymentFor(
   const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]
   if (namedVoucher) return namedVoucher === String(voucher?.GrvNum)
   if (namedOrder) return namedOrder === String(order)
-  const invoice = (number: unknown) =>
-    String(number ?? '')
-      .trim()
-      .toLowerCase()
-  return invoice(voucher?.InvNum) !== '' && invoice(InvoiceNumber) === invoice(voucher?.InvNum)
+  return plainCode(voucher?.InvNum) !== '' && isSameInvoice(InvoiceNumber, voucher?.InvNum)
 }
 
 /** What the store owes a supplier in all, in the supplier's currency. Infinite where the service doesn't say. */

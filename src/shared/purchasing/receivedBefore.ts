@@ -1,5 +1,5 @@
 import { quietly } from '@/core/failures/errorHandler'
-import { isSameCode, plainCode } from '@/core/values/codes'
+import { plainCode } from '@/core/values/codes'
 import { displayDate } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
@@ -9,6 +9,7 @@ import { stillToReceive } from '@/store/purchasing/stillToReceive'
 import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
+import { isSameInvoice } from './sameInvoice'
 
 /**
  * Two people may each enter the invoice that came with the goods, or one of them the next morning: then they are owed and
@@ -21,7 +22,7 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
   const ofInvoice = vouchers.filter(
     (row) =>
       isOwnStore(row) &&
-      isSameCode(row.InvNum ?? row.Reference, invoiceNumber) &&
+      isSameInvoice(row.InvNum ?? row.Reference, invoiceNumber) &&
       String(row.GrvNum) !== String(oldGrvNumber),
   )
   const before = ofInvoice.find(({ processed }) => isSet(processed)) ?? ofInvoice[0]

@@ -1,5 +1,4 @@
 import { quietly } from '@/core/failures/errorHandler'
-import { isSameCode } from '@/core/values/codes'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -7,6 +6,7 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { isPaymentFor, standingOf, stillOwed } from '@/shared/purchasing/debts'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
+import { isSameInvoice } from '@/shared/purchasing/sameInvoice'
 import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
 interface InvoicePayment {
@@ -58,12 +58,12 @@ async function readPaidBefore(
     everyVoucher(supplier),
     everyReturn(supplier),
   ])
-  const came = vouchers.filter((row) => isOwnStore(row) && isSameCode(row.InvNum ?? row.Reference, invoiceNumber))
+  const came = vouchers.filter((row) => isOwnStore(row) && isSameInvoice(row.InvNum ?? row.Reference, invoiceNumber))
   const payments = everyPaid
     .filter(
       (payment) =>
         isOwnStore(payment) &&
-        (isSameCode(payment.InvoiceNumber, invoiceNumber) ||
+        (isSameInvoice(payment.InvoiceNumber, invoiceNumber) ||
           came.some((voucher) => isPaymentFor(payment, { voucher }))),
     )
     .toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
