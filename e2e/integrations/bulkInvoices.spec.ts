@@ -57,6 +57,11 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await uploadOlder(page, [headers.with(7, 'Currency'), sale('T-1')])
   await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Transaction Currency *')
   await press(page, 'Close')
+  await upload(page, [headers, sale('T-1'), sale('T-3').with(1, '31/11/2026').with(6, 'two')])
+  await expect(dialog(page, 'Invalid file')).toContainText(
+    'Row 3 (T-3): "31/11/2026" is no date, the quantity "two" is no number',
+  )
+  await press(page, 'Okay')
   expect(await demo.received('zephra/upload')).toEqual([])
 
   await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
@@ -96,12 +101,13 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await page.getByLabel('Plu of line 2').clear()
   await page.getByLabel('Unit price of line 2').clear()
   await press(page, 'Submit')
+  await expect(dialog(page, 'Confirm Retry')).toContainText('retry invoice T-2?')
   await press(page, 'Yes, Retry')
   await refused(page, 'Code: 884')
   await typeInto(page, 'TPIN', '1004455667')
   await press(page, 'Submit')
   await press(page, 'Yes, Retry')
-  await expect(dialog(page, 'Success')).toContainText('Invoice 4001 retried successfully')
+  await expect(dialog(page, 'Success')).toContainText('Invoice T-2 retried successfully')
   await press(page, 'OK')
   expect((await demo.received('zephra/invoice')).at(-1)).toMatchObject({
     query: { retry: 'true', group: 'MULONGA' },
@@ -169,7 +175,7 @@ test('a workbook that was uploaded twice goes out once', async ({ page, signIn, 
 test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) => {
   await signIn()
   await loadBatch(page, 1)
-  await statusTab(page, 'Ready to Submit (12)').click()
+  // The tab that has them comes to the front.
   await page
     .getByRole('button', { name: /^Delete \d+/ })
     .first()
@@ -325,7 +331,7 @@ test('refused retries are counted, and accepted invoices stay accepted when the 
   await expect(page.getByRole('button', { name: 'Send Reports' })).toBeHidden()
   await press(page, 'Load Selected Batch')
   await page.getByTitle('Click to view error details').click()
-  await expect(dialog(page, 'Invoice 210 Message')).toContainText('Please re-register')
+  await expect(dialog(page, /^Invoice .* Message$/)).toContainText('Please re-register')
   await press(page, 'OK')
 
   await demo.behave({

@@ -5,7 +5,7 @@ import { stillOpen } from '@/core/requests/stillOpen'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import { dispatch } from '@/store/store'
-import { isReady } from './invoices'
+import { isReady, nameOf } from './invoices'
 import { mailReport } from './requests'
 import type { ShownInvoices } from './shownInvoices'
 
@@ -36,7 +36,7 @@ export async function emailReports({ batch, invoices }: ShownInvoices): Promise<
 
 export async function deleteInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<void> {
   const { invoiceId } = invoice
-  const number = invoice.auditNumber || invoiceId
+  const number = nameOf(invoice)
   if (!isReady(invoice)) {
     const text = `You cant delete already processed invoice: ${number})`
     await ask({ title: 'NOT ALLOWED!', text, icon: 'warning', confirm: 'Ok', closeButton: true })

@@ -3,6 +3,7 @@ import type { BulkBatchStats } from '@/store/fiscal/bulkInvoices'
 import { formatDateToDisplay, formatLineNumber, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
+import { unreadableRows } from './workbookRows'
 
 const offline = 'ZRA VSCD is Offline'
 
@@ -83,4 +84,25 @@ test.each([
   [{}, 'No message available'],
 ])('the result of %j', (invoice, text) => {
   expect(resultText(invoice)).toBe(text)
+})
+
+test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line: string | undefined]>([
+  ['20261130', '2028', '1,250.5', 612.48, undefined],
+  [new Date(2026, 10, 30), '2028', 2, '612.48', undefined],
+  [20261130, '2028', 0, null, undefined],
+  ['30/11/2026', '2028', 2, '', undefined],
+  ['11/30/2026', '2028', 2, '', undefined],
+  [null, null, null, 612.48, undefined],
+  [
+    '31/11/2026',
+    '2028',
+    'two',
+    'K',
+    'Row 3 (T-3): "31/11/2026" is no date, the quantity "two" is no number, the total amount "K" is no number',
+  ],
+  ['20261131', '2028', null, 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
+])('a row of the day %s with %s, quantity %s and total %s: %s', (date, plu, quantity, total, line) => {
+  const headers = ['trn date* ', 'Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Total Amount in ZMW (Inclusive) *']
+  const rows = [[], [date, 'T-3', plu, quantity, total]]
+  expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })

@@ -12,10 +12,19 @@ export const isReady = (invoice: BulkInvoiceRecord) => statusOf(invoice) === 'pe
 /** It was sent, and the service knows that it didn't go through. */
 export const hasFailed = (invoice: BulkInvoiceRecord) => ['failed', 'retry', 'edit'].includes(statusOf(invoice))
 
+/** What its customer and the table call it; its id is known to nobody. */
+export const nameOf = ({ auditNumber, invoiceId }: BulkInvoiceRecord) => auditNumber || invoiceId
+
 /** Every invoice stands in exactly one tab. */
 export function tabOf(invoice: BulkInvoiceRecord): StatusTab {
   if (isAccepted(invoice)) return 'processed'
   return isReady(invoice) ? 'pending' : 'unprocessed'
+}
+
+/** The one to look at first: what needs attention, what waits to be sent, or what went through. */
+export function firstFilledTab(invoices: BulkInvoiceRecord[]): StatusTab | undefined {
+  const filled = invoices.map(tabOf)
+  return (['unprocessed', 'pending', 'processed'] as const).find((tab) => filled.includes(tab))
 }
 
 /** The period's statistics count beyond the limit of their list, so their figures head the tabs where they are held. */

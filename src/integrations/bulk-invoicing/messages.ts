@@ -1,6 +1,7 @@
 import { ask } from '@/core/dialogs/questions'
 import type { BulkInvoiceLine, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import { getSmartInvoiceResponseInfo } from '@/store/fiscal/smartInvoiceCodes'
+import { nameOf } from './invoices'
 
 /** What the revenue authority last said of an invoice. */
 export function resultText({ code, message }: Pick<BulkInvoiceRecord, 'code' | 'message'>): string {
@@ -11,7 +12,7 @@ export function resultText({ code, message }: Pick<BulkInvoiceRecord, 'code' | '
 }
 
 export async function showInvoiceMessage(invoice: BulkInvoiceRecord): Promise<void> {
-  const title = `Invoice ${invoice.invoiceId} Message`
+  const title = `Invoice ${nameOf(invoice)} Message`
   await ask({ title, text: resultText(invoice), icon: 'info', confirm: 'OK', cancel: false })
 }
 

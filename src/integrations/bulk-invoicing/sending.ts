@@ -6,7 +6,7 @@ import { counted } from '@/core/values/format'
 import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import FailedInvoices from './FailedInvoices.vue'
-import { isAccepted, isReady, tabOf } from './invoices'
+import { isAccepted, isReady, nameOf, tabOf } from './invoices'
 import { outcomeOf, outcomeOfFailure, type Outcome } from './outcome'
 import { withoutRepeats } from './repeatedNumbers'
 import { postInvoice } from './requests'
@@ -52,9 +52,9 @@ export async function retryInvoices(shown: ShownInvoices, selected: BulkInvoiceR
 
 /** For the invoice's dialog: true once it is accepted, false when the user thought again. Any other end fails. */
 export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRecord): Promise<boolean> {
-  if (!(await confirmRetry(`invoice ${invoice.invoiceId}`))) return false
+  if (!(await confirmRetry(`invoice ${nameOf(invoice)}`))) return false
   const isWaiting = (one: BulkInvoiceRecord) => one.invoiceId === invoice.invoiceId && !isAccepted(one)
-  const gone = `Invoice ${invoice.invoiceId} was accepted or deleted meanwhile.`
+  const gone = `Invoice ${nameOf(invoice)} was accepted or deleted meanwhile.`
   await stillOpen(shown.renewed(), (invoices) => !invoices.some(isWaiting) && gone)
   if (!(await withoutRepeats([invoice])).length) return false
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)

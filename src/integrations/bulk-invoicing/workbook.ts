@@ -1,10 +1,15 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
+import { counted } from '@/core/values/format'
 import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/workbooks/sheet'
 import { workbookTemplates } from '@/shared/workbooks/templates'
 import { uploadWorkbook } from './requests'
 import type { ShownInvoices } from './shownInvoices'
+import { unreadableRows } from './workbookRows'
+
+/** More would push the button off a phone's screen. */
+const rowsNamed = 10
 
 /** Checks a filled template, sends it and shows its batch. Answers the number of that batch. */
 export async function handleFileUpload(shown: ShownInvoices, file: File): Promise<number | null> {
@@ -45,14 +50,25 @@ async function countSoundRows(shown: ShownInvoices, file: File): Promise<number>
   }
   if (sheet.rowCount === 0) {
     shown.statusLine = null
-    const text = 'The uploaded file contains no data'
-    await ask({ title: 'Invalid file', text, icon: 'error', confirm: 'Okay', cancel: false })
+    await tellInvalid('The uploaded file contains no data')
     return 0
   }
   const missing = missingHeaders(sheet, workbookTemplates.bulkInvoices.headers, { isLenient: true })
-  if (missing.length === 0) return sheet.rowCount
-  const problem = `Missing required fields: ${missing.join(', ')}`
-  shown.tell(problem)
-  await throwErr(problem)
+  if (missing.length) {
+    const problem = `Missing required fields: ${missing.join(', ')}`
+    shown.tell(problem)
+    await throwErr(problem)
+    return 0
+  }
+  const unreadable = unreadableRows(sheet)
+  if (unreadable.length === 0) return sheet.rowCount
+  shown.statusLine = null
+  const further = unreadable.length - rowsNamed
+  const rows = [...unreadable.slice(0, rowsNamed), ...(further > 0 ? [`and ${counted(further, 'more row')}`] : [])]
+  await tellInvalid(['Nothing was uploaded. Please correct these rows first:', ...rows].join('\n'))
   return 0
+}
+
+async function tellInvalid(text: string): Promise<void> {
+  await ask({ title: 'Invalid file', text, icon: 'error', confirm: 'Okay', cancel: false })
 }

@@ -1,7 +1,9 @@
 /** As much of a workbook as the client looks at; the rows themselves are for the service to read. */
 export interface SheetOutline {
   headers: string[]
-  /** Rows below the headers that hold a value. */
+  /** What stands below the headers, empty rows included. */
+  rows: unknown[][]
+  /** Those that hold a value. */
   rowCount: number
 }
 
@@ -24,6 +26,7 @@ export async function readOlderFirstSheet(file: File): Promise<SheetOutline> {
 function outline([headers = [], ...rows]: unknown[][]): SheetOutline {
   return {
     headers: headers.map((cell) => String(cell ?? '')),
+    rows,
     rowCount: rows.filter((row) => row.some((cell) => (cell ?? '') !== '')).length,
   }
 }
@@ -34,7 +37,9 @@ export function missingHeaders(
   required: readonly string[],
   { isLenient = false } = {},
 ): string[] {
-  const spelling = (header: string) => (isLenient ? header.trim().toLowerCase() : header)
+  const spelling = isLenient ? plainHeader : String
   const present = new Set(headers.map(spelling))
   return required.filter((header) => !present.has(spelling(header)))
 }
+
+export const plainHeader = (header: string) => header.trim().toLowerCase()

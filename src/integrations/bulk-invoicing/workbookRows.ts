@@ -1,0 +1,37 @@
+import { isExists } from 'date-fns'
+import { toNumber } from '@/core/values/numbers'
+import { isEmpty } from '@/core/values/shapes'
+import { plainHeader, type SheetOutline } from '@/shared/workbooks/sheet'
+import { transactionDate } from './invoices'
+
+/**
+ * The service takes a quantity "two" or the 31st of November for nothing, and the invoice would go to the revenue
+ * authority without it. Answers a line for each such row.
+ */
+export function unreadableRows({ headers, rows }: SheetOutline): string[] {
+  const names = headers.map(plainHeader)
+  return rows.flatMap((row, index) => {
+    const cell = (header: string) => row[names.indexOf(plainHeader(header))]
+    const notFigure = (name: string, value: unknown) =>
+      !isEmpty(value) && Number.isNaN(toNumber(value, NaN)) && `the ${name} "${value}" is no number`
+
+    const [number, date, quantity] = [cell('Invoice Number For Tally*'), cell('Trn Date*'), cell('Quantity *')]
+    const problems = [
+      !isDay(date) && `"${date}" is no date`,
+      !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
+      notFigure('quantity', quantity),
+      notFigure('price per unit', cell('Price per unit ( Without VAT) *')),
+      notFigure('total amount', cell('Total Amount in ZMW (Inclusive) *')),
+    ].filter(Boolean)
+    const name = `Row ${index + 2}${isEmpty(number) ? '' : ` (${number})`}`
+    return problems.length ? [`${name}: ${problems.join(', ')}`] : []
+  })
+}
+
+/** Some workbooks write the day before the month, some after it. */
+function isDay(cell: unknown): boolean {
+  if (typeof cell !== 'string' || isEmpty(cell)) return true
+  const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2,4})\b/.exec(cell.trim())?.map(Number) ?? []
+  if (!first || !second || !year) return transactionDate(cell.trim()) !== null
+  return isExists(year, second - 1, first) || isExists(year, first - 1, second)
+}
