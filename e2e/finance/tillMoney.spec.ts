@@ -1,6 +1,6 @@
 import { confirm } from '../areaSteps/cashBook.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, clearNotices, dialog, field, refused, rows, told, typeOver } from '../steps.ts'
+import { button, choose, clearNotices, dialog, field, press, refused, rows, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a float is corrected, and cash-ups are finalized once', async ({ page, signIn, demo }) => {
@@ -162,7 +162,12 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await field(page, 'Payment Method').fill(' CASH ')
   await confirm(page, 'Submit').click()
   await refused(page, 'Method Already Exists')
-  await field(page, 'Payment Method').fill('Border notes')
+  await press(page, 'Close')
+  // The dialog keeps what was typed, and the next name takes its place.
+  await button(page, 'Add Payment Method').click()
+  await expect(field(page, 'Payment Method')).toHaveValue(' CASH ')
+  await type(page, 'Border notes')
+  await expect(field(page, 'Payment Method')).toHaveValue('Border notes')
   await choose(page, 'Currency', 'Pula')
   await confirm(page, 'Submit').click()
 

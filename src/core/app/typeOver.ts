@@ -5,7 +5,8 @@ import { isHeld } from '@/core/navigation/holding'
  * What a field holds is selected when it gets the keyboard, so that people type over it: by Tab, by a press, by a dialog
  * that opens. A press selects it too, also after something was typed, and only a further one places the cursor. This goes for
  * amounts, choices, searches, passwords, telephone numbers, email addresses, and fields that take codes, which say
- * `data-code`. A name or a note keeps the browser's way, since people add to it.
+ * `data-code`. So does the name in a kept dialog for something new, where the last one's may still stand. Any other name or
+ * note keeps the browser's way, since people add to it.
  */
 export function followTypingOver(): void {
   document.addEventListener('focusin', enter, { capture: true })
