@@ -67,6 +67,9 @@ export function settingsServices({
   subscription.post('customerUpdate/addStoreWithSubscription/:mainCustomer', ({ params, body }) => {
     const sister = [...world.stores.values()].find(({ info }) => String(info.mainCustomerID) === params.mainCustomer)
     if (!sister) throw refuse(404, `There is no customer ${params.mainCustomer}`)
+    const created = sister.table<{ localid: string; info: StoreInfo }>('createdStores')
+    const [sentBefore] = body.localid ? created.where({ localid: body.localid }) : []
+    if (sentBefore) return sentBefore.info
     const count = world.stores.size + 1
     const info: StoreInfo = {
       ...sister.info,
@@ -82,6 +85,7 @@ export function settingsServices({
       cell: body.Cell ?? sister.info.cell,
     }
     world.stores.set(info.StoreDB, new StoreData(info, sister.itemCount, sister.seed + count))
+    created.add({ localid: body.localid, info })
     return info
   })
   franchise.post('SetTrellanUser/:username/forgotPasswordRequest', () => ({ success: true }))
