@@ -389,6 +389,52 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   expect(items).toMatchObject([{ PLU: back!.PLU, qty: 1 }])
 })
 
+test('a return that was saved goes on as one: with what came, and no more of it', async ({ page, signIn, demo }) => {
+  const delivery = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 1)!
+  const [back, other] = delivery.items
+  const never = bought.listed(delivery.supplier).find(({ PLU }) => !delivery.items.some((line) => line.PLU === PLU))!
+  await signIn()
+  await page.goto(
+    `/stock-receive-items?isGRV=true&isRefund=true&supplier=${delivery.supplier}&grvNumber=${delivery.GrvNum}`,
+  )
+  await rows(page, other!.PLU).getByRole('button', { name: 'Remove' }).click()
+  const saved = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  const number = String(await (await saved).json())
+  await answer(page, 'Do you want to Print GRV?', 'No')
+
+  await page.goto('/central-grv-management')
+  await rows(page, number).getByRole('button', { name: 'Process' }).click()
+  await expect(page.getByText(`Return, saved as GRV ${number}`)).toBeVisible()
+  await startScanning(page)
+  await receive(page, never.PLU, 20)
+  await press(page, 'Finalize GRV')
+  await told(page, `${never.Description} has gone back already, or never came with this invoice.`)
+  await rows(page, never.PLU).getByRole('button', { name: 'Remove' }).click()
+  await scanItem(page, back!.PLU)
+  await type(page, `${back!.qty + 1}\n`)
+  await press(page, 'Finalize GRV')
+  await told(page, `of ${back!.Description} can still go back with this invoice.`)
+  expect(await demo.received('CreateGRV')).toEqual([])
+
+  await scanItem(page, back!.PLU)
+  await type(page, '1\n')
+  const savedAgain = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  await savedAgain
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await page.goto(`/resume-saved-grv?isGRV=true&supplier=${delivery.supplier}&savedGrv=${number}`)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const corrected = expect.arrayContaining([expect.objectContaining({ PLU: back!.PLU, qty: 1 })])
+  const asReturn = { query: { grvNumber: number }, body: { refund: true, items: corrected } }
+  expect((await demo.received('currentgrv'))[1]).toMatchObject({
+    ...asReturn,
+    body: { isRefund: 'true', refund: true },
+  })
+  expect(await demo.received('CreateGRV')).toMatchObject([asReturn])
+})
+
 test('a delivery that was saved is checked with the scanner, and the second pallet comes on top', async ({
   page,
   signIn,

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { hold } from '@/core/navigation/holding'
+import { isCredit } from '@/shared/purchasing/returns'
 import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type { CapturedDocument, GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -49,6 +50,10 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     return { ...info, SuppCode: code! }
   }
 
+  /** Whether goods go back. A return that was saved tells by the number that it was saved under. */
+  const isSavedReturn = () => Boolean(address.savedGrv) && isCredit(getters.getBegunCapture.document.invoiceNumber)
+  const isReturn = () => Boolean(address.grvNumber) || isSavedReturn()
+
   function request(): GrvCaptureRequest {
     const { invoiceNumber, deliveryDate, isSmartInvoice, purchaseOrder } = getters.getCapturedDocument
     return {
@@ -61,12 +66,13 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       otherExpenses: getters.getOtherExpenses,
       isSmartInvoice,
       eInvoice: address.isSmartInvoice ? address.invoiceNumber : undefined,
-      refund: Boolean(address.grvNumber),
+      refund: isReturn(),
+      isSavedReturn: isSavedReturn(),
       oldGrvNumber: address.savedGrv || address.grvNumber || undefined,
     }
   }
 
-  return { address, supplier, request }
+  return { address, supplier, isReturn, request }
 }
 
 /** For a field that outlives the screen, as the lines do. */

@@ -4,6 +4,7 @@ import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/fo
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
 import type {
@@ -34,8 +35,34 @@ export interface Returnable {
 }
 
 export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
-  const { invoiceNumber, items, otherExpenses } = await dispatch('readGrv', grvNumber)
-  const earlier = await readReturns(supplier, invoiceNumber)
+  const delivery = await dispatch('readGrv', grvNumber)
+  return leftOf(delivery, await readReturns(supplier, delivery.invoiceNumber), decimals)
+}
+
+/** A saved return names only its invoice, which may have come in several deliveries. What stands on it goes back now. */
+async function readReturnableOnInvoice(supplier: string, reference: string, savedReturn: unknown) {
+  const credited = (await everyVoucher(supplier)).filter(
+    (row) => isOwnStore(row) && isSet(row.processed) && row.InvNum && credits(reference, row.InvNum),
+  )
+  // "Credit on INV 9 B" begins like one on "INV 9".
+  const invoiceNumber = credited.map(({ InvNum }) => InvNum!).toSorted((one, other) => other.length - one.length)[0]
+  if (!invoiceNumber) return null
+  const deliveries = await Promise.all(
+    credited.filter(({ InvNum }) => InvNum === invoiceNumber).map(({ GrvNum }) => dispatch('readGrv', GrvNum)),
+  )
+  const delivered = {
+    invoiceNumber,
+    items: deliveries.flatMap(({ items }) => items),
+    otherExpenses: deliveries.flatMap(({ otherExpenses }) => otherExpenses ?? []),
+  }
+  return leftOf(delivered, await readReturns(supplier, invoiceNumber, savedReturn), 2)
+}
+
+function leftOf(
+  { invoiceNumber, items, otherExpenses }: Pick<GrvRecord, 'invoiceNumber' | 'items' | 'otherExpenses'>,
+  earlier: GrvRecord[],
+  decimals: number,
+): Returnable {
   const linesOf = (rows: GrvLine[] | undefined) => joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
   return {
     invoiceNumber,
@@ -45,21 +72,32 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
   }
 }
 
+type Returned = Pick<GrvCaptureRequest, 'invoiceNumber' | 'items' | 'oldGrvNumber'>
+
 /** Before goods go back: nothing does twice, and nothing that never came. */
-export async function stillReturnable(
-  supplier: string,
-  grvNumber: number | string,
-  { invoiceNumber, items }: { invoiceNumber: string; items: GrvLine[] },
+export const stillReturnable = (supplier: string, grvNumber: number | string, returned: Returned) =>
+  refuseExcess(readReturnable(supplier, grvNumber), `GRV ${grvNumber}`, returned)
+
+/** The same for a return that was saved, with the number that it was saved under: "Credit on INV-9". */
+export const savedStillReturnable = (supplier: string, reference: string, returned: Returned) =>
+  refuseExcess(readReturnableOnInvoice(supplier, reference, returned.oldGrvNumber), 'this invoice', returned)
+
+async function refuseExcess(
+  reading: Promise<Returnable | null>,
+  source: string,
+  { invoiceNumber, items }: Returned,
 ): Promise<void> {
-  await stillOpen(readReturnable(supplier, grvNumber), (delivery) => {
+  await stillOpen(reading, (delivery) => {
+    // Where its delivery isn't found, the service knows what may go back.
+    if (!delivery) return null
     if (!credits(invoiceNumber, delivery.invoiceNumber))
       return `Please begin the number with "${creditOn(delivery.invoiceNumber)}": by this it is known what went back.`
     const excess = items.find((line) => quantityIn(items, line) > quantityIn(delivery.lines, line))
     if (!excess) return null
     const left = quantityIn(delivery.lines, excess)
     return left
-      ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with GRV ${grvNumber}.`
-      : phrase`${excess.Description} has gone back already, or never came with GRV ${grvNumber}.`
+      ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with ${source}.`
+      : phrase`${excess.Description} has gone back already, or never came with ${source}.`
   })
 }
 
@@ -103,11 +141,12 @@ function quantityIn(lines: GrvLine[], { PLU }: GrvLine): number {
 }
 
 /** Those that are saved for later count: their goods stand ready to go. */
-async function readReturns(supplier: string, invoiceNumber: string): Promise<GrvRecord[]> {
+async function readReturns(supplier: string, invoiceNumber: string, except?: unknown): Promise<GrvRecord[]> {
   const [returns, vouchers] = await Promise.all([everyReturn(supplier), everyVoucher(supplier)])
   const numbers = [...returns, ...vouchers]
     .filter((row) => isOwnStore(row) && credits(row.InvNum, invoiceNumber))
     .map(({ GrvNum }) => GrvNum)
+    .filter((number) => String(number) !== String(except))
   return Promise.all([...new Set(numbers)].map((number) => dispatch('readGrv', number)))
 }
 

@@ -88,7 +88,9 @@ export interface GrvCaptureRequest {
   /** The saved voucher being continued, or the voucher being returned. */
   oldGrvNumber?: number | string
   isRefund?: boolean | string
-  /** Set whenever the work is on an existing voucher. */
+  /** The saved voucher being continued is itself a return. */
+  isSavedReturn?: boolean
+  /** Set for whatever goes back. */
   refund?: boolean
   otherExpenses?: OtherGrvExpense[]
   isSmartInvoice?: boolean
@@ -259,7 +261,7 @@ export const stockReceiveModule = defineModule({
     /** Keeps the voucher for later, whatever its quantities. Returns its number, 0 where the service names none. */
     async saveGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
       const address = franchise`currentgrv/${await storeDB()}/create`
-      const body = { ...(await voucher(context, capture)), isRefund: capture.isRefund }
+      const body = { ...(await voucher(context, capture)), isRefund: capture.isSavedReturn ? 'true' : capture.isRefund }
       const query = { isProcessed: false, ...continued(capture) }
       const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
       await context.dispatch('resetGrvData')
