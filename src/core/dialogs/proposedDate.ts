@@ -1,9 +1,10 @@
-import { watch, type Ref } from 'vue'
+import { onScopeDispose, watch, type Ref } from 'vue'
+import { shownLoads } from '@/core/navigation/holding'
 import { onReopened } from './dialogs'
 
 /**
- * For the date that the form of a kept dialog begins with. Opened again the next morning, it proposes that day; a date that
- * was typed stays.
+ * For the date that the form of a kept dialog begins with. Opened again the next morning, or left open and empty overnight,
+ * it proposes that day; a date that was typed stays.
  *
  *     const invoice = ref(blank())
  *     renewDate(invoice, 'created', blank)
@@ -16,7 +17,10 @@ export function renewDate<Entry extends object, Key extends keyof Entry>(
   let proposed = entry.value[key]
   // Only a form that begins anew replaces its entry.
   watch(entry, (begun) => (proposed = begun[key]), { flush: 'sync' })
-  onReopened(() => {
+  async function renew() {
     if (entry.value[key] === proposed) entry.value[key] = proposed = blank()[key]
-  })
+  }
+  onReopened(renew)
+  shownLoads.add(renew)
+  onScopeDispose(() => shownLoads.delete(renew))
 }
