@@ -3,7 +3,7 @@ import { ToastService } from '@/core/messages/toasts'
 import { getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
-import { updatePrices, updateStockSettings } from './sending'
+import { sendUpdate, updatePrices, updateStockSettings } from './sending'
 import { noFlags, scaleProblem, type PriceUpdate, type Scope } from './updates'
 
 const demo = useDemo()
@@ -73,7 +73,9 @@ test('a price that was raised today is raised again only after a question', asyn
   await raise('10')
   await raise('10', {}, { subCategory: 'Snacks' })
   await raise('5', { priceToUpdate: 'Price2' })
-  await raise('40', { updateFrom: 'InclCost' })
+  const fromCost = raise('40', { updateFrom: 'InclCost' })
+  await confirmDialog('Is this markup right?')
+  await fromCost
   expect(demo.controls.requests('massupdates')).toHaveLength(4)
 
   for (const items of [{}, { subCategory: '' }, { allItems: true }]) {
@@ -114,6 +116,47 @@ test('the price of an item that sells in dollars is compared with its cost in do
   expect((await dialog('Is this price right?')).question.text).toBe(`${item.Description}: $ 17.4 in place of $ 0.64`)
   await leaveDialog('Is this price right?')
   expect(await fromCost).toBe(false)
+})
+
+test('a markup on the cost without VAT is shown beside the cost with VAT', async () => {
+  const selling = { updateFrom: 'InclCost', priceToUpdate: 'SellingIncl' }
+  for (const item of demo.world.storeOf(undefined).stock.rows) Object.assign(item, { TaxLabels: 'A', InclCost: 100 })
+  const priced = raise('20', selling, everyPrice)
+  const { text } = (await dialog('Is this markup right?')).question
+  expect(text).toMatch(/With VAT, .+ costs K 116 and sells at K 120: a markup of 3.45 %/)
+  await leaveDialog('Is this markup right?')
+  expect(await priced).toBe(false)
+})
+
+test('an amount that is added to a price in dollars as well is asked about', async () => {
+  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
+  const item = demo.world.storeOf(undefined).stock.rows.find(({ Department }) => Department === 'Bakery')!
+  Object.assign(item, { currency: getters.getCurrencyBySymbol('$')!.id, InclCost: 12, SellingIncl: 2.5 })
+  const raised = raise('1.5', { ...selling, isPercentage: false }, everyPrice)
+  const { text } = (await dialog('Is this price right?')).question
+  expect(text).toBe(
+    `The amount isn't converted for what sells in another currency:\n${item.Description}: $ 4 in place of $ 2.5`,
+  )
+  await leaveDialog('Is this price right?')
+  expect(await raised).toBe(false)
+})
+
+test.each([
+  ['tax labels', { type: 'taxLabel', taxCode: 'D' }, /\(A\): .+ and \d+ more/],
+  ['printers', { type: 'printer', Printer: '2' }, /Printer 3: .+/],
+  ['cooking links', { type: 'cookingLink', cookingLink: 2 }, /Cooking Link: .+/],
+] as const)('%s that a category would lose are asked about', async (what, change, lost) => {
+  const [item] = demo.world.storeOf(undefined).stock.rows.filter(({ Department }) => Department === 'Bakery')
+  Object.assign(item!.StockSetting, { Printer: '3', CookingLink: 1 })
+  const title = `Replace all ${what}?`
+  const left = sendUpdate(change, everyPrice)
+  expect((await dialog(title)).question.text).toMatch(lost)
+  await leaveDialog(title)
+  expect(await left).toBe(false)
+  const sent = sendUpdate(change, everyPrice)
+  await confirmDialog(title)
+  expect(await sent).toBe(true)
+  expect(await sendUpdate(change, everyPrice), 'nothing is left to lose').toBe(true)
 })
 
 test('settings that the items would lose are asked about', async () => {

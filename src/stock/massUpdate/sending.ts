@@ -2,7 +2,8 @@ import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { dispatch } from '@/store/store'
-import { lostSettings, unsoundPrices } from './effects'
+import { doubtfulPrices } from './doubtfulPrices'
+import { losses } from './losses'
 import { changedToday, rememberPriceUpdate } from './priceHistory'
 import { postMassUpdate, readScaleItems } from './requests'
 import { missingChoice, scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
@@ -31,9 +32,8 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<boolean>
 
 async function doubtsAbout(change: Change, scope: Scope): Promise<(Doubt | undefined)[]> {
   const all = scope.allItems ? allProducts : undefined
-  if (change.type === 'itemFlags') return [all, await lostSettings(change.flagUpdate, scope)]
-  if (change.type !== 'priceChange') return [all]
-  return [await changedToday(change.priceUpdate, scope), all, await unsoundPrices(change.priceUpdate, scope)]
+  if (change.type !== 'priceChange') return [all, await losses(change, scope)]
+  return [await changedToday(change.priceUpdate, scope), all, ...(await doubtfulPrices(change.priceUpdate, scope))]
 }
 
 /** The switch for all products stays on from one tab to the next, and nothing brings back what each item had. */
