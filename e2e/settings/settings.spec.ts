@@ -1,4 +1,4 @@
-import { choose, press, refused, told, typeOver } from '../steps.ts'
+import { choose, dialog, press, refused, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const logoOf = (bytes: number) => ({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 'A') })
@@ -234,6 +234,8 @@ test('a new store group takes a member under the settings that the form shows', 
   await page.getByRole('button', { name: /Edit.*Northern/ }).click()
   await expect(member).toContainText('N/A')
   await member.getByRole('button', { name: /Remove/ }).click()
+  await expect(dialog(page)).toContainText('Mulonga Fresh Ndola will leave Northern.')
+  await press(dialog(page), 'Remove')
   await expect(member).toBeHidden()
 
   // Back in the group, the store goes on with the account that it had.
