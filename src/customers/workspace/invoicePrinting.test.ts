@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { auditNumbersOf } from './invoicePrinting'
+import { auditNumbersOf, countsByStore, leftToOthers } from './invoicePrinting'
 
 const invoices = [
   { storeName: 'Ndola', TranactionID: '7' },
@@ -13,3 +13,9 @@ test.each([
   ["a row that names no store is the current one's", 'Ndola', ['#8'], ['Ndola>8']],
   ['one that is no longer listed is left out', 'Ndola', ['Ndola#9'], []],
 ])('%s', (_case, store, ticked, sent) => expect(auditNumbersOf(invoices, ticked, store)).toEqual(sent))
+
+test('those of other stores are left to them', () => {
+  const ticked = ['Kabwata#7', 'Ndola#7', '#8']
+  expect(countsByStore(leftToOthers(invoices, ticked, 'Ndola'))).toBe('1 of Kabwata')
+  expect(leftToOthers(invoices, ticked, 'Main Shop')).toEqual([])
+})

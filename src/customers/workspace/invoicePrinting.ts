@@ -22,10 +22,21 @@ export function printing({ reprint }: { reprint: boolean }): Pick<RowAction<Prin
  * those of every store, any other store only its own.
  */
 export function auditNumbersOf(invoices: Printable[], ticked: RowKey[], currentStore: string): string[] {
-  const isMainStore = /main/i.test(currentStore)
   return ticked.flatMap((key) => {
     const invoice = invoices.find((row) => invoiceKey(row) === key)
-    const issuer = invoice?.storeName || currentStore
-    return invoice && (isMainStore || issuer === currentStore) ? [`${issuer}>${invoice.TranactionID}`] : []
+    if (!invoice || !isPrintedBy(currentStore, invoice)) return []
+    return [`${invoice.storeName || currentStore}>${invoice.TranactionID}`]
   })
 }
+
+/** Those of the ticked invoices that only another store can print in bulk. */
+export const leftToOthers = <Row extends Printable>(invoices: Row[], ticked: RowKey[], currentStore: string): Row[] =>
+  invoices.filter((invoice) => ticked.includes(invoiceKey(invoice)) && !isPrintedBy(currentStore, invoice))
+
+/** "5 of Kabwata, 1 of Ndola" */
+export function countsByStore(invoices: Printable[]): string {
+  const stores = [...new Set(invoices.map(({ storeName }) => storeName))]
+  return stores.map((name) => `${invoices.filter(({ storeName }) => storeName === name).length} of ${name}`).join(', ')
+}
+
+const isPrintedBy = (store: string, { storeName }: Printable) => /main/i.test(store) || (storeName || store) === store
