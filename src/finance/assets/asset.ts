@@ -1,4 +1,6 @@
 import { withSeconds } from '@/core/values/dates'
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import type { AssetRecord } from '@/store/finance/assets'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 import { currentTime } from '@/store/session/root'
@@ -16,7 +18,8 @@ export interface AssetDraft {
   serialNumber: string
   /** "yyyy-MM-ddTHH:mm" */
   date: string
-  costPrice: number | null
+  /** Follows the amount until one is typed. */
+  costPrice?: number | null
   reason: string
 }
 
@@ -29,9 +32,12 @@ export const emptyAsset = (isBrief: boolean): AssetDraft => ({
   invoiceNumber: '',
   serialNumber: '',
   date: isBrief ? currentTime() : '',
-  costPrice: 0,
   reason: '',
 })
+
+/** In whole amounts. VAT that is claimed back is no cost. */
+export const costPriceOf = ({ costPrice, amounts }: AssetDraft) =>
+  costPrice === undefined ? roundAmount(toNumber(amountsToSend(amounts).exclusive), 0) : costPrice
 
 /** What is empty is left out. The brief form has no cost price, and sends its date with seconds. */
 export function assetToSend(asset: AssetDraft, { isBrief, pc }: { isBrief: boolean; pc: string }): AssetRecord {
@@ -40,7 +46,7 @@ export function assetToSend(asset: AssetDraft, { isBrief, pc }: { isBrief: boole
     description: asset.reason,
     serialNumber: asset.serialNumber,
     dateOfPurchase: isBrief ? withSeconds(asset.date) : asset.date,
-    costPrice: isBrief ? null : asset.costPrice,
+    costPrice: isBrief ? null : costPriceOf(asset),
     assetChart: asset.category,
     supID: asset.supplier?.SuppCode,
     paidFrom: asset.account,
