@@ -46,3 +46,25 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
     Array(5).fill(true),
   )
 })
+
+it('asks before a bill is booked twice, and only once where an answer was lost', async () => {
+  await dispatch('requireTaxLabels')
+  const open = async () => {
+    const booked = openDialog(ExpenseDialog, {})
+    const form = await showDialog('Capture Expense')
+    await form.type('Invoice No.', 'R-12')
+    await form.press('Process Payment')
+    return { booked, form }
+  }
+  expect(await (await open()).booked).toBe('paid')
+
+  controls.behave({ path: 'ExpensePayment', breaks: true, times: 1 })
+  const { booked, form } = await open()
+  const question = await showDialog('Booked before?')
+  expect(question.text()).toMatch(/"December" of .* over K 116 was booked already \(Chanda\)/)
+  await question.press('Book')
+  await expect.poll(form.problem).toMatch(/may have been saved/)
+  await form.press('Process Payment')
+  await (await showDialog('Send it again?')).press('Send Again')
+  expect(await booked).toBe('paid')
+})

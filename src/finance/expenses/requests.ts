@@ -1,6 +1,7 @@
 import { backOffice, getList, post } from '@/core/requests/http'
 import { stillListed } from '@/core/requests/stillOpen'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { rangeOf } from '@/core/values/period'
 import type { SpendingRow } from '../spending/accountTotals'
 import { recordsQuery } from '../spending/requests'
 
@@ -8,6 +9,12 @@ import { recordsQuery } from '../spending/requests'
 export async function readExpenses(): Promise<SpendingRow[]> {
   return getList(backOffice`expenseAccounts/${await storeDB()}/getExpenseRecords`, {
     query: { id: '', ...recordsQuery() },
+  })
+}
+
+export async function readExpensesOf(day: string): Promise<SpendingRow[]> {
+  return getList(backOffice`expenseAccounts/${await storeDB()}/getExpenseRecords`, {
+    query: { id: '', ...recordsQuery(), ...rangeOf({ hasTimes: false, from: day, to: day }) },
   })
 }
 
