@@ -58,6 +58,8 @@ test('an expense is paid directly, found by its category and returned', async ({
   await told(page, 'Expense Credited Successfully')
   expect(await demo.received('returnExpense')).toMatchObject([{ body: { id: expect.any(Number), user: 'Chanda' } }])
   await expect(rows(page, 'Returned: Floor polish')).toContainText('-116')
+  await expect(rows(page, 'Floor polish')).toHaveCount(2)
+  await expect(rows(page, 'Floor polish').getByRole('button', { name: 'Delete' })).toHaveCount(0)
 
   await demo.behave({ path: 'getExpenseRecords', status: 503 })
   await button(page, 'Yesterday').click()
@@ -200,6 +202,7 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await fillAsset(page, 'Trailer')
   await page.getByLabel('Date', { exact: true }).fill(lightFormat(new Date(), "yyyy-MM-dd'T'HH:mm"))
   await field(page, 'Serial No.').fill('TR-1')
+  await expect(field(page, 'Cost Price')).toHaveValue('10000')
   await confirm(page, 'Process Payment').click()
   const totals = page.getByRole('region', { name: 'Assets by Category' })
   await expect(totals).toContainText(/Delivery Vehicles\s*K 23,200\s*2 transactions/)
@@ -207,6 +210,7 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await expect(page.getByRole('alertdialog')).toContainText('Motorbike: K 11,600 are booked back.')
   await confirm(page, 'Yes, return it!').click()
   await expect(totals).toContainText(/Delivery Vehicles\s*K 11,600/)
+  await expect(rows(page, 'Motorbike').getByRole('button', { name: 'Return' })).toHaveCount(0)
 
   await page.goto('/AssetCategories')
   await rows(page, 'Generators').getByRole('button', { name: 'Edit' }).click()

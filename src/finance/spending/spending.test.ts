@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { period } from '@/core/values/period'
 import { accountTotals } from './accountTotals'
 import { recordsQuery } from './requests'
+import { leftToReturn } from './returns'
 import { amountsToSend, emptyVatPair, withTyped } from './vatPair'
 
 it.each([
@@ -33,6 +34,20 @@ it('adds up by account and currency: the largest first, equal ones as they came'
     { name: 'Rent', total: 15.5, count: 1, symbol: '$' },
     { name: 'Rent', total: 4.5, count: 2, symbol: 'K' },
   ])
+})
+
+it('offers to return what was not returned yet, and no return', () => {
+  const rows = [
+    { reason: 'Returned: Polish', amount: '-116' },
+    { reason: 'Polish', amount: '116.00' },
+    { reason: 'Polish', amount: 58 },
+    { reason: 'Polish', amount: 116, acc_name: 'Rent' },
+    // Only the service knows which of the two went back.
+    { reason: 'Returned: Soap', amount: -7 },
+    { reason: 'Soap', amount: 7 },
+    { reason: 'Soap', amount: 7 },
+  ].map((row, ledgerID) => ({ acc_name: 'Cleaning', date: '2026-03-01', user: 'Chanda', ledgerID, ...row }))
+  expect([...leftToReturn(rows)]).toEqual([2, 3, 5, 6])
 })
 
 it('asks for the records of the shared period', () => {
