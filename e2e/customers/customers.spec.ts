@@ -182,6 +182,8 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await expect(page.getByRole('dialog').locator(':focus'), 'the keyboard outlasts "Retry"').toHaveCount(1)
   await button(page, 'Submit').click()
   await refused(page, 'Please select at least one item')
+  await typeOver(lines.nth(2).getByRole('textbox'), '2')
+  await expect(lines.nth(2).getByRole('checkbox'), 'also where all of it comes back').toBeChecked()
   await lines.nth(1).getByRole('checkbox').check()
   await typeOver(lines.nth(1).getByRole('textbox'), '0.4')
   await typeOver(lines.nth(2).getByRole('textbox'), '9')

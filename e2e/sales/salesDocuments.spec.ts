@@ -55,8 +55,9 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Refund Selected Items').click()
 
-  await page.getByRole('checkbox', { name: 'Beef Burger' }).check()
   const quantity = page.getByRole('textbox', { name: 'Refund quantity for Beef Burger' })
+  await typeOver(quantity, '2')
+  await expect(page.getByRole('checkbox', { name: 'Beef Burger' }), 'a typed quantity means its line').toBeChecked()
   await typeOver(quantity, '5')
   await quantity.blur()
   await expect(quantity).toHaveValue('2')

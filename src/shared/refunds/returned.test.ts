@@ -22,11 +22,12 @@ test.each([
     ],
     [0, 0, 0.6],
   ],
+  ['the second line of a product', [{ Plu: '100', Qty: -2, saleline: 52 }], [0, 2, 0]],
   ['more than was sold', [{ Plu: '7', Qty: -9 }], [0, 0, 1.5]],
 ])('%s went back', (_what, items, quantities) => {
   const sold = [
     { Plu: '100', Qty: 5 },
-    { plu: '100', Qty: 2 },
+    { plu: '100', Qty: 2, saleline: '52' },
     { Plu: '7', Qty: '1.5' },
   ]
   expect(returnedOf(sold, { creditNotes: [], items })).toEqual(quantities)

@@ -53,18 +53,23 @@ export function creditNoteNumbers(sent: unknown): string[] {
     .filter((number) => number && number !== 'null')
 }
 
-/** How much of each line went back. Credit notes name the product only, which can stand on several lines. */
+/** How much of each line went back. A product can stand on several lines, of which not every credit note names one. */
 export function returnedOf(sold: readonly Sold[], { items }: Returned): number[] {
-  const left = new Map<string, number>()
-  for (const item of items) left.set(codeOf(item), (left.get(codeOf(item)) ?? 0) - toNumber(item.Qty))
-  return sold.map((item) => {
-    const waiting = left.get(codeOf(item)) ?? 0
-    const returned = roundAmount(Math.max(0, Math.min(toNumber(item.Qty), waiting)), 3)
-    left.set(codeOf(item), waiting - returned)
-    return returned
-  })
+  const returned = sold.map(() => 0)
+  for (const item of items.toSorted((one, other) => Number(isNamed(other)) - Number(isNamed(one)))) {
+    const places = [...sold.keys()].filter((place) => codeOf(sold[place]!) === codeOf(item))
+    const named = places.filter((place) => isNamed(item) && String(sold[place]!.saleline) === String(item.saleline))
+    let waiting = -toNumber(item.Qty)
+    for (const place of new Set([...named, ...places])) {
+      const taken = Math.max(0, Math.min(toNumber(sold[place]!.Qty) - returned[place]!, waiting))
+      returned[place] = roundAmount(returned[place]! + taken, 3)
+      waiting -= taken
+    }
+  }
+  return returned
 }
 
+const isNamed = ({ saleline }: Sold) => Boolean(saleline)
 const codeOf = ({ Plu, PLU, plu, Description }: Sold) => String(Plu || PLU || plu || Description || '').trim()
 
 /** Says why less is offered than was sold. */
