@@ -17,9 +17,8 @@ it('lets a stored text pass as it is, and refuses a typed one that is no address
     return input.element.checkValidity()
   }
   expect(input.element.checkValidity()).toBe(true)
-  expect([await isTaken('a@shop.zm; b'), await isTaken('b@shop.zm'), await isTaken('a@shop.zm; b@shop.zm')]).toEqual([
-    false,
-    true,
-    true,
-  ])
+  expect(await isTaken('a@shop.zm; b')).toBe(false)
+  expect(await isTaken('b@shop')).toBe(false)
+  expect(await isTaken('b@shop.zm')).toBe(true)
+  expect(await isTaken('a@shop.zm; b@shop.zm')).toBe(true)
 })
