@@ -48,6 +48,7 @@ describe('the search', () => {
     ],
     ['Receive Stock / GRV', { 'Stock Management': ['Receive Stock / GRV'] }],
     ['shortcuts', { 'Daily Operations': ['Shortcuts'] }],
+    ['printer', { 'System & Settings': ['System Settings'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],
   ])('finds %j', (text, expected) => expect(found(text)).toEqual({ ...expected, ...always }))

@@ -396,7 +396,12 @@ export const storeMenu: MenuSection[] = [
     icon: mdiTune,
     entries: {
       'System Configuration': [
-        { label: 'System Settings', icon: mdiTune, to: 'SystemSettings' },
+        {
+          label: 'System Settings',
+          icon: mdiTune,
+          to: 'SystemSettings',
+          words: ['Printers', 'Labels', 'Scales', 'Email Server'],
+        },
         {
           label: 'Franchise Management',
           icon: mdiOfficeBuildingOutline,
