@@ -97,6 +97,39 @@ test('one digit too many is asked about, an advance is not', async ({ page, sign
   expect(await demo.received('makePayment')).toMatchObject([{ body: { PayedAmount: '200' } }])
 })
 
+test('the same payment entered twice is asked about, and after a lost answer only once', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const pay = async (amount: string) => {
+    await fillCapture(page, amount)
+    await press(page, 'Process Payment')
+  }
+  await signIn()
+  // A rand account lists its payments in rand.
+  await page.goto('/RecievePayment?id=1001')
+  await pay('100')
+  await press(page, 'No, thanks')
+  await pay('100')
+  await expect(dialog(page, 'Paid before?')).toContainText('ZMW 100 was booked as "October" already')
+  await press(page, 'Cancel')
+  expect(await demo.received('makePayment')).toHaveLength(1)
+
+  await pay('101')
+  await press(page, 'No, thanks')
+  await page.route(/makePayment/, async (route) => void (await route.fetch(), await route.abort()), { times: 1 })
+  await pay('102')
+  await expect(dialog(page, 'Payment Not Confirmed')).toBeVisible()
+  await press(page, 'OK')
+  await press(page, 'Process Payment')
+  await expect(dialog(page)).toContainText('Send it again?')
+  await press(page, 'Send Again')
+  await press(page, 'No, thanks')
+  await pay('102')
+  await expect(dialog(page, 'Paid before?')).toBeVisible()
+})
+
 test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({
   page,
   signIn,
