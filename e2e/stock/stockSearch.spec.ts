@@ -228,6 +228,26 @@ async function openCategory(page: Page, signIn: () => Promise<void>, name: strin
   await page.getByRole('option', { name }).click()
 }
 
+test('the items of a category are edited one after the other from one list', async ({ page, signIn }) => {
+  await openCategory(page, signIn, 'Groceries')
+  await press(page, 'View Stock')
+  await press(page, 'Code')
+  await typeOver(page.getByRole('searchbox', { name: 'PLU / Description / Barcode' }), 'oil')
+  await expect(rows(page).first()).toContainText(/oil/i)
+  const names = async () => (await rows(page).locator('[data-column=PLU]').allInnerTexts()).slice(0, 5)
+  await settled(page)
+  const listed = await names()
+  for (const place of [0, 1]) {
+    await press(rows(page).nth(place), /^Edit/)
+    await expect(page).toHaveURL(new RegExp(`/stock-edit.plu=${listed[place]}`))
+    await press(page, 'Back')
+    await expect(page.getByRole('combobox', { name: 'Main Category' })).toHaveValue('Groceries')
+    await expect.poll(names).toEqual(listed)
+  }
+  await page.reload()
+  await expect.poll(names).toEqual(listed)
+})
+
 test('a category’s items are ticked by a press and moved into another one', async ({ page, signIn, demo }) => {
   await openCategory(page, signIn, 'Bakery')
   await page.getByRole('button', { name: 'View Stock' }).click()

@@ -21,12 +21,10 @@ export const stockRoutes = {
       needs('addStock', 'editStock', 'Department'),
     ),
     screen('stock-edit', '/stock-edit', () => import('./item/edit/EditStockView.vue'), items),
-    screen(
-      'stock-categories-search',
-      '/stock-categories-search',
-      () => import('./categories/ViewCategories.vue'),
-      needs('Department'),
-    ),
+    screen('stock-categories-search', '/stock-categories-search', () => import('./categories/ViewCategories.vue'), {
+      ...needs('Department'),
+      viewKeys: ['listed', 'search'],
+    }),
     screen('case-hierarchy', '/CaseHierachy', () => import('./cases/CaseHierarchy.vue'), items),
     screen('stock-cases', '/stock-cases/', () => import('./cases/StockCaseLinkView.vue'), items),
     screen('create-missing-item', '/create-missing-item', () => import('./branch/CreateMissingItem.vue'), transfers),
