@@ -41,7 +41,10 @@ booking('an import', {
     await typeOver(page.getByRole('combobox', { name: 'Item in stock' }).last(), '6001000000377')
     await page.getByRole('option').first().click()
   },
-  button: (page) => page.getByRole('button', { name: 'Proceed to GRV' }),
+  async button(page) {
+    await press(page, 'Proceed to GRV')
+    return page.getByRole('button', { name: 'Receive It' })
+  },
   isKept: (page) => expect(page.getByText('1 of 2 linked')).toBeVisible(),
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: 'Import 2231943 has been received already.',

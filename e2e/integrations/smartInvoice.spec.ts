@@ -61,6 +61,23 @@ test('the lines of an e-invoice are linked, and it is received', async ({ page, 
   })
 })
 
+test('an e-invoice whose line was linked to the wrong item asks about its cost', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/smart-invoice-grv?supplierID=S001')
+  const card = page.getByRole('button', { name: /Invoice No. : #\d+0845/ })
+  await card.click()
+  await press(page, 'Assign To Item')
+  await typeOver(page.getByRole('textbox', { name: 'Stock Code' }), '6001000203136')
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog').locator('[data-row]').first().dblclick()
+  await expect(card).not.toContainText('unregistered')
+  await card.click()
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Is this cost right?')).toContainText(/Matches.*: each costs K [\d.]+ in place of K [\d.]+/)
+  await press(page, 'Back')
+  expect(await demo.received('CreateGRV')).toEqual([])
+})
+
 test('a refund asks before it is received, and a dead service is no empty list', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'getPendingZraInvoices', status: 503, times: 1 })
@@ -94,6 +111,10 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
   await press(dialog(page, 'Leave the import?'), 'Stay')
   await expect(page.getByText('1 of 2 linked')).toBeVisible()
   await press(page, 'Proceed to GRV')
+  const question = dialog(page, 'Receive this import now?')
+  await expect(question).toContainText('finalized at once')
+  await expect(question).toContainText('PLASTIC BASINS 20L')
+  await press(question, 'Receive It')
 
   await press(page, 'Yes')
   const printout = page.waitForEvent('popup')

@@ -1,12 +1,16 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { costSoFar } from '@/shared/capture/itemCosts'
+import type { LineSupplier } from '@/shared/capture/lines'
+import { requireRates } from '@/shared/tax/rates'
+import { rateOf } from '@/store/finance/currencies'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 
 /** A line of an import declaration, and the stock item that the user chose for it. */
 export interface ImportLine extends ZraImportItem {
-  item: { PLU: string; Description: string } | null
+  item: { PLU: string; Description: string; SellingIncl?: number } | null
 }
 
 /** The linked lines, in the declaration's order. Their costs stay in its currency, neither converted nor rounded. */
@@ -17,6 +21,19 @@ export function voucherLines(lines: ImportLine[]): GrvLine[] {
     const { PLU, Description } = item
     return { PLU, Description, receivedQty, itemSeq, lineCost, unitCost: lineCost / receivedQty }
   })
+}
+
+/** The same lines, beside what their items cost and sell for so far. */
+export async function comparedLines(lines: ImportLine[], supplier: LineSupplier): Promise<GrvLine[]> {
+  await requireRates()
+  const prices = new Map(lines.map(({ item }) => [item?.PLU, item?.SellingIncl]))
+  return Promise.all(
+    voucherLines(lines).map(async (line) => ({
+      ...line,
+      oldUnitCost: await costSoFar(line.PLU, supplier),
+      selling: toNumber(prices.get(line.PLU)) / rateOf({ Rate: supplier.currencyRate }),
+    })),
+  )
 }
 
 /** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */

@@ -1,9 +1,11 @@
 import { addressValue } from '@/core/navigation/address'
 import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
+import { costSoFar } from '@/shared/capture/itemCosts'
 import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines'
 import { creditOn, readReturnable } from '@/shared/purchasing/returns'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { requireRates } from '@/shared/tax/rates'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
@@ -45,7 +47,7 @@ export async function readSource(
   if (address.savedGrv) return readSavedVoucher(address.savedGrv)
   const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
     address.grvNumber ? readReturn(address, options) : readOrder(address, options),
-    supplier.then(({ tpin }) => readSmartInvoice(address, tpin, options)),
+    supplier.then((info) => readSmartInvoice(address, info, options)),
   ])
   const { key, isSmartInvoice } = address
   return newCapture({ key, invoiceNumber, isSmartInvoice }, joinedRows([...rows, ...invoiced]), expenses)
@@ -69,17 +71,19 @@ async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options
 
 async function readSmartInvoice(
   { isSmartInvoice, invoiceNumber }: CaptureAddress,
-  tpin: string,
+  supplier: SupplierReceivingInfo,
   { decimals }: SourceOptions,
 ): Promise<GrvLine[]> {
+  const { tpin } = supplier
   if (!isSmartInvoice || !invoiceNumber || !tpin) return []
-  const rows = await dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin })
-  return rows.map((row) => {
+  const [rows] = await Promise.all([dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin }), requireRates()])
+  const costs = await Promise.all(rows.map(({ PLU }) => costSoFar(PLU, supplier)))
+  return rows.map((row, place) => {
     const figures = {
       receivedQty: toNumber(row.receivedQty),
       unitCost: toNumber(row.unitCost),
       selling: toNumber(row.selling),
     }
-    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: row.oldUnitCost ?? figures.unitCost }
+    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: costs[place] ?? figures.unitCost }
   })
 }
