@@ -5,7 +5,7 @@ import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { Doubt } from '@/core/dialogs/doubts'
-import { stillToReceive } from '@/store/purchasing/stillToReceive'
+import { isOrderReceived, stillToReceive } from '@/store/purchasing/stillToReceive'
 import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
@@ -16,7 +16,7 @@ import { isSameInvoice } from './sameInvoice'
  * counted twice. An invoice can also come in two deliveries, so this asks. A saved voucher that goes on names itself.
  */
 export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt | undefined> {
-  const { supplierNumber, invoiceNumber, oldGrvNumber } = delivery
+  const { supplierNumber, invoiceNumber, oldGrvNumber, purchaseOrder } = delivery
   if (!supplierNumber || !plainCode(invoiceNumber)) return undefined
   const vouchers = (await quietly(everyVoucher(supplierNumber))) ?? []
   const ofInvoice = vouchers.filter(
@@ -27,6 +27,8 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
   )
   const before = ofInvoice.find(({ processed }) => isSet(processed)) ?? ofInvoice[0]
   if (!before) return undefined
+  // Then a saved delivery is asked about together with its order.
+  if (oldGrvNumber && purchaseOrder && (await isOrderReceived({ dispatch }, delivery))) return undefined
   // The voucher may be that of the same order or e-invoice, which is refused and no question.
   await stillToReceive({ dispatch }, delivery)
   const voucher = phrase`GRV ${before.GrvNum} (${displayDate(before.Date ?? before.created)})`

@@ -5,11 +5,13 @@ import { showInfo } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { newCapture, type GrvCaptureRequest, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
+import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
 import { payVoucher } from './payments'
 import { everyVoucher } from './requests'
@@ -67,10 +69,24 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
 
 async function savedDeliveryOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber | undefined> {
   const vouchers = (await quietly(everyVoucher(supplier))) ?? []
-  const saved = vouchers.filter((row) => isOwnStore(row) && !isSet(row.processed))
-  // Only the voucher itself names its order.
-  const records = await Promise.all(saved.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
-  return saved.find((_, place) => String(records[place]?.purchaseOrder) === String(orderNumber))?.GrvNum
+  const saved = vouchers.filter((row) => !isSet(row.processed))
+  return (await deliveriesAmong(saved, orderNumber))[0]?.GrvNum
+}
+
+/** What came of an order so far. */
+export async function receivedDeliveriesOf(supplier: string, orderNumber: DocumentNumber): Promise<GrvRecord[]> {
+  const vouchers = await everyVoucher(supplier, periods.lastDays(31).from)
+  const received = vouchers.filter((row) => isSet(row.processed) && !isCredit(row.InvNum))
+  return (await deliveriesAmong(received, orderNumber)).map(({ record }) => record)
+}
+
+/** Only the voucher itself names its order. */
+async function deliveriesAmong(vouchers: SupplierGrvRow[], orderNumber: DocumentNumber) {
+  const read = vouchers.filter(isOwnStore).map(async ({ GrvNum }) => {
+    const record = await quietly(dispatch('readGrv', GrvNum))
+    return record && String(record.purchaseOrder) === String(orderNumber) ? [{ GrvNum, record }] : []
+  })
+  return (await Promise.all(read)).flat()
 }
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */

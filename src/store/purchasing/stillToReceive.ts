@@ -3,6 +3,20 @@ import { periods } from '@/core/values/dates'
 import type { Context } from '@/store/store'
 import type { GrvCaptureRequest } from './stockReceive'
 
+/** The service tells how an order stands only in lists, and offers none that was received before. */
+export async function isOrderReceived(
+  { dispatch }: Pick<Context<object>, 'dispatch'>,
+  { purchaseOrder, supplierNumber = '' }: Pick<GrvCaptureRequest, 'purchaseOrder' | 'supplierNumber'>,
+): Promise<boolean> {
+  const filter = { dateColumn: 'processedDate', limit: 500, processed: true, approved: true } as const
+  const received = await dispatch('getPurchaseOrders', {
+    ...periods.lastDays(31),
+    ...filter,
+    supplier: supplierNumber,
+  })
+  return received.some(({ orderNum }) => String(orderNum) === String(purchaseOrder))
+}
+
 /** What was received twice is owed twice, and counted twice. So whatever a delivery is made from must still wait for it. */
 export async function stillToReceive(
   { dispatch }: Pick<Context<object>, 'dispatch'>,
@@ -10,13 +24,9 @@ export async function stillToReceive(
 ): Promise<void> {
   const { purchaseOrder, isSmartInvoiceImport, eInvoice, invoiceNumber, supplierNumber = '' } = capture
   if (purchaseOrder) {
-    // The service tells how an order stands only in lists, and offers none that was received before.
-    const filter = { dateColumn: 'processedDate', limit: 500, processed: true, approved: true } as const
     await stillOpen(
-      dispatch('getPurchaseOrders', { ...periods.lastDays(31), ...filter, supplier: supplierNumber }),
-      (received) =>
-        received.some(({ orderNum }) => String(orderNum) === String(purchaseOrder)) &&
-        `Purchase order ${purchaseOrder} has been received already.`,
+      isOrderReceived({ dispatch }, capture),
+      (isReceived) => isReceived && `Purchase order ${purchaseOrder} has been received already.`,
     )
   } else if (isSmartInvoiceImport) {
     await stillOpen(
