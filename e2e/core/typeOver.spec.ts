@@ -65,6 +65,21 @@ test('another choice is typed over the last one', async ({ page, signIn }) => {
   await expect(account).toHaveValue('re')
 })
 
+test('a list that was chosen from by typing offers everything when it is opened again', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const safe = page.getByRole('combobox', { name: 'Payment Method / Account' }).last()
+  await safe.click()
+  await expect(page.getByRole('option', { name: 'Petty Cash' })).toBeVisible()
+  await type(page, 'petty\n')
+  await expect(safe).toHaveValue('Petty Cash')
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await safe.click()
+  await expect(page.getByRole('option', { name: 'Petty Cash' })).toBeVisible()
+  await expect(page.getByRole('option', { name: 'Main Safe' })).toBeVisible()
+})
+
 test('who leaves a choice before its search has answered is not called back', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/viewExpenseRecords')
