@@ -1,5 +1,6 @@
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
+import { ToastService } from '@/core/messages/toasts'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { dispatch } from '@/store/store'
 import { doubtfulPrices } from './doubtfulPrices'
@@ -70,6 +71,8 @@ async function pushToScale(scope: Scope): Promise<void> {
     showInfo(`sending ${items.length} item(s) to scale`)
     if (items.length) await dispatch('sendPriceToScale', items)
   } catch (error) {
-    showWarning(`Stock settings saved, but scale push failed: ${tellInPlace(error)}`)
+    const message = `Stock settings saved, but scale push failed: ${tellInPlace(error)}`
+    if (window.hardwareIPC?.scaleSaveProduct) ToastService.warning(message, undefined, { duration: 0 })
+    else showWarning(message)
   }
 }
