@@ -62,7 +62,7 @@ for (const mode of ['Optimized', 'Legacy'])
     page,
     signIn,
   }) => {
-    const { PLU, SellingIncl } = taxed[0]!
+    const { PLU, InclCost, SellingIncl } = taxed[0]!
     await signIn()
     await page.goto('/mass-price-edit')
     await choose(page, 'Mode', mode)
@@ -70,6 +70,11 @@ for (const mode of ['Optimized', 'Legacy'])
     await expect(field(page, 'Price')).toBeVisible()
     await page.getByPlaceholder('Search PLU or Description').fill(PLU)
     await expect(rows(page)).toHaveCount(1)
+    await typeOver(field(page, 'Cost'), String(InclCost * 100))
+    await press(page, 'Update Prices')
+    await expect(dialog(page, 'Is this cost right?')).toContainText(`and sells for K ${SellingIncl}`)
+    await press(page, 'Back')
+    await typeOver(field(page, 'Cost'), String(InclCost))
     for (const price of [SellingIncl * 10, SellingIncl]) {
       await typeOver(field(page, 'Price'), String(price))
       await press(page, 'Update Prices')

@@ -742,6 +742,16 @@ test('after a production nothing is saved of the stock that was shown before it'
   ])
 })
 
+test('a cost far above the old one and the price is asked about before it is saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Inclusive Cost', '9779')
+  await press(page, 'SAVE')
+  await expect(dialog(page, 'Is this cost right?')).toContainText('each costs K 9,779 in place of K')
+  await press(page, 'Back')
+  expect(await demo.received('createItem')).toEqual([])
+})
+
 test('shelf labels are printed where the workstation has a printer', async ({ page, signIn, demo }) => {
   const shell = await inDesktopShell(page, {
     'hardwareIPC.getPrinters': ['Zebra', 'Office'],

@@ -3,6 +3,7 @@ import { formatCurrency, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
+import { costDoubt } from '@/shared/capture/costSlips'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -70,7 +71,9 @@ function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
  */
 export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockItemRecord): Promise<boolean> {
   const isUnpriced = toNumber(item.InclCost) && !toNumber(item.SellingIncl) && !item.StockSetting.AskForPrice
-  if (stored || !isUnpriced) return arePricesMeant(pricesOf(item, stored))
+  if (stored || !isUnpriced) {
+    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), stored && doubtAboutCost(item, stored))
+  }
   return confirmed({
     title: 'Save it without a selling price?',
     text: `Until it has one, the tills sell ${item.Description} for nothing.`,
@@ -78,6 +81,15 @@ export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockIte
     confirm: 'Save Without Price',
     cancel: 'Back',
   })
+}
+
+/** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
+function doubtAboutCost(item: StockItemRecord, stored: StockItemRecord): Doubt | undefined {
+  const currency = getters.getStoreCurrencies.find(({ id }) => id === item.currency)
+  const costWithVat = ({ InclCost }: StockItemRecord) => costBesidePrice(toNumber(InclCost), item.TaxLabels, undefined)
+  const selling = toNumber(item.SellingIncl) * rateOf(currency)
+  const line = { Description: item.Description, unitCost: costWithVat(item), oldUnitCost: costWithVat(stored), selling }
+  return costDoubt([line], getters.getBaseCurrency.Symbol, 'Save All the Same')
 }
 
 /** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */

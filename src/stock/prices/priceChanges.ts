@@ -79,6 +79,17 @@ export function priceChanges() {
       return { name, price: figures.price, oldPrice, cost, symbol }
     })
 
+  /** The same for costs, with VAT. Those of a workbook are asked about when it is read. */
+  const newCosts = () =>
+    [...changedItemsMap.values()]
+      .filter(({ oldCost }) => Number.isFinite(oldCost))
+      .map(({ name, figures, oldCost, rate, exchange }) => ({
+        Description: name,
+        unitCost: figures.costIncl,
+        oldUnitCost: withVat(oldCost, rate),
+        selling: figures.price * exchange,
+      }))
+
   /** The changed ones among the rows, as the all-at-once request holds them. */
   function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
     return rows.flatMap(({ PLU, Description, Description2, TaxLabels, stored }, originalIndex) => {
@@ -173,6 +184,7 @@ export function priceChanges() {
     takeUpload,
     pending,
     newPrices,
+    newCosts,
     comparable,
     storedPrices,
     renew,

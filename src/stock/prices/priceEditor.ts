@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { isMeant } from '@/core/dialogs/doubts'
 import { useAction, useLoad } from '@/core/kit/load'
 import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
@@ -6,8 +7,9 @@ import { refuseIfStopped } from '@/core/navigation/holding'
 import { counted, cutLength } from '@/core/values/format'
 import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
-import { arePricesMeant } from '@/shared/itemFields/priceSlips'
-import { dispatch } from '@/store/store'
+import { costDoubt } from '@/shared/capture/costSlips'
+import { doubtAbout, isLikelySlip } from '@/shared/itemFields/priceSlips'
+import { dispatch, getters } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
@@ -33,10 +35,15 @@ export function usePriceEditor(mode: FlowMode) {
   /** Asked about once. A retry sends them as they were meant. */
   const meant = new Set<string>()
   async function areMeant() {
-    const prices = changes.newPrices().filter((price) => !meant.has(JSON.stringify(price)))
-    const isMeant = await arePricesMeant(prices, 'Update All the Same')
-    if (isMeant) prices.forEach((price) => meant.add(JSON.stringify(price)))
-    return isMeant
+    const isNew = (figures: object) => !meant.has(JSON.stringify(figures))
+    const [prices, costs] = [changes.newPrices().filter(isNew), changes.newCosts().filter(isNew)]
+    const confirm = 'Update All the Same'
+    const areAll = await isMeant(
+      doubtAbout(prices.filter(isLikelySlip), confirm),
+      costDoubt(costs, getters.getBaseCurrency.Symbol, confirm),
+    )
+    if (areAll) for (const figures of [...prices, ...costs]) meant.add(JSON.stringify(figures))
+    return areAll
   }
 
   const sending = useAction((work: () => Promise<void>) => work())
