@@ -22,9 +22,9 @@ const forms: Record<string, SharedForm> = {
     address: '/supplier-update?id=S012',
     open: (page) => press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile'),
     mine: { Bank: 'Luangwa Trust Bank' },
-    theirs: { 'Archive Supplier': true, Address: 'Plot 7' },
+    theirs: { 'Update Franchise': false, Address: 'Plot 7' },
     save: 'Save Profile',
-    sends: ['/supplier/', { Bank: 'Luangwa Trust Bank', archived: true, Adr1: 'Plot 7' }],
+    sends: ['/supplier/', { Bank: 'Luangwa Trust Bank', franchiseSupplier: false, Adr1: 'Plot 7' }],
   },
   'a customer': {
     address: '/debtor-update?id=1004',

@@ -116,6 +116,28 @@ test('a profile that somebody else changed meanwhile is edited as it is now', as
   expect(saved!.body).toMatchObject({ Adress1: 'Moved', blocked: true, lpo: '77' })
 })
 
+test('a customer who owes money is archived only after a question', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'VerifyBalance', reply: 347.9 })
+  await openCustomer(page, '1004')
+  await editProfile(page).click()
+  await page.getByLabel('Archive / Delete').click()
+  await press(page, 'Save Profile')
+  await expect(dialog(page, 'Archive it with a debt?')).toContainText('still owes K 347.9.')
+  await press(page, 'Cancel')
+  expect(await demo.received('OnlineSalesServer/debtor', 'POST')).toEqual([])
+  await press(page, 'Save Profile')
+  await press(page, 'Archive')
+  await told(page, 'Customer profile saved')
+  expect(await demo.received('OnlineSalesServer/debtor', 'POST')).toMatchObject([{ body: { Archive: true } }])
+
+  await page.goto('/debtor-update?id=1004')
+  await editProfile(page).click()
+  await page.getByLabel('LPO No.').fill('77')
+  await press(page, 'Save Profile')
+  await told(page, 'Customer profile saved')
+})
+
 test('a code that changed without an answer leads on to the customer', async ({ page, signIn }) => {
   await signIn()
   await openCustomer(page, '1004')

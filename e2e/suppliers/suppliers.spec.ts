@@ -118,6 +118,19 @@ test('a profile that somebody else changed meanwhile is edited as it is now', as
   expect((await demo.received('/supplier/', 'PUT'))[0]!.body).toMatchObject({ AccNumber: '7700', VAT: true })
 })
 
+test('a supplier who is owed money is archived only after a question', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012')
+  await profile(page).getByRole('button', { name: 'Edit Profile' }).click()
+  await page.getByLabel('Archive Supplier').click()
+  await press(page, 'Save Profile')
+  await expect(dialog(page, 'Archive it with a debt?')).toContainText(/ is still owed K [\d,.]+\./)
+  expect(await demo.received('/supplier/', 'PUT')).toEqual([])
+  await press(page, 'Archive')
+  await told(page, 'Supplier Updated Successfully')
+  expect(await demo.received('/supplier/', 'PUT')).toMatchObject([{ body: { archived: true } }])
+})
+
 test('every board shows data, wide and narrow, and one that fails stops no other', async ({ page, signIn, demo }) => {
   const stages = {
     Procurement: ['GRVs', 'Purchase Orders', 'Other Invoices', 'Consignment Invoices', 'GRV Returns'],
