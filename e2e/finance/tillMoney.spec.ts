@@ -97,8 +97,10 @@ test("yesterday's cash-ups are found after today's finalizing, without figures t
   await page.goto('/storeCashups')
   await button(page, 'Yesterday').click()
   await rows(page).first().getByRole('checkbox').check()
-  await button(page, 'Finalize').click()
+  await button(page, 'Finalize').press('Enter')
   await told(page, /Finalized as Group/)
+  // The button is gone: the keyboard goes on from the top of the screen.
+  await expect(page.getByRole('heading', { name: 'Store Cashups' })).toBeFocused()
   await page.getByRole('tab', { name: 'PROCESSED' }).click()
   const today = rows(page, 'Today at')
   await expect(today).toHaveCount(1)
@@ -143,6 +145,7 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await confirm(page, 'Cancel').click()
   await typeOver(field(page, 'Currency Rate'), '2')
   await confirm(page, 'Submit').click()
+  await told(page, 'Currency saved')
   await expect(rows(page, 'Pula')).toContainText('2.0000')
 
   // One that was stored without a rate can be renamed all the same.

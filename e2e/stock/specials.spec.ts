@@ -42,6 +42,27 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
+test('a special made ahead is counted in the list of a day before it starts', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/create-special')
+  await typeInto(page, 'Name', 'New Century')
+  await choose(page, 'Type', 'Discount')
+  const period = { 'Start date': '2099-12-30', 'End date': '2100-01-02', 'Start time': '08:00', 'End time': '20:00' }
+  for (const [label, value] of Object.entries(period)) await page.getByLabel(label).fill(value)
+  await press(page, 'Create Special')
+  await expect(page).toHaveURL(/discountSpecial/)
+
+  await page.goto('/specials')
+  await expect(page.getByText('Starting after this day: ')).toBeVisible()
+  await page.getByLabel('Active On Date').fill('2099-12-29')
+  await press(page, 'Search Specials')
+  await expect(page.getByText('Starting after this day: 1 special')).toBeVisible()
+  await page.getByLabel('Active On Date').fill('2099-12-30')
+  await press(page, 'Search Specials')
+  await expect(rows(page, 'New Century')).toBeVisible()
+  await expect(page.getByText('Starting after this day')).toBeHidden()
+})
+
 test('a price that was typed as the percentage is asked about, and so is one far below cost or above the normal price', async ({
   page,
   signIn,
