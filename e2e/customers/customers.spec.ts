@@ -114,6 +114,8 @@ test('a profile that somebody else changed meanwhile is edited as it is now', as
   await expect(field(page, 'Customer Name')).toBeVisible()
   const [saved] = await demo.received('OnlineSalesServer/debtor', 'POST')
   expect(saved!.body).toMatchObject({ Adress1: 'Moved', blocked: true, lpo: '77' })
+  await press(page, 'Back')
+  await expect(editProfile(page)).toBeVisible()
 })
 
 test('a customer who owes money is archived only after a question', async ({ page, signIn, demo }) => {

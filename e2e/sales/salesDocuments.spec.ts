@@ -328,6 +328,26 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
 
+test('a quote that a colleague invoices while its reference is typed is no longer listed as pending', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/quotes')
+  await page.getByLabel('Quote Reference').fill('Year-end party')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  for (const name of ['View More', 'Convert to Invoice', 'Confirm']) await page.getByRole('button', { name }).click()
+  await page.route(/convertQuoteToInvoice/, async (route) => {
+    await route.fetch()
+    await route.continue()
+  })
+  await dialog(page, 'Reference').locator('[type=submit]').click()
+  await expect(dialog(page, 'Conversion Failed')).toContainText('was processed already')
+  await press(page, 'Dismiss')
+  await expect(page.getByText('No pending quotes found')).toBeVisible()
+})
+
 test('whoever comes back from the quote editor sees what became of the quote', async ({ page, signIn, demo }) => {
   const quote = { saleNum: '1', Name: 'Lodge', customerID: '1002', Symbol: 'K', processed: false }
   await signIn()

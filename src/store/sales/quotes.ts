@@ -135,9 +135,11 @@ export const quotesModule = defineModule({
         icon: 'question',
         fields: [{ name: 'reference', label: 'Reference', isCode: true }],
         work: ({ reference }) =>
-          convert({ saleNumber, reference: reference ?? '' }).catch((failure: unknown) =>
-            tellFailure(failure, 'Conversion Failed', { surface: 'modal' }),
-          ),
+          convert({ saleNumber, reference: reference ?? '' }).catch((failure: unknown) => {
+            // A colleague may have invoiced it while the reference was typed.
+            doubtWhatIsShown()
+            return tellFailure(failure, 'Conversion Failed', { surface: 'modal' })
+          }),
       })
       return result ?? false
     },
