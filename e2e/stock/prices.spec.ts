@@ -88,6 +88,27 @@ for (const mode of ['Optimized', 'Legacy'])
     await expectPrice(page, PLU, SellingIncl)
   })
 
+test('a mistyped cost is asked about, and so is a price below that of the running special', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [onSpecial, other] = [stock[4]!, stock[8]!]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await find(page, onSpecial.PLU)
+  await typeOver(field(page, 'Price'), (onSpecial.SellingIncl * 0.85).toFixed(2))
+  await find(page, other.PLU)
+  await typeOver(field(page, 'Cost'), (other.InclCost * 100).toFixed(2))
+  await press(page, 'Update Prices')
+  const question = dialog(page, 'Is this cost right?')
+  await expect(question).toContainText(`${other.Description}: each costs`)
+  await expect(question).toContainText(`${onSpecial.Description}: K`)
+  await expect(question).toContainText('in the special "Month-End Savers"')
+  await press(page, 'Back')
+  expect(await demo.received('apply-chunk')).toEqual([])
+})
+
 test('a typed price takes back no cost that has changed meanwhile, and a typed cost no price', async ({
   page,
   signIn,

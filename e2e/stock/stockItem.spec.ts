@@ -32,7 +32,9 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('147.96')
   await expect(page.getByLabel('Exclusive Cost')).toHaveValue('100')
   await choose(page, 'Supplier', 'Chisomo Milling')
+  await expect(page.getByText('Note: Supplier will only be linked to this item if you type its cost.')).toBeVisible()
   await typeInto(page, 'Cost', '95')
+  await expect(page.getByText('Note: Supplier will be linked to this item when you save.')).toBeVisible()
 
   // The closed section holds fields that are checked, too.
   await page.getByRole('button', { name: 'Advanced Settings' }).click()
@@ -390,6 +392,33 @@ test('a price without its decimal point is asked about, in each field that takes
   await typeInto(page, 'Price 1', '115.5')
   await page.keyboard.press('Enter')
   await told(page, 'Item Updated Successfully')
+})
+
+test('a shelf price below that of the running special is asked about, and so are another currency and a mistyped cost', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const { PLU, Description, SellingIncl, InclCost } = stock[3]!
+  await signIn()
+  await openItem(page, PLU)
+  await typeInto(page, 'Selling Incl (K)', (SellingIncl * 0.85).toFixed(2))
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Is the special still right?')).toContainText('in the special "Month-End Savers"')
+  await press(page, 'Back')
+  await typeInto(page, 'Selling Incl (K)', String(SellingIncl))
+  await typeInto(page, 'Cost Excl', (InclCost * 100).toFixed(2))
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Is this cost right?')).toContainText(`${Description}: each costs`)
+  await press(page, 'Back')
+  await typeInto(page, 'Cost Excl', String(InclCost))
+  await press(page, 'Advanced')
+  await choose(page, 'Currency', 'US Dollar')
+  await typeInto(page, 'Selling Incl ($)', '1')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Are these prices right?')).toContainText(`${Description}: $ 1, but $ 31.95 in the special`)
+  await press(page, 'Back')
+  expect(await demo.received('createItem')).toEqual([])
 })
 
 test('an item that stayed open while others sold and changed it is saved as it is now', async ({

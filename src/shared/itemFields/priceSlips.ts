@@ -19,6 +19,9 @@ export interface NewPrice {
   /** 0 while nobody knows it. Where it changes too, see `soundCost`. */
   cost: number
   symbol?: string
+  /** Where it is what the shelf says, and no price level or special. */
+  PLU?: string
+  isOtherCurrency?: boolean
 }
 
 /** A sweet that goes from 0.5 to 5 is no slip. */
@@ -69,10 +72,15 @@ function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
  * Asks about the prices of an item before it is saved, also about a new one that has a cost but no selling price: Enter in
  * the field of the cost is enough to save it, and the tills would give it away.
  */
-export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockItemRecord): Promise<boolean> {
+export async function maySellAtItsPrice(
+  item: StockItemRecord,
+  stored?: StockItemRecord,
+  ...others: (Doubt | undefined)[]
+): Promise<boolean> {
   const isUnpriced = toNumber(item.InclCost) && !toNumber(item.SellingIncl) && !item.StockSetting.AskForPrice
   if (stored || !isUnpriced) {
-    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), stored && doubtAboutCost(item, stored))
+    const costs = stored ? [newCostOf(item, stored)] : []
+    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs), ...others)
   }
   return confirmed({
     title: 'Save it without a selling price?',
@@ -84,22 +92,26 @@ export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockIte
 }
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
-function doubtAboutCost(item: StockItemRecord, stored: StockItemRecord): Doubt | undefined {
+export function newCostOf(item: StockItemRecord, stored: StockItemRecord) {
   const currency = getters.getStoreCurrencies.find(({ id }) => id === item.currency)
   const costWithVat = ({ InclCost }: StockItemRecord) => costBesidePrice(toNumber(InclCost), item.TaxLabels, undefined)
   const selling = toNumber(item.SellingIncl) * rateOf(currency)
-  const line = { Description: item.Description, unitCost: costWithVat(item), oldUnitCost: costWithVat(stored), selling }
-  return costDoubt([line], getters.getBaseCurrency.Symbol, 'Save All the Same')
+  return { Description: item.Description, unitCost: costWithVat(item), oldUnitCost: costWithVat(stored), selling }
 }
+
+export const doubtAboutCosts = (costs: ReturnType<typeof newCostOf>[], confirm = 'Save All the Same') =>
+  costDoubt(costs, getters.getBaseCurrency.Symbol, confirm)
 
 /** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
 export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
-  const currencyOf = (one = item) => getters.getStoreCurrencies.find(({ id }) => id === one.currency)
+  const currencyOf = (one = item) =>
+    getters.getStoreCurrencies.find(({ id }) => String(id) === String(one.currency)) ?? getters.getBaseCurrency
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
   const netCost = soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost))
   const cost = costBesidePrice(netCost, item.TaxLabels, currency)
+  const shelf = { PLU: String(item.PLU), isOtherCurrency: currencyOf(stored).id !== currency.id }
   return (['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const)
     .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
     .map((level) => ({
@@ -107,6 +119,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
       price: toNumber(item[level]),
       oldPrice: roundAmount(toNumber(stored?.[level]) * exchange),
       cost,
-      symbol: currency?.Symbol,
+      symbol: currency.Symbol,
+      ...(level === 'SellingIncl' && stored && shelf),
     }))
 }

@@ -1,7 +1,15 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { formatCurrency, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { doubtAbout, isLikelySlip, pricesOf, type NewPrice } from '@/shared/itemFields/priceSlips'
+import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
+import {
+  doubtAbout,
+  doubtAboutCosts,
+  isLikelySlip,
+  newCostOf,
+  pricesOf,
+  type NewPrice,
+} from '@/shared/itemFields/priceSlips'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { requireRates } from '@/shared/tax/rates'
 import { markup, usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
@@ -14,7 +22,10 @@ import type { PriceUpdate, Scope } from './updates'
 export async function doubtfulPrices(update: PriceUpdate, scope: Scope): Promise<(Doubt | undefined)[]> {
   const [items, hasRates] = await Promise.all([readItems(scope), quietly(requireRates().then(() => true))])
   if (!items || !hasRates) return []
-  if (update.priceToUpdate === 'InclCost') return [markupWithoutVat(items, update)]
+  if (update.priceToUpdate === 'InclCost') {
+    const costs = items.map((item) => newCostOf(updated(item, update), item))
+    return [doubtAboutCosts(costs, 'Update All the Same'), markupWithoutVat(items, update)]
+  }
   const prices = items.flatMap((item) => pricesOf(forEditing(updated(item, update), item.currency), item))
   const unsound = prices.filter((price) => isLikelySlip(price) || fallsBelowCost(price))
   const others = prices.filter((price) => !unsound.includes(price))
@@ -22,6 +33,7 @@ export async function doubtfulPrices(update: PriceUpdate, scope: Scope): Promise
     unsoundPrices(unsound),
     notConverted(others, update),
     unsound[0] ? undefined : markupWithoutVat(items, update),
+    await outdatedSpecials(prices, 'Update All the Same'),
   ]
 }
 

@@ -74,9 +74,9 @@ export function priceChanges() {
 
   /** For the question about those that look mistyped. */
   const newPrices = (): NewPrice[] =>
-    [...changedItemsMap.values()].map(({ name, figures, oldPrice, oldCost, rate, exchange, symbol }) => {
+    [...changedItemsMap].map(([PLU, { name, figures, oldPrice, oldCost, rate, exchange, symbol }]) => {
       const cost = withVat(soundCost(toNumber(oldCost), figures.cost), rate) / exchange
-      return { name, price: figures.price, oldPrice, cost, symbol }
+      return { name, price: figures.price, oldPrice, cost, symbol, PLU }
     })
 
   /** The same for costs, with VAT. Those of a workbook are asked about when it is read. */

@@ -7,9 +7,9 @@ import { refuseIfStopped } from '@/core/navigation/holding'
 import { counted, cutLength } from '@/core/values/format'
 import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
-import { costDoubt } from '@/shared/capture/costSlips'
-import { doubtAbout, isLikelySlip } from '@/shared/itemFields/priceSlips'
-import { dispatch, getters } from '@/store/store'
+import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
+import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
+import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
@@ -40,7 +40,8 @@ export function usePriceEditor(mode: FlowMode) {
     const confirm = 'Update All the Same'
     const areAll = await isMeant(
       doubtAbout(prices.filter(isLikelySlip), confirm),
-      costDoubt(costs, getters.getBaseCurrency.Symbol, confirm),
+      doubtAboutCosts(costs, confirm),
+      await outdatedSpecials(prices, confirm),
     )
     if (areAll) for (const figures of [...prices, ...costs]) meant.add(JSON.stringify(figures))
     return areAll

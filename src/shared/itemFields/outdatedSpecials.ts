@@ -1,0 +1,52 @@
+import type { Doubt } from '@/core/dialogs/doubts'
+import { quietly } from '@/core/failures/errorHandler'
+import { readEach } from '@/core/requests/readEach'
+import { formatCurrency, phrase } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
+import { readActiveSpecials, type SpecialLine } from '@/store/stockWork/specials'
+import { dispatch, getters } from '@/store/store'
+import type { NewPrice } from './priceSlips'
+
+/**
+ * A special keeps its own price when the shelf's changes. Below it, the special costs the customer more; and in another
+ * currency, its K 34 become $ 34.
+ */
+export async function outdatedSpecials(
+  prices: readonly NewPrice[],
+  confirm = 'Save All the Same',
+): Promise<Doubt | undefined> {
+  const changed = new Map(
+    prices.flatMap((price) =>
+      price.PLU && (price.price < price.oldPrice || price.isOtherCurrency) ? [[price.PLU, price]] : [],
+    ),
+  )
+  if (!changed.size) return undefined
+  const outdated = ((await quietly(readRunningLines())) ?? []).flatMap(({ line, special }) => {
+    const shelf = changed.get(String('Plu' in line ? line.Plu : line.plu))
+    return shelf && (shelf.isOtherCurrency || priceOfOne(line) > shelf.price) ? inWords(shelf, line, special) : []
+  })
+  if (!outdated.length) return undefined
+  return {
+    title: outdated.length === 1 ? 'Is the special still right?' : 'Are the specials still right?',
+    text: shortList(outdated).join('\n'),
+    confirm,
+    cancel: 'Back',
+  }
+}
+
+async function readRunningLines(): Promise<{ line: SpecialLine; special: string }[]> {
+  const specials = await readActiveSpecials()
+  const lines = await readEach(specials, ({ id }) => dispatch('getItemsBySpecial', id))
+  return specials.flatMap(({ Name }, index) => lines[index]!.map((line) => ({ line, special: Name })))
+}
+
+const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePrice : line.Price)
+const countOf = (line: SpecialLine) => ('HowMany' in line && toNumber(line.HowMany)) || 1
+const priceOfOne = (line: SpecialLine) => priceOf(line) / countOf(line)
+
+function inWords({ name, price, symbol }: NewPrice, line: SpecialLine, special: string): string {
+  const money = (amount: number) => formatCurrency(amount, 2, symbol ?? getters.getBaseCurrency.Symbol).trim()
+  const count = countOf(line) === 1 ? '' : ` for ${countOf(line)}`
+  return phrase`${name}: ${money(price)}, but ${money(priceOf(line))}${count} in the special "${special}"`
+}
