@@ -102,6 +102,7 @@ booking('delivery notes that are merged', {
   write: /mergeDeliveryNotes/,
   sends: { saleNumbers: [expect.anything(), expect.anything()], customerID: '1004', user: 'Chanda' },
   async fill(page) {
+    await page.route(/checkStockAvailability/, (route) => route.fulfill({ json: { valid: true } }))
     await openCustomer(page, '1004', 'delivery')
     await rows(page).nth(0).getByRole('checkbox').check()
     await rows(page).nth(1).getByRole('checkbox').check()

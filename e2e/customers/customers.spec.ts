@@ -326,8 +326,10 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
     /in stock, [\d.]+ needed/,
   )
   await button(page, 'OK').click()
-  await expect(page.getByText('1 selected')).toHaveCount(0)
-  await button(rows(page).first(), /^Delete/).click()
+  // The note is still there, and can be left out.
+  expect(await demo.received('mergeDeliveryNotes')).toEqual([])
+  await rows(page).nth(2).getByRole('checkbox').uncheck()
+  await button(rows(page).nth(2), /^Delete/).click()
   await button(page, 'Confirm').click()
   await told(page, /Delivery Note #\d+ credited successfully/)
   await expect(button(rows(page).first(), /^Delete/)).toBeEnabled()

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { ask, confirmed, type Question } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
 import { showInfo, showWarning } from '@/core/messages/messages'
@@ -25,14 +26,20 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
     ...areYouSure,
     text: 'This will merge all selected delivery notes to be invoiced under one transaction!',
     confirm: 'Confirm!',
-    work: () => dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id }),
+    async work() {
+      const lack = await lackOf(saleNumbers)
+      return lack
+        ? { lack }
+        : { saleNumber: await dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id }) }
+    },
   })
   if (!merge.confirmed) return
+  if (merge.result.lack) return tellLack(`${merge.result.lack}\nNothing was merged.`)
   // The ticked notes are gone now, whatever the stock says.
   ticked.value = []
   void notes.run()
 
-  const saleNumber = merge.result
+  const { saleNumber } = merge.result
   if (!saleNumber)
     return void showWarning(
       'The notes were merged, but the service named no number: choose the merged note to invoice it.',
@@ -42,14 +49,25 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
     dispatch('checkStockAvailability', saleNumber),
   )
   if (isSet(stock.valid)) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
-  else
-    await ask({
-      title: 'Stock not Available',
-      text: stock.errorMessage,
-      icon: 'warning',
-      cancel: false,
-      closeButton: true,
-    })
+  else await tellLack(stock.errorMessage)
+}
+
+/**
+ * Merging can't be taken back, and one note whose goods are missing would hold up the others for good. A check that fails
+ * stops nobody: the merged note is checked again.
+ */
+async function lackOf(saleNumbers: string[]): Promise<string> {
+  const lacks = await Promise.all(
+    saleNumbers.map(async (saleNumber) => {
+      const stock = await quietly(dispatch('checkStockAvailability', saleNumber))
+      return stock && !isSet(stock.valid) ? `Delivery note ${saleNumber}:\n${stock.errorMessage}` : ''
+    }),
+  )
+  return lacks.filter(Boolean).join('\n')
+}
+
+async function tellLack(text: string): Promise<void> {
+  await ask({ title: 'Stock not Available', text, icon: 'warning', cancel: false, closeButton: true })
 }
 
 /** Turns a note back into the quote that it was made of. */
