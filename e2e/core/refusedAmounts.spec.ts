@@ -52,6 +52,7 @@ test('an item below 0 can be renamed, and a level below 0 set', async ({ page, s
   await page.goto(`/stock-edit?plu=${matches}`)
   await typeOver(page.getByLabel('Inclusive Cost'), '-11.6')
   await press(page, 'SAVE')
+  await press(dialog(page, 'Is this cost right?'), 'Save All the Same')
   await told(page, 'Item Updated Successfully')
   await page.reload()
   await expect(page.getByLabel('Inclusive Cost')).toHaveValue('-11.6')
