@@ -12,6 +12,7 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await demo.behave({ path: /float\/\w+\/search/, reply: [assigned], times: 1 })
   await demo.behave({ path: 'float/', method: 'PUT', reply: { success: true }, times: 1 })
   await button(page, 'Search Float Assignments').click()
+  await expect(rows(page, 'K 1,000')).toHaveCount(1)
   await rows(page, 'K 1,000').getByRole('button', { name: 'Edit Float' }).click()
   await confirm(page, 'Update').click()
   await expect.poll(async () => (await demo.received('float/', 'PUT'))[0]?.body).toMatchObject({ Float: 1000 })
