@@ -328,6 +328,33 @@ test('a quote gets a signed payment link, is edited and converted', async ({ pag
   await expect(button(page, /Edit Quote|Convert to Invoice|^Delete$/)).toHaveCount(0)
 })
 
+test('a document is found by its number, whoever wrote it and in whichever month', async ({ page, signIn }) => {
+  await signIn({ employee: '104' })
+  const invoice = await newestInvoice(page, supervisor)
+  await press(page, 'Last Month')
+  await typeOver(page.getByRole('textbox', { name: 'Invoice No.', exact: true }), invoice)
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText(invoice)
+
+  await page.goto('/quotes')
+  await choose(page, 'User', 'Chanda')
+  await typeOver(page.getByLabel('Quote Reference'), 'Year-end party')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  const quote = /\d{4}/.exec(await rows(page).innerText())![0]
+  await page.goto('/quotes')
+  await press(page, 'Last Month')
+  await typeOver(page.getByLabel('Quote No.'), quote)
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('Year-end party')
+  await expect(page.getByText('1 quote found by the number alone')).toBeVisible()
+  await rows(page).getByRole('button').click()
+  for (const name of ['Convert to Invoice', 'Confirm']) await press(page, name)
+  expect(await opened(page, () => dialog(page, 'Reference').locator('[type=submit]').click())).toContain('Tax invoice')
+  await expect(page.getByText('No pending quotes found')).toBeVisible()
+})
+
 test('a quote that a colleague invoices while its reference is typed is no longer listed as pending', async ({
   page,
   signIn,

@@ -1,4 +1,6 @@
-import type { InvoiceFilters } from '@/store/sales/invoices'
+import type { InvoiceFilters, InvoiceSearchRow } from '@/store/sales/invoices'
+import { dispatch } from '@/store/store'
+import { orByNumberAlone, type Found } from '../byNumber'
 import type { Systems } from './invoiceRows'
 
 /** Whether an invoice has reached an outside system. */
@@ -36,4 +38,11 @@ export function filtersOf({ reached, ...search }: InvoiceSearch, systems: System
     isSapInvoice: systems.sap ? wanted('sap') : undefined,
     isSage300Invoice: systems.sage300 ? wanted('sage300') : undefined,
   }
+}
+
+export async function searchInvoices(asked: InvoiceFilters): Promise<Found<InvoiceSearchRow>> {
+  const { InvNum = '', smartInvoiceNumber = '', limit } = asked
+  return orByNumberAlone(await dispatch('getAllInvoices', asked), InvNum || smartInvoiceNumber, (ever) =>
+    dispatch('getAllInvoices', { ...ever, InvNum, smartInvoiceNumber, limit, isSmartInvoice: null }),
+  )
 }

@@ -4,6 +4,7 @@ import { copyText } from '@/core/hosts/clipboard'
 import { showInfo } from '@/core/messages/messages'
 import { requireConfigured } from '@/core/navigation/configuredPages'
 import { settings } from '@/core/requests/settings'
+import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { totalText } from '@/shared/currencies/totalText'
@@ -23,7 +24,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
   const listed: ListedQuote = {
     number: saleNum,
     async isWaiting() {
-      const found = await dispatch('getAllQuotes', { quoteNumber: saleNum, User, processed: false })
+      const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))
     },
   }

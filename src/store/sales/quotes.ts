@@ -24,6 +24,9 @@ import type { SaleReply } from './invoices'
 import type { Context } from '@/store/store'
 
 export interface QuoteFilters {
+  /** In place of the shared period. */
+  from?: string
+  to?: string
   Name?: string
   /** An employee's user name; the signed-in employee when empty. */
   User?: string | null
