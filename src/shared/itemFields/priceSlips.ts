@@ -93,7 +93,7 @@ export async function maySellAtItsPrice(
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
 export function newCostOf(item: StockItemRecord, stored: StockItemRecord) {
-  const currency = getters.getStoreCurrencies.find(({ id }) => id === item.currency)
+  const currency = getters.getCurrencyById(item.currency)
   const costWithVat = ({ InclCost }: StockItemRecord) => costBesidePrice(toNumber(InclCost), item.TaxLabels, undefined)
   const selling = toNumber(item.SellingIncl) * rateOf(currency)
   return { Description: item.Description, unitCost: costWithVat(item), oldUnitCost: costWithVat(stored), selling }
@@ -104,8 +104,7 @@ export const doubtAboutCosts = (costs: ReturnType<typeof newCostOf>[], confirm =
 
 /** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
 export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
-  const currencyOf = (one = item) =>
-    getters.getStoreCurrencies.find(({ id }) => String(id) === String(one.currency)) ?? getters.getBaseCurrency
+  const currencyOf = (one = item) => getters.getCurrencyById(one.currency) ?? getters.getBaseCurrency
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)

@@ -64,7 +64,9 @@ function markupWithoutVat(items: StockItemRecord[], update: PriceUpdate): Doubt 
   const own = getters.getBaseCurrency
   const example = items.find(
     (item) =>
-      rate(item) > 0 && toNumber(item[update.updateFrom as 'SellingIncl']) > 0 && (item.currency ?? own.id) === own.id,
+      rate(item) > 0 &&
+      toNumber(item[update.updateFrom as 'SellingIncl']) > 0 &&
+      String(item.currency ?? own.id) === String(own.id),
   )
   if (!example) return undefined
   const { Description, InclCost, [level]: price } = updated(example, update)

@@ -38,5 +38,5 @@ export async function productPrice(linked: LinkedItem): Promise<number> {
   const price = toNumber(item?.SellingIncl, NaN)
   if (!item || Number.isNaN(price)) throw new Error(`No price was found for the item ${linked.PLU}.`)
   await dispatch('requireCurrencies')
-  return roundAmount(price * rateOf(getters.getStoreCurrencies.find(({ id }) => String(id) === String(item.currency))))
+  return roundAmount(price * rateOf(getters.getCurrencyById(item.currency)))
 }

@@ -41,5 +41,5 @@ export function priceRow(item: StockBrowseItem, names = catalogueRow(item)): Pri
 
 function foreignCurrency({ currency }: StockBrowseItem) {
   if (!currency || String(currency) === String(getters.getBaseCurrency.id)) return undefined
-  return getters.getStoreCurrencies.find(({ id }) => String(id) === String(currency))
+  return getters.getCurrencyById(currency)
 }

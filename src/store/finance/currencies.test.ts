@@ -38,6 +38,18 @@ it('converts by the rates as they are now, and by the last ones while no others 
 })
 
 it.each([
+  [2, '2'],
+  ['2', 2],
+])('knows a currency by its id, listed as %j and named as %j elsewhere', async (listed, named) => {
+  const dollar = { Name: 'US Dollar', Symbol: '$', Rate: 27.1, Base: true }
+  demo.controls.behave({ path: /currency\/\w+\/getAll/, reply: [{ ...dollar, id: listed }] })
+  demo.controls.behave({ path: 'getBaseCurrency', reply: { ...dollar, id: named } })
+  await Promise.all([dispatch('getAllCurrencies'), dispatch('getBaseCurrency')])
+  expect(getters.getCurrencyById(named)).toMatchObject(dollar)
+  expect(getters.getBaseCurrency.id).toBe(getters.getStoreCurrencies[0]!.id)
+})
+
+it.each([
   [2.5, 2.5],
   ['1.45', 1.45],
   [0, 1],

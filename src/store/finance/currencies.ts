@@ -49,6 +49,9 @@ export const currencyModule = defineModule({
     getStoreCurrencies: (state: State) => state.storeCurrencies,
     getCurrencyBySymbol: (state: State) => (symbol: string) =>
       state.storeCurrencies.find(({ Symbol }) => Symbol === symbol),
+    /** Items name their currency so. */
+    getCurrencyById: (state: State) => (id: unknown) =>
+      state.storeCurrencies.find((currency) => String(currency.id) === String(id)),
     getCurrencyMaskPageSize: (state: State) => state.currencyMaskPageSize,
     getCurrencyMaskCurrentPage: (state: State) => state.currencyMaskCurrentPage,
     getCurrencyMaskAllowedPageSizes: () => [...pageSizes],
@@ -56,9 +59,9 @@ export const currencyModule = defineModule({
 
   mutations: {
     setBaseCurrency: (state: State, currency?: CurrencyRecord | null) =>
-      keepBase(currency, (kept) => (state.baseCurrency = kept ?? kwacha)),
+      keepBase(currency, (kept) => (state.baseCurrency = kept ? withNumericId(kept) : kwacha)),
     setStoreCurrencies: (state: State, list?: CurrencyRecord[] | null) =>
-      keepCurrencies(list, (kept) => (state.storeCurrencies = kept ?? [])),
+      keepCurrencies(list, (kept) => (state.storeCurrencies = (kept ?? []).map(withNumericId))),
     setCurrencyMaskPageSize(state: State, size: number | string) {
       state.currencyMaskPageSize = allowedPageSize(size)
       state.currencyMaskCurrentPage = 1
@@ -114,6 +117,9 @@ export const currencyModule = defineModule({
 })
 
 export const readCurrencies = (database: string) => findList<CurrencyRecord>(backOffice`currency/${database}/getAll`)
+
+/** Two services name the store's currencies, and an id that one of them sends as a text would be another currency. */
+const withNumericId = (currency: CurrencyRecord) => ({ ...currency, id: toNumber(currency.id, currency.id) })
 
 /** One unit of a currency is worth this many base units. A rate that isn't a positive number counts as 1. */
 export function rateOf(currency: { Rate?: unknown } | null | undefined): number {

@@ -69,6 +69,6 @@ async function readItem(plu: string): Promise<StockItemRecord> {
   const [record] = await Promise.all([dispatch('requireItem', plu), requireRates()])
   const item = forEditing(record, getters.getBaseCurrency.id)
   // Some services send the id as a text, which would pass for an unknown currency.
-  const currency = getters.getStoreCurrencies.find(({ id }) => String(id) === String(item.currency))
+  const currency = getters.getCurrencyById(item.currency)
   return { ...item, currency: currency?.id ?? item.currency }
 }

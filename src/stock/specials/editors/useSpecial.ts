@@ -11,7 +11,7 @@ import { readEach } from '@/core/requests/readEach'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { ComboLine, SpecialLine } from '@/store/stockWork/specials'
-import { dispatch } from '@/store/store'
+import { dispatch, getters } from '@/store/store'
 import { entryOf } from '../specialHeader'
 
 export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put'> & { lines: { run: () => Promise<boolean> } }
@@ -47,9 +47,7 @@ export function useSpecial<Line extends SpecialLine>() {
     if (currencies.length < 2) return
     const codes = [...new Set(found.map(codeOf))].filter((code) => !symbols.has(code))
     const items = await readEach(codes, (code) => dispatch('getItemByPLU', code))
-    items.forEach((item, index) =>
-      symbols.set(codes[index]!, currencies.find(({ id }) => String(id) === String(item?.currency))?.Symbol),
-    )
+    items.forEach((item, index) => symbols.set(codes[index]!, getters.getCurrencyById(item?.currency)?.Symbol))
   }
 
   /**
