@@ -180,8 +180,18 @@ export const settingsModule = defineModule({
     },
 
     /** Returns the created store, with its `id`. */
-    async addStoreToCustomer(_: Context<object>, { queryParams, ...form }: NewStoreForm): Promise<StoreRecord> {
-      return post(subscription`customerUpdate/addStoreWithSubscription/${queryParams.mainCustomerID}`, form)
+    async addStoreToCustomer(
+      { dispatch }: Context<object>,
+      { queryParams, ...form }: NewStoreForm,
+    ): Promise<StoreRecord> {
+      const { mainCustomerID } = queryParams
+      const created = await post<StoreRecord>(
+        subscription`customerUpdate/addStoreWithSubscription/${mainCustomerID}`,
+        form,
+      )
+      // Whoever creates a store enters it next.
+      void dispatch('silentRefreshStores', { force: true })
+      return created
     },
     async requestPasswordReset(_: Context<object>, username: string): Promise<void> {
       await post(franchise`SetTrellanUser/${username}/forgotPasswordRequest`, { username })
