@@ -1,5 +1,5 @@
 import { settled } from '../soundness.ts'
-import { press, type, typeOver } from '../steps.ts'
+import { dialog, field, fromMenu, press, rows, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const openMenu = (page: Page) => page.getByRole('button', { name: 'Toggle Menu' }).click()
@@ -36,6 +36,30 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await openMenu(page)
   await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'nowhere')
   await expect(menu(page)).toContainText('No screen is called that.')
+})
+
+test("the menu's entry of the open screen begins it anew, and asks about what was typed", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/view-purchase-orders')
+  await settled(page)
+  await demo.behave({ path: 'purchaseOrder/mulonga_cairo/search', reply: [], times: 1 })
+  await press(page, 'Last 7 Days')
+  await expect(rows(page, 'Chisomo')).toHaveCount(0)
+  await fromMenu(page, 'Purchase Orders')
+  await expect(rows(page, 'Chisomo')).not.toHaveCount(0)
+
+  await fromMenu(page, 'Create Customer')
+  await typeOver(field(page, 'First Name / Business Name'), 'Lusaka Lodge')
+  await fromMenu(page, 'Create Customer')
+  await press(dialog(page), 'Stay')
+  await expect(field(page, 'First Name / Business Name')).toHaveValue('Lusaka Lodge')
+  await fromMenu(page, 'Create Customer')
+  await press(dialog(page), 'Leave')
+  await expect(field(page, 'First Name / Business Name')).toHaveValue('')
 })
 
 test('a lock only hints: a supervisor opens it, a refusal leaves everything as it was', async ({

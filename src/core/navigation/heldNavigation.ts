@@ -3,15 +3,14 @@ import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { isReplaced } from '@/core/storage/tabSession'
 import { wantedPlace } from './destination'
 import { beginWork, isFree, isHeld, isWayOutAsked } from './holding'
-import { isOtherRecord } from './viewKeys'
+import { isSameScreen } from './viewKeys'
 
 /** Opening a screen is work as any other: until it is there, the last one can't be used. */
 export function holdNavigations(router: Router): void {
   let opening: ReturnType<typeof beginWork> | undefined
   let heldFor: ReturnType<typeof wantedPlace> | undefined
   router.beforeEach((to, from) => {
-    const isOtherScreen = to.path !== from.path || isOtherRecord(to, from)
-    if (from === START_LOCATION || !isOtherScreen || wantedPlace(to) === heldFor) return
+    if (from === START_LOCATION || isSameScreen(to, from) || wantedPlace(to) === heldFor) return
     heldFor = wantedPlace(to)
     opening?.()
     opening = beginWork()

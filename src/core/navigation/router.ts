@@ -1,10 +1,10 @@
 import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationNormalized } from 'vue-router'
 import { installNavBack, isReturningTo, navigateBack, navigateHome } from './backStack'
-import type { Destination, RouteName } from './destination'
+import type { Destination, PlainRouteName, RouteName } from './destination'
 import { holdNavigations, keepPlaceWhileBusy } from './heldNavigation'
 import { reloadScreen } from './reload'
-import { forgetEntries } from './unsaved'
-import { isOtherRecord } from './viewKeys'
+import { forgetEntries, mayReplaceEntries } from './unsaved'
+import { isOtherRecord, isSameScreen } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
 import { hideAddressSignIn } from './addressSignIn'
 
@@ -91,6 +91,14 @@ export async function goTo(destination: Destination, { replace = false } = {}): 
   const { meta, name } = router.currentRoute.value
   const givesWay = replace || (meta.isSignIn && name !== 'SelectStore')
   await (givesWay ? router.replace(destination) : router.push(destination))
+}
+
+/** Opens a screen at its beginning, also the one that is open: its entry in the menu is pressed to see what is new. */
+export async function openAnew(name: PlainRouteName): Promise<void> {
+  const isOpen = isSameScreen(router.resolve({ name } as Destination), router.currentRoute.value)
+  if (isOpen && !(await mayReplaceEntries())) return
+  await goTo({ name } as Destination)
+  if (isOpen) reloadScreen()
 }
 
 /** Goes to a screen when the work on this one is over: "back" then skips what lay between, and nothing is asked. */

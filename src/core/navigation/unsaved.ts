@@ -4,7 +4,7 @@ import { confirmed, type QuestionLook } from '@/core/dialogs/questions'
 import { showLoading } from '@/core/messages/loading'
 import { isWriting } from '@/core/requests/http'
 import { wantedPlace } from './destination'
-import { isOtherRecord } from './viewKeys'
+import { isSameScreen } from './viewKeys'
 
 /**
  * The one place that knows what was typed and isn't saved yet. Whatever would drop it asks here first: another screen, a
@@ -89,9 +89,8 @@ export function guardEntries(router: Router): void {
   let answered: ReturnType<typeof wantedPlace> | undefined
   router.beforeEach(async (to, from) => {
     const entries = [...onScreen, ...held]
-    const isSameScreen = to.path === from.path && !isOtherRecord(to, from)
     // Whoever has agreed isn't asked again where a guard then leads elsewhere.
-    if (isSameScreen || lossesIn(entries, to).length === 0 || wantedPlace(to) === answered) return true
+    if (isSameScreen(to, from) || lossesIn(entries, to).length === 0 || wantedPlace(to) === answered) return true
     const mayLeave = await mayLose(entries, to)
     if (mayLeave) answered = wantedPlace(to)
     return mayLeave

@@ -1,4 +1,4 @@
-import type { RouteLocationNormalized } from 'vue-router'
+import type { RouteLocation } from 'vue-router'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -7,9 +7,11 @@ declare module 'vue-router' {
   }
 }
 
+type Place = Pick<RouteLocation, 'path' | 'params' | 'query' | 'meta'>
+
 /** Whether two addresses of one screen name different records, and not just another tab or filter. */
-export function isOtherRecord(to: RouteLocationNormalized, from: RouteLocationNormalized): boolean {
-  const record = ({ params, query, meta }: RouteLocationNormalized) =>
+export function isOtherRecord(to: Place, from: Place): boolean {
+  const record = ({ params, query, meta }: Place) =>
     JSON.stringify([
       params,
       Object.entries(query)
@@ -18,3 +20,6 @@ export function isOtherRecord(to: RouteLocationNormalized, from: RouteLocationNo
     ])
   return record(to) !== record(from)
 }
+
+/** Whether one address leads to what another shows, in whatever tab. */
+export const isSameScreen = (to: Place, from: Place) => to.path === from.path && !isOtherRecord(to, from)

@@ -1,4 +1,4 @@
-import { mdiAccountGroupOutline, mdiPackageVariantClosed, mdiSync } from '@mdi/js'
+import { mdiAccountMultipleOutline, mdiPackageVariantClosed, mdiSync } from '@mdi/js'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import type { ErpRecord } from '@/store/integrations/erpAdapter'
 import { dispatch, getters } from '@/store/store'
@@ -24,7 +24,7 @@ export interface Erp {
 }
 
 const stockTab = (name: PlainRouteName) => ({ label: 'Stock/Items', name, icon: mdiPackageVariantClosed })
-const customersTab = (name: PlainRouteName, label = 'Customers') => ({ label, name, icon: mdiAccountGroupOutline })
+const customersTab = (name: PlainRouteName, label = 'Customers') => ({ label, name, icon: mdiAccountMultipleOutline })
 const syncTab = (name: PlainRouteName) => ({ label: 'Sync Jobs', name, icon: mdiSync })
 
 /** Screens about the ERP system alone. The others also show what the store itself holds, so they open without a key. */

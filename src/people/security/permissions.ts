@@ -1,6 +1,6 @@
 import {
   mdiAccountCogOutline,
-  mdiAccountGroupOutline,
+  mdiAccountMultipleOutline,
   mdiAccountStarOutline,
   mdiCash,
   mdiCashRegister,
@@ -21,7 +21,7 @@ import type { PermissionRow } from '@/store/session/securities'
 /** The service knows a category by its label. */
 export const categories = [
   { label: 'Cashier', text: 'Permissions for cashier operations and till management', icon: mdiCashRegister },
-  { label: 'Debtor', text: 'Permissions for managing customer accounts and credit', icon: mdiAccountGroupOutline },
+  { label: 'Debtor', text: 'Permissions for managing customer accounts and credit', icon: mdiAccountMultipleOutline },
   { label: 'Finance', text: 'Permissions for financial operations and reporting', icon: mdiChartLine },
   { label: 'HR / Staff', text: 'Permissions for employee management and scheduling', icon: mdiAccountCogOutline },
   { label: 'Reports', text: 'Permissions for accessing and generating reports', icon: mdiFileDocumentOutline },

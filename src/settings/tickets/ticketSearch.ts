@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch, type Ref } from 'vue'
+import { computed, reactive, ref, type Ref } from 'vue'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { useLoad } from '@/core/kit/load'
 import type { TicketRecord } from '@/store/settings/tickets'
@@ -32,16 +32,11 @@ export function useTicketSearch(tab: Ref<Tab> = ref('open')) {
     },
   ]
 
-  // The menu leads back to the first tab without building the screen anew.
-  watch(tab, (of) => load.run(of))
-  const run = () => load.run(tab.value)
-
-  /** A press of the open tab loads it anew. */
-  function show(of: Tab) {
-    if (tab.value === of) void run()
-    else tab.value = of
+  function run(of = tab.value) {
+    tab.value = of
+    return load.run(of)
   }
-  return reactive({ filter, load, tab, isClosed, rows, columns, run, show })
+  return reactive({ filter, load, tab, isClosed, rows, columns, run })
 }
 
 export type TicketSearch = ReturnType<typeof useTicketSearch>

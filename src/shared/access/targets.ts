@@ -1,7 +1,7 @@
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { PlainRouteName } from '@/core/navigation/destination'
 import { hold } from '@/core/navigation/holding'
-import { goTo, router } from '@/core/navigation/router'
+import { openAnew, router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { accountMay } from './accountRights'
@@ -25,7 +25,7 @@ export interface Target {
 export function openTarget(target: Target): Promise<boolean> {
   return hold(async () => {
     if (!(await isAllowed(target))) return false
-    if (target.to) await goTo({ name: target.to })
+    if (target.to) await openAnew(target.to)
     return (await target.run?.()) !== false
   })
 }

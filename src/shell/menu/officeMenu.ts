@@ -1,6 +1,6 @@
 import {
   mdiAccountEditOutline,
-  mdiAccountGroupOutline,
+  mdiAccountMultipleOutline,
   mdiAccountTieOutline,
   mdiArrowLeft,
   mdiBankOutline,
@@ -34,7 +34,7 @@ export const officeMenu: Record<string, (MenuEntry & { entries?: MenuEntry[] })[
     {
       label: 'Franchise Customers',
       note: 'Manage customers',
-      icon: mdiAccountGroupOutline,
+      icon: mdiAccountMultipleOutline,
       to: 'FranchiseCustomersNew',
     },
     {

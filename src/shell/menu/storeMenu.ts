@@ -1,6 +1,6 @@
 import {
   mdiAccountEditOutline,
-  mdiAccountGroupOutline,
+  mdiAccountMultipleOutline,
   mdiAccountKeyOutline,
   mdiAccountPlusOutline,
   mdiAccountTieOutline,
@@ -315,7 +315,7 @@ export const storeMenu: MenuSection[] = [
   },
   {
     title: 'Customer Management',
-    icon: mdiAccountGroupOutline,
+    icon: mdiAccountMultipleOutline,
     entries: {
       '': [
         {
@@ -424,7 +424,7 @@ export const storeMenu: MenuSection[] = [
       '': [
         { label: 'Invoices', icon: mdiReceiptTextOutline, to: 'SapInvoices' },
         { label: 'Stock / Items', icon: mdiCubeOutline, to: 'SapStock' },
-        { label: 'Debtors', icon: mdiAccountGroupOutline, to: 'SapDebtors' },
+        { label: 'Debtors', icon: mdiAccountMultipleOutline, to: 'SapDebtors' },
       ],
     },
   },
