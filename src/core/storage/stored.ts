@@ -38,7 +38,9 @@ export const stored = {
   sentTransfers: inTab('sentTransfers'),
   lockedTransfer: onDevice('lockedTransfer'),
   priceUpdates: inTab('priceUpdates'),
-  unfinished: (work: string, database: string | undefined) => onDevice(`unfinished.${work}.${database}`),
+  /** Another account that signs in on the device doesn't find it. */
+  unfinished: (work: string, database: string | undefined) =>
+    onDevice(`unfinished.${stored.account.read<{ email?: string }>()?.email?.toLowerCase()}.${work}.${database}`),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),
@@ -69,10 +71,10 @@ export interface StoredValue {
   write(value: unknown): void
 }
 
-/** The account is left: nothing of it stays on the device or in this tab. */
+/** The account is left: only its unfinished work stays on the device. */
 export function clearStored(): void {
   sessionStorage.clear()
-  clearTexts()
+  clearStoredExcept([])
 }
 
 /** Empties the device's storage but for the values named and for unfinished work, which waits in its own store. */

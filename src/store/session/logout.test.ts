@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { backOffice, getList } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
+import { stored } from '@/core/storage/stored'
 import { useDemo } from '@/testing/demo'
 import { clearForLogout, logout } from './logout'
 
@@ -13,6 +14,18 @@ it('leaves the account though the server fails, and keeps the device id', async 
   expect(await Storage.getMobileUser()).toBeNull()
   expect(await Storage.getCurrentStore()).toBeNull()
   expect(await Storage.getDeviceID()).toBe(id)
+})
+
+it('keeps unfinished work for whoever signs in to the same account again', async () => {
+  const signIn = (email: string) => stored.account.write({ email })
+  const count = () => stored.unfinished('stockTake', 'mulonga_cairo')
+  signIn('owner@mulonga.example')
+  count().set('12 items')
+  await clearForLogout()
+  signIn('someone@else.example')
+  expect(count().get()).toBeNull()
+  signIn('Owner@Mulonga.example')
+  expect(count().get()).toBe('12 items')
 })
 
 it('takes no answer any more that comes after the account was left', async () => {
