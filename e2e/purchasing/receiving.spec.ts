@@ -70,7 +70,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await typeOver(field(page, 'Stock Code / Barcode'), '990011223344')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Item Created Successfully')).toBeVisible()
-  await scanItem(page, '990011223344')
+  // It is what was just missing, so that only its count is left to type.
   await expect(page.getByText('Not listed to supplier')).toBeVisible()
   await type(page, '0\n')
   await expect(page.getByText('Received Quantity must be a number greater than 0')).toBeVisible()

@@ -27,7 +27,6 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await picker.locator('[data-row]').nth(1).click()
   await press(page, 'SAVE')
 
-  // Items that are listed get one more, at the cost that stands there.
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
   await type(page, '50')
   await typeOver(field(page, 'Unit Cost'), '3.5')
@@ -39,9 +38,10 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await press(page, 'Close')
   await press(page, 'Order below minimum')
   await expect(search).toHaveValue('')
-  await picker.locator('[data-row]').nth(0).click()
-  await picker.locator('[data-row]').nth(1).click()
-  await press(page, 'SAVE')
+  // Whoever ticks all of them orders nothing twice.
+  await expect(picker).toContainText('Not shown, since added already: 2 items')
+  await expect(picker.locator('[data-row]').filter({ hasText: second!.PLU })).toHaveCount(0)
+  await press(page, 'Close')
 
   await page.getByRole('combobox', { name: 'Description' }).fill('Zambezi Pop')
   await page.getByRole('option', { name: 'Zambezi Pop' }).first().click()
@@ -66,8 +66,8 @@ test('an order is raised with picks below minimum, and linked only once it exist
   expect((await demo.received('purchaseOrder/', 'POST'))[1]!.body).toMatchObject({
     supplier: 'S013',
     items: [
-      { qty: 51, InclCost: 3.5 },
-      { qty: 2, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1) },
+      { qty: 50, InclCost: 3.5 },
+      { qty: 1, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1) },
       { qty: 24 },
     ],
   })

@@ -293,7 +293,7 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await page.goto('/transfer-items?storeID=4102')
   const item = { PLU: matches, Description: 'Matches', SellingIncl: 7.5, currency: 2 }
   await demo.behave({ path: 'Franchise_OnlineServer/stock/mulonga_cairo/', method: 'GET', reply: item })
-  await demo.behave({ path: 'below-min-by-supplier', reply: [{ ...item, QTY: 1, InclCost: 72, ideaQty: 3 }] })
+  await demo.behave({ path: 'below-min-by-supplier', reply: [{ ...item, PLU: '1', QTY: 1, InclCost: 72, ideaQty: 3 }] })
   await scanLine(page, matches, '2')
   await searchAndAdd(page, 'rice', '1')
   await press(page, 'Order below minimum')

@@ -8,6 +8,8 @@ import { readBelowMinimum, type BelowMinimumRow, type BelowMinimumSource } from 
 export type { BelowMinimumRow }
 
 interface PickOptions extends BelowMinimumSource {
+  /** What is on the document already is left out, or whoever ticks all of them would get it twice. */
+  isListed: (plu: string) => boolean
   /** Amounts are shown and handed back in this currency; the store's own unless given. */
   currency?: { symbol: string; rate: number }
   pageSize?: number
@@ -19,13 +21,18 @@ interface PickOptions extends BelowMinimumSource {
  * Asks the right, reads the items that are below their minimum and lets the user tick some. Nothing when the right was
  * refused or the dialog left. Fails when the items can't be read, so it belongs in a `useAction`.
  *
- *     const rows = await pickBelowMinimum({ receiverDB: receiver.StoreDB, needsTick: true })
+ *     const rows = await pickBelowMinimum({ receiverDB: receiver.StoreDB, isListed, needsTick: true })
  */
 export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinimumRow[] | undefined> {
   if (!(await openTarget({ key: 'addStock' }))) return undefined
-  const { currency: { symbol, rate } = { symbol: currencySymbol.value, rate: 1 }, pageSize, needsTick } = options
+  const {
+    isListed,
+    currency: { symbol, rate } = { symbol: currencySymbol.value, rate: 1 },
+    pageSize,
+    needsTick,
+  } = options
   const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
-  const rows = (await readBelowMinimum(options)).map((row) => ({
+  const found = (await readBelowMinimum(options)).map((row) => ({
     ...row,
     PLU: String(row.PLU ?? ''),
     Description: row.Description ?? '',
@@ -33,5 +40,7 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     InclCost: toNumber(row.InclCost) / divisor,
     SellingIncl: toNumber(row.SellingIncl) / divisor,
   }))
-  return openDialog(() => import('./BelowMinimumDialog.vue'), { rows, symbol, pageSize, needsTick }, { keep: true })
+  const rows = found.filter(({ PLU }) => !isListed(PLU))
+  const props = { rows, listedCount: found.length - rows.length, symbol, pageSize, needsTick }
+  return openDialog(() => import('./BelowMinimumDialog.vue'), props, { keep: true })
 }
