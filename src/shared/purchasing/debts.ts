@@ -65,6 +65,11 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   return { ...standing, total, balance }
 }
 
+/** What was paid for an order that hasn't come yet. */
+export async function paidAhead(order: PurchaseOrderRow, supplier: string): Promise<number> {
+  return sumOf(paymentsFor(await everyPayment(supplier), [{ order: order.orderNum }]), ({ Inclusive }) => Inclusive)
+}
+
 /** What vouchers cost, and what their payments and returns have taken off that. */
 export function standingOf(
   vouchers: SupplierGrvRow[],
