@@ -1,4 +1,5 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
+import { isEmailAddress } from '@/core/values/emailAddress'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showError, showSuccess } from '@/core/messages/messages'
 import { stillOpen } from '@/core/requests/stillOpen'
@@ -23,7 +24,7 @@ export async function emailReports({ batch, invoices }: ShownInvoices): Promise<
     icon: 'info',
     fields: [{ name: 'email', label: 'Email Address', kind: 'email', placeholder: 'Enter email address' }],
     confirm: 'Send',
-    validate: ({ email }) => (email.includes('@') ? null : 'Please enter a valid email address'),
+    validate: ({ email }) => (isEmailAddress(email) ? null : 'Please enter a valid email address'),
     async work({ email }) {
       const failed = 'Failed to send reports'
       if (!(await withFailurePrefix(failed, mailReport(email, batch, invoices)))) throw new Error(failed)
