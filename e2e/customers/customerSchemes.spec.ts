@@ -51,6 +51,13 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await press(page, 'Create Customer')
   await refused(page, 'Name in use')
   await press(page, 'Create Customer')
+  await expect(row(page, 'Builders Union')).toHaveCount(1)
+  await press(page, 'Add Franchise Customer')
+  await typeOver(page.getByLabel('Debtor Name / Business Name'), 'builders union')
+  await press(page, 'Create Customer')
+  await expect(dialog(page, 'Created before?')).toContainText('Builders Union (7) has an account already')
+  await press(page, "Don't Create")
+  await press(page, 'Close')
 
   await demo.behave({ path: 'mainDebtor/mulonga_cairo/7', status: 503, times: 1 })
   await row(page, 'Builders Union').dblclick()
