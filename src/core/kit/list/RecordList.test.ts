@@ -101,6 +101,12 @@ describe('a list of invoices', () => {
     expect(cells('amount')).toEqual(['–', '$ 20', 'K 90', 'K 1,000.5'])
   })
 
+  it('shows a code that arrives as a number where its column gives it back as it came', () => {
+    const reference = { key: 'reference', label: 'Reference', text: ({ reference }: Invoice) => reference || '-' }
+    const invoice = { id: 1, customer: 'Banda', reference: 1002345678 as unknown as string, amount: 1 }
+    expect(show({ columns: [reference], rows: [invoice] }).cells('reference')).toEqual(['1002345678'])
+  })
+
   it.each([
     ['found', 2],
     ['all', 4],

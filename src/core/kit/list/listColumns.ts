@@ -69,7 +69,8 @@ export function cellValue<Row>({ key, value }: ColumnSource<Row>, row: Row): unk
 }
 
 export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
-  if (column.text) return column.text(row)
+  // A code of digits may arrive as a number, and its column may hand it on as it came.
+  if (column.text) return String(column.text(row))
   const value = cellValue(column, row)
   if (isFigure(column)) {
     const figure = toNumber(value, NaN)
