@@ -50,4 +50,8 @@ async function readPaymentsOn(day: string, id: string): Promise<DebtorPaymentRow
   return postForList(backOffice`debtor/${await storeDB()}/Payments`, { from: day, to, id }, { orEmpty: true })
 }
 
-const wordsOf = (text: string | null) => (text ?? '').trim().replace(/\s+/g, ' ').toLowerCase()
+const wordsOf = (text: unknown) =>
+  String(text ?? '')
+    .trim()
+    .replace(/\s+/g, ' ')
+    .toLowerCase()

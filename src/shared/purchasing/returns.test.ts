@@ -4,7 +4,7 @@ import { started } from '@/shared/capture/lines'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { creditOn, credits, lessReturned, readReturnable, stillReturnable } from './returns'
+import { creditOn, credits, isCredit, lessReturned, readReturnable, stillReturnable } from './returns'
 
 const demo = useDemo()
 const line = (fields: Partial<GrvLine>) =>
@@ -22,6 +22,15 @@ test('a return is known by the whole number of its invoice', () => {
   expect(credits('Credit on INV-9', 'INV-9')).toBe(true)
   expect(credits('credit on inv-9 / CN 55', 'INV-9')).toBe(true)
   expect(credits('Credit on INV-91', 'INV-9')).toBe(false)
+})
+
+it.each([
+  ['Credit on INV-9', true],
+  ['INV-9', false],
+  [4471, false],
+  [null, false],
+])('the invoice %j is a return: %s', (reference, expected) => {
+  expect(isCredit(reference)).toBe(expected)
 })
 
 it('takes back no more than came, also of what somebody else sends back meanwhile, and its extra costs once', async () => {

@@ -21,10 +21,10 @@ import { everyReturn, everyVoucher } from './requests'
 
 const mark = 'Credit on '
 export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
-export const isCredit = (reference: string | null | undefined) => Boolean(reference?.startsWith(mark))
+export const isCredit = (reference: unknown) => String(reference ?? '').startsWith(mark)
 
 /** Further words may follow the number, such as that of the supplier's own credit note. */
-export const credits = (reference: string | null | undefined, invoiceNumber: unknown) =>
+export const credits = (reference: unknown, invoiceNumber: unknown) =>
   `${reference ?? ''} `.toLowerCase().startsWith(`${creditOn(invoiceNumber)} `.toLowerCase())
 
 /** What of a delivery can still go back. */

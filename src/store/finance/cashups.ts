@@ -63,7 +63,9 @@ export const cashupsModule = defineModule({
       // Of any day: the period may have been changed since they were ticked.
       const waiting = getList<CashupRecord>(onlineSales`cashup/${database}/search`, { query: { ...periods.ever() } })
       await stillOpen(waiting, (pending) => {
-        const gone = cashupNumbers.filter((number) => !pending.some(({ CashupNum }) => CashupNum === number))
+        const gone = cashupNumbers.filter(
+          (number) => !pending.some(({ CashupNum }) => String(CashupNum) === String(number)),
+        )
         return gone.length > 0 && `Finalized by somebody else meanwhile: cash-up ${gone.join(', ')}.`
       })
       const address = onlineSales`cashup/${database}/performStoreCashup`

@@ -1,8 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { saveExportFile, toCsv, type ExportColumn } from './exports'
+import writeExcelFile from 'write-excel-file/browser'
+import { exportRows, saveExportFile, toCsv, type ExportColumn } from './exports'
 import { shareFile } from '@/core/hosts/phoneFiles'
 
 vi.mock('@/core/hosts/phoneFiles')
+vi.mock('write-excel-file/browser', () => ({ default: vi.fn(() => ({ toBlob: async () => new Blob() })) }))
 afterEach(() => void delete window.Capacitor)
 
 const columns: ExportColumn<{ name: string; quantity: unknown; note?: unknown }>[] = [
@@ -72,4 +74,27 @@ it('a phone offers a file to its other apps, and downloads what it can not offer
   vi.mocked(shareFile).mockRejectedValueOnce(new Error('No space left'))
   expect(await saveExportFile('Plu', 'text/csv', 'b.csv')).toBe(true)
   expect(download).toHaveBeenCalledOnce()
+})
+
+it('a workbook has amounts as numbers, however they arrived, and codes as they came', async () => {
+  const rows = [
+    { plu: '0042', cost: '1,250.50' },
+    { plu: '7', cost: 3 },
+    { plu: '8', cost: null },
+  ]
+  await exportRows(
+    rows,
+    [
+      { key: 'plu', label: 'PLU' },
+      { key: 'cost', label: 'Cost', format: 'money' },
+    ],
+    'stock',
+    'xlsx',
+  )
+  const [, ...lines] = vi.mocked(writeExcelFile).mock.lastCall![0] as unknown as ({ value: unknown } | null)[][]
+  expect(lines.map((cells) => cells.map((cell) => cell?.value))).toEqual([
+    ['0042', 1250.5],
+    ['7', 3],
+    ['8', undefined],
+  ])
 })

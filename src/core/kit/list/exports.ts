@@ -1,7 +1,8 @@
 import { lightFormat } from 'date-fns'
-import { cellValue, type ColumnSource, type FieldOf, type ListColumn } from './listColumns'
+import { cellValue, isFigure, type ColumnSource, type FieldOf, type ListColumn } from './listColumns'
 import { isServerDateTime, serverDateTimeText } from '@/core/values/dates'
 import { currencySymbol } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { isRecord } from '@/core/values/shapes'
 import { openFile, plainName, type FileContent } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
@@ -32,8 +33,8 @@ function csvField(value: unknown, delimiter: string): string {
 /** A spreadsheet runs a cell that begins like a formula, so such a text gets an apostrophe. Figures stay figures. */
 export function csvText(value: unknown): string {
   const text = String(value ?? '')
-  const isFigure = typeof value === 'number' || /^-?[\d.,]*%?$/.test(text)
-  return /^[=+\-@\t\r]/.test(text) && !isFigure ? `'${text}` : text
+  const isPlainFigure = typeof value === 'number' || /^-?[\d.,]*%?$/.test(text)
+  return /^[=+\-@\t\r]/.test(text) && !isPlainFigure ? `'${text}` : text
 }
 
 /** "stock_2026-05-09T14-03-07.csv", in local time. */
@@ -45,9 +46,15 @@ export function buildExportFileName(base: string, extension: string): string {
 async function toXlsx<Row>(rows: readonly Row[], given: ExportColumn<Row>[]): Promise<Blob> {
   const columns = withCurrencies(rows, given)
   const { default: writeExcelFile } = await import('write-excel-file/browser')
-  const cells = rows.map((row) => columns.map((column) => cell(cellValue(column, row))))
+  const cells = rows.map((row) => columns.map((column) => cell(figureOr(cellValue(column, row), column))))
   const headings = columns.map(({ key, label }) => ({ value: label || key, fontWeight: 'bold' as const }))
   return writeExcelFile([headings, ...cells], { sheet: 'Sheet1' }).toBlob()
+}
+
+/** An amount that arrived as text: a spreadsheet adds up numbers alone. */
+function figureOr(value: unknown, column: { format?: string }): unknown {
+  const figure = isFigure(column) ? toNumber(value, NaN) : NaN
+  return Number.isNaN(figure) ? value : figure
 }
 
 function cell(value: unknown) {

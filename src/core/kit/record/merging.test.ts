@@ -26,6 +26,7 @@ it.each<[string, unknown, unknown, unknown, unknown, unknown[]?]>([
     { s: { a: 2, b: 2 } },
   ],
   ['both to the same value', { a: '1' }, { a: 2 }, { a: '2' }, { a: '2' }],
+  ['a price that was saved as 12.5 and came back as text', { a: 12.5 }, { a: '12.50' }, { a: 13 }, { a: 13 }],
   ['an empty value, however it is written', { a: null }, { a: 5 }, { a: '' }, { a: 5 }],
   [
     'a switch that a service writes as a number',

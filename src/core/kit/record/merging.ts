@@ -1,4 +1,5 @@
 import { isSet } from '@/core/values/flags'
+import { toNumber } from '@/core/values/numbers'
 import { isEmpty, isRecord } from '@/core/values/shapes'
 
 /** Something that the user and somebody else have both changed, each to another value. */
@@ -101,8 +102,12 @@ function nameOf(row: unknown, rows?: Rows): string {
   return isRecord(row) ? String((rows!.name ?? rows!.key)(row as never)) : String(row)
 }
 
-/** Nothing is nothing, however a service writes it, "12" is 12, and a switch that was saved as true may come back as 1. */
-const isSame = (one: unknown, other: unknown) =>
-  [one, other].some((value) => typeof value === 'boolean') ? isSet(one) === isSet(other) : textOf(one) === textOf(other)
+/** Nothing is nothing, however a service writes it, "12.50" is 12.5, and a switch that was saved as true may come back as 1. */
+function isSame(one: unknown, other: unknown): boolean {
+  const kinds = [typeof one, typeof other]
+  if (kinds.includes('boolean')) return isSet(one) === isSet(other)
+  const isFigure = kinds.includes('number') && kinds.includes('string')
+  return textOf(one) === textOf(other) || (isFigure && toNumber(one, NaN) === toNumber(other, NaN))
+}
 const textOf = (value: unknown) =>
   isEmpty(value) ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
