@@ -33,6 +33,8 @@ export function useAmountEntry(
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
+  /** Until the field is left. A form that refuses an entry leads back to it, and then its words are due. */
+  const isBeingTyped = ref(false)
   let isPending = false
   /** What the form held before the entry that is being typed, and what has come of that entry so far. */
   let before = { text: '', amount: null as number | null }
@@ -56,7 +58,7 @@ export function useAmountEntry(
     return given.value && !props.boundsTypedOnly ? outOfBounds(Number(given.value), props) : ''
   })
   /** "-" and "0." are on their way to a figure: nobody is scolded for them while typing. */
-  const isUnfinished = computed(() => isFocused.value && /^-?0?[.,]?0*$/.test(text.value))
+  const isUnfinished = computed(() => isBeingTyped.value && /^-?0?[.,]?0*$/.test(text.value))
 
   // With it the browser keeps the form from being sent, and `showRefusedEntry` holds every other action.
   watchPostEffect(() => field.value?.setCustomValidity(problem.value))
@@ -75,6 +77,7 @@ export function useAmountEntry(
       isReported = isRefused = false
     }
     typed.value = entry ?? ''
+    isBeingTyped.value = isFocused.value
     isPending = true
     if (!props.isLazy) give()
   }
@@ -103,6 +106,7 @@ export function useAmountEntry(
 
   function followFocus(hasFocus: boolean) {
     isFocused.value = hasFocus
+    if (!hasFocus) isBeingTyped.value = false
     if (!hasFocus) give()
     if (!hasFocus && !problem.value) typed.value = null
   }

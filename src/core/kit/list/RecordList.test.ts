@@ -71,7 +71,7 @@ describe('a list of invoices', () => {
     { key: 'amount', label: 'Amount', format: 'money', symbol: ({ symbol }) => symbol, total: true },
   ]
 
-  function show(options: Partial<ListOptions<Invoice>> & { search?: string } = {}, slots = {}) {
+  function show(options: Partial<ListOptions<Invoice>> & { search?: string; rows?: Invoice[] } = {}, slots = {}) {
     const invoices = reactive<Invoice[]>([
       { id: 1, customer: 'Banda', reference: 'March', amount: '1,000.5' },
       { id: 2, customer: 'Phiri', reference: 'April', amount: 20, symbol: '$' },
@@ -102,7 +102,11 @@ describe('a list of invoices', () => {
   })
 
   it('shows a code that arrives as a number where its column gives it back as it came', () => {
-    const reference = { key: 'reference', label: 'Reference', text: ({ reference }: Invoice) => reference || '-' }
+    const reference: ListColumn<Invoice> = {
+      key: 'reference',
+      label: 'Reference',
+      text: (invoice) => invoice.reference || '-',
+    }
     const invoice = { id: 1, customer: 'Banda', reference: 1002345678 as unknown as string, amount: 1 }
     expect(show({ columns: [reference], rows: [invoice] }).cells('reference')).toEqual(['1002345678'])
   })
