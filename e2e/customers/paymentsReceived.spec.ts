@@ -109,10 +109,13 @@ test('the same payment entered twice is asked about, and after a lost answer onl
   await signIn()
   // A rand account lists its payments in rand.
   await page.goto('/RecievePayment?id=1001')
-  await pay('100')
+  await pay('103.37')
   await press(page, 'No, thanks')
-  await pay('100')
-  await expect(dialog(page, 'Paid before?')).toContainText('ZMW 100 was booked as "October" already')
+  // A colleague calls it something else.
+  await fillCapture(page, '103.37')
+  await page.getByLabel('Payment Description').fill('Bank transfer')
+  await press(page, 'Process Payment')
+  await expect(dialog(page, 'Paid before?')).toContainText('ZMW 103.37 was booked as "October" already')
   await press(page, 'Cancel')
   expect(await demo.received('makePayment')).toHaveLength(1)
 

@@ -130,6 +130,18 @@ test('a move that got no answer shows in the balances once its dialog is left, w
   await expect(field(page, 'Transfer Amount')).toHaveValue('250')
 })
 
+test('the same move entered twice is asked about', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openMove(page)
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page)).toHaveCount(0)
+  await fillMove(page, 'Main Safe', 'Petty Cash', '250')
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page, 'Moved before?')).toContainText('K 250 went from Main Safe to Petty Cash today already')
+  await button(dialog(page, 'Moved before?'), "Don't Send").click()
+  expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
+})
+
 test('a cheque account is not changed unasked; a dollar account shows dollars; a dead service says so', async ({
   page,
   signIn,

@@ -6,7 +6,7 @@ import { Storage } from '@/core/storage/storage'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
-import { maySend, noteConfirmed, noteUnconfirmed } from './repeats'
+import { isInDoubt, maySend, noteConfirmed, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -302,6 +302,9 @@ async function inStore(options: RequestOptions): Promise<RequestOptions> {
   if (!options.books) return options
   return { ...options, books: `${options.books} in ${await Storage.getCurrentStoreDB()}` }
 }
+
+/** Whether no answer came to the last write that books this: then the next one asks about that by itself. */
+export const mayBeBooked = async (books: string) => isInDoubt(await inStore({ books }))
 
 const addressOf = (address: Address, { query }: RequestOptions) => (query ? withQuery(address, query) : address)
 

@@ -23,6 +23,9 @@ export function noteUnconfirmed(write: Write): void {
   unconfirmed.set(contentOf(write), idsIn(write))
 }
 
+/** Whether no answer came to the last one. Sending it once more asks about that by itself. */
+export const isInDoubt = (write: Write) => unconfirmed.has(contentOf(write))
+
 export async function maySend(write: Write): Promise<boolean> {
   const content = contentOf(write)
   const lastIds = unconfirmed.get(content)

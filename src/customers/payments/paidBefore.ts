@@ -1,7 +1,7 @@
 import { addDays } from 'date-fns'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
-import { backOffice, postForList } from '@/core/requests/http'
+import { backOffice, mayBeBooked, postForList } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { displayDate, readDate, toDateText } from '@/core/values/dates'
 import { formatCurrency, phrase, roundAmount } from '@/core/values/format'
@@ -13,28 +13,18 @@ interface CustomerPayment {
   /** In kwacha, of which the account's currency is worth `rate`. */
   amount: number
   rate: number
-  description: string
   /** "yyyy-MM-dd" */
   day: string
 }
 
 /**
- * Two people may enter one bank statement, or one person loses the line. Customers do pay in parts and in advance, so this
- * asks only where day, amount and description are all the same.
+ * Two people may enter one bank statement, each in their own words. Customers do pay in parts and in advance, so this asks
+ * only about the same amount on the same day.
  */
-export async function paidBefore({
-  customer,
-  amount,
-  rate,
-  description,
-  day,
-}: CustomerPayment): Promise<Doubt | undefined> {
+export async function paidBefore({ customer, amount, rate, day }: CustomerPayment): Promise<Doubt | undefined> {
+  if (await mayBeBooked(`Payment of customer ${customer}`)) return undefined
   const payments = await quietly(readPaymentsOn(day, customer))
-  const same = payments?.find(
-    (payment) =>
-      roundAmount(toNumber(payment.amount)) === roundAmount(amount / rate) &&
-      wordsOf(payment.description) === wordsOf(description),
-  )
+  const same = payments?.find((payment) => roundAmount(toNumber(payment.amount)) === roundAmount(amount / rate))
   if (!same) return undefined
   const money = formatCurrency(amount, 2, 'ZMW')
   return {
@@ -49,9 +39,3 @@ async function readPaymentsOn(day: string, id: string): Promise<DebtorPaymentRow
   const to = toDateText(addDays(readDate(day)!, 1))
   return postForList(backOffice`debtor/${await storeDB()}/Payments`, { from: day, to, id }, { orEmpty: true })
 }
-
-const wordsOf = (text: unknown) =>
-  String(text ?? '')
-    .trim()
-    .replace(/\s+/g, ' ')
-    .toLowerCase()

@@ -1,5 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
+import { mayBeBooked } from '@/core/requests/http'
 import { isSameCode } from '@/core/values/codes'
 import { displayDay } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
@@ -14,6 +15,7 @@ import { readExpensesOf } from './requests'
  * known by its day, category, amount and words. One that was returned was entered anew on purpose.
  */
 export async function bookedBefore({ date, Expense, InclAmount, Reason }: ExpenseForm): Promise<Doubt | undefined> {
+  if (await mayBeBooked('Expense')) return undefined
   const rows = (await quietly(readExpensesOf(date.slice(0, 10)))) ?? []
   const left = leftToReturn(rows)
   const before = rows.find(

@@ -1,6 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, franchiseLegacy, get, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
+import type { DateRange } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
@@ -146,15 +147,11 @@ export const safeModule = defineModule({
       const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
       return getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true })
     },
-    /** Anything but a list says that no journal is known. */
     async getTransactionParties(
       _: Context<State>,
       { chartID }: { chartID: number | string },
     ): Promise<TransactionPartiesEntry[]> {
-      const journals = await get(backOffice`safeFunctions/${await storeDB()}/getTransactionParties`, {
-        query: { chartID, ...period.range },
-      })
-      return Array.isArray(journals) ? journals : []
+      return readParties(chartID, period.range)
     },
 
     // After a move the screen tells its success first, and then starts anew with the new balances.
@@ -191,6 +188,13 @@ export const safeModule = defineModule({
 /** The accounts of any store of the group. */
 export function readSafes(database: string, type: SafeType | 'All', archive = false): Promise<SafeAccountRecord[]> {
   return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
+}
+
+/** Between whom the money of an account went. Anything but a list says that no journal is known. */
+export async function readParties(chartID: number | string, range: DateRange): Promise<TransactionPartiesEntry[]> {
+  const address = backOffice`safeFunctions/${await storeDB()}/getTransactionParties`
+  const journals = await get(address, { query: { chartID, ...range } })
+  return Array.isArray(journals) ? journals : []
 }
 
 export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'

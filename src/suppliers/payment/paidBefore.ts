@@ -1,4 +1,5 @@
 import { quietly } from '@/core/failures/errorHandler'
+import { mayBeBooked } from '@/core/requests/http'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -30,6 +31,7 @@ export async function paidBefore({
   date,
   money,
 }: InvoicePayment): Promise<Doubt | undefined> {
+  if (await mayBeBooked(`Payment to supplier ${supplier}`)) return undefined
   const before = (await quietly(readPaidBefore(supplier, invoiceNumber))) ?? { payments: [], left: null }
   const [last] = before.payments
   const isRepeated = before.payments.some(

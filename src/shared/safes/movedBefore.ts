@@ -1,0 +1,27 @@
+import type { Doubt } from '@/core/dialogs/doubts'
+import { quietly } from '@/core/failures/errorHandler'
+import { mayBeBooked } from '@/core/requests/http'
+import { periods } from '@/core/values/dates'
+import { currencySymbol, formatCurrency, phrase, roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { readParties, type MoneyMoveRequest, type TransactionPartiesEntry } from '@/store/finance/safes'
+import { readAccounts } from './payingAccounts'
+
+type Party = TransactionPartiesEntry['receivedTo'][number]
+
+/** Two people may each enter the cash that one of them took to the bank: then an account holds money that isn't there. */
+export async function movedBefore({ from, to, amount }: MoneyMoveRequest): Promise<Doubt | undefined> {
+  if (await mayBeBooked('Money move')) return undefined
+  const receiver = (await readAccounts())?.find(({ ChartName }) => ChartName === to)
+  const journals = receiver && (await quietly(readParties(receiver.id, periods.today())))
+  const isIt = (party: Party) => party.chartName === to && roundAmount(toNumber(party.amount)) === Number(amount)
+  const isSame = ({ sentFrom, receivedTo }: TransactionPartiesEntry) =>
+    sentFrom.some(({ chartName }) => chartName === from) && receivedTo.some(isIt)
+  if (!journals?.some(isSame)) return undefined
+  return {
+    title: 'Moved before?',
+    text: phrase`${formatCurrency(amount, 2, currencySymbol.value)} went from ${from} to ${to} today already. This would be as much again.`,
+    confirm: 'Move',
+    cancel: "Don't Send",
+  }
+}
