@@ -455,6 +455,40 @@ test('a delivery that was saved is checked with the scanner, and the second pall
   await expect(counted).toHaveText(String(qty + 5))
 })
 
+test('the next pallet with another expiry date is a batch of its own, also in a saved delivery', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const received = async (quantity: string, expiry: string) => {
+    await scanItem(page, '6001000334489')
+    await type(page, quantity)
+    await page.getByLabel('Expiry Date (Optional)').fill(expiry)
+    await page.keyboard.press('Enter')
+  }
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S009')
+  await startScanning(page)
+  await received('12', '2027-01-20')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'milk 2')
+  const saving = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  const number = String(await (await saving).json())
+  await answer(page, 'Do you want to Print GRV?', 'No')
+
+  await page.goto(`/resume-saved-grv?isGRV=true&supplier=S009&savedGrv=${number}`)
+  await expect(rows(page)).toHaveCount(1)
+  await received('6', '2027-01-31')
+  await expect(rows(page)).toHaveCount(2)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const { items: batches } = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(batches).toMatchObject([
+    { qty: 12, expire: '2027-01-20' },
+    { qty: 6, expire: '2027-01-31' },
+  ])
+})
+
 /** By way of other screens, which keep what is captured. */
 async function receiveFrom(page: Page, supplier: string) {
   await page.getByRole('link', { name: 'Dashboard' }).click()

@@ -2,11 +2,10 @@ import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type Ax
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
-import { Storage } from '@/core/storage/storage'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
-import { isInDoubt, maySend, noteConfirmed, noteUnconfirmed } from './repeats'
+import { inStore, maySend, noteConfirmed, noteUnconfirmed } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -296,15 +295,6 @@ async function answered<Reply>(
     if (isWrite) writesAnswered += 1
   }
 }
-
-/** Codes and numbers repeat: two stores can have an invoice 77 each. */
-async function inStore(options: RequestOptions): Promise<RequestOptions> {
-  if (!options.books) return options
-  return { ...options, books: `${options.books} in ${await Storage.getCurrentStoreDB()}` }
-}
-
-/** Whether no answer came to the last write that books this: then the next one asks about that by itself. */
-export const mayBeBooked = async (books: string) => isInDoubt(await inStore({ books }))
 
 const addressOf = (address: Address, { query }: RequestOptions) => (query ? withQuery(address, query) : address)
 

@@ -1,5 +1,6 @@
 import { confirmed } from '@/core/dialogs/questions'
 import { tellSaved } from '@/core/failures/present'
+import { Storage } from '@/core/storage/storage'
 
 /**
  * Writes whose answer was lost: they may have been saved. Sent once more with the id that it had, a write is known to the
@@ -23,8 +24,13 @@ export function noteUnconfirmed(write: Write): void {
   unconfirmed.set(contentOf(write), idsIn(write))
 }
 
-/** Whether no answer came to the last one. Sending it once more asks about that by itself. */
-export const isInDoubt = (write: Write) => unconfirmed.has(contentOf(write))
+/** Whether no answer came to the last write that books this: then the next one asks about that by itself. */
+export const mayBeBooked = async (books: string) => unconfirmed.has((await inStore({ books })).books)
+
+/** Codes and numbers repeat: two stores can have an invoice 77 each. */
+export async function inStore<Named extends { books?: string }>(write: Named): Promise<Named> {
+  return write.books ? { ...write, books: `${write.books} in ${await Storage.getCurrentStoreDB()}` } : write
+}
 
 export async function maySend(write: Write): Promise<boolean> {
   const content = contentOf(write)

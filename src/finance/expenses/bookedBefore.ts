@@ -1,6 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
-import { mayBeBooked } from '@/core/requests/http'
+import { mayBeBooked } from '@/core/requests/repeats'
 import { isSameCode } from '@/core/values/codes'
 import { displayDay } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'

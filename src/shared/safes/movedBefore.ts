@@ -1,6 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
-import { mayBeBooked } from '@/core/requests/http'
+import { mayBeBooked } from '@/core/requests/repeats'
 import { periods } from '@/core/values/dates'
 import { currencySymbol, formatCurrency, phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'

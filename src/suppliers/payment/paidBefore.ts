@@ -1,5 +1,5 @@
 import { quietly } from '@/core/failures/errorHandler'
-import { mayBeBooked } from '@/core/requests/http'
+import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
