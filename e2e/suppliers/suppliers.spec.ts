@@ -31,6 +31,8 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   await button(page, 'Verify').focus()
   await page.keyboard.press('Tab')
   await type(page, '0977123456')
+  await page.keyboard.press('Tab')
+  await type(page, 'Plot 7, Kamwala')
   await choose(page, 'Currency', 'Dollar')
   await page.getByLabel('Vat Registered').check()
   await demo.behave({
@@ -51,12 +53,12 @@ test('a supplier is created, verified, edited, renamed and deleted', async ({ pa
   const created = (await demo.received('/supplier/', 'POST')).at(-1)!.body
   expect(created).toMatchObject({
     Cell: '0977123456',
+    Adr1: 'Plot 7, Kamwala',
     Terms: 0,
     currency: { Symbol: '$' },
     Vat_Reg: true,
     franchiseSupplier: false,
   })
-  expect(created).not.toHaveProperty('Adr1')
   await button(page, 'OK').click()
   await button(page, /^Select Kamwala/).click()
 
@@ -285,6 +287,16 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await button(page, 'Yes, delete it!').click()
   await told(page, 'Expense Credited Successfully')
   await expect(rows(page).filter({ hasText: 'Cold room rent' })).toHaveCount(0)
+
+  // A credit note for a wrong price brings no goods back.
+  await button(page, 'Create other invoice').click()
+  await field(page, 'Description').fill('Credit note CN-90')
+  await typeOver(field(page, 'Total'), '-250.40')
+  await choose(page, 'Expense Account / Category', /Rent/)
+  await button(page, 'Save changes').click()
+  await expect(dialog(page, 'Enter a credit?')).toContainText('250.4 less is owed')
+  await press(dialog(page), 'Create')
+  await expect.poll(() => owed(page)).toBeCloseTo(before - 250.4)
 
   await showBoard(page, 'Procurement', 'Consignment Invoices')
   await button(page, 'Add Invoice').click()
