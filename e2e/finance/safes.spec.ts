@@ -305,6 +305,20 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   })
 })
 
+test('the same journal entered twice is asked about', async ({ page, signIn, demo }) => {
+  await signIn()
+  for (const isRepeated of [false, true]) {
+    await page.goto('/create-manual-ledger-entry')
+    await addJournalLine(page, 'Expense', 'Rent', '38500')
+    await addJournalLine(page, 'Asset', 'Main Safe', '38500', 'Credit')
+    await field(page, 'Reason').fill('Rent accrued')
+    await button(page, 'Process Entries').click()
+    if (!isRepeated) await expect(page).toHaveURL('/finance-select')
+  }
+  await expect(dialog(page, 'Booked before?')).toContainText('"Rent accrued"')
+  expect(await demo.received('manualEntry')).toHaveLength(1)
+})
+
 test("a journal's line loses its account with the currency, which stands once there are lines", async ({
   page,
   signIn,

@@ -457,9 +457,13 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
 test('funds are moved and their record found; device logins are exported', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/franchise/funds')
-  await choose(page, 'From Store', 'Kabwata')
-  await choose(page, 'From Chart ID', 'Main Safe')
-  await choose(page, 'To Store', 'Ndola')
+  const sides = [
+    ['From Store', 'Kabwata'],
+    ['From Chart ID', 'Main Safe'],
+    ['To Store', 'Ndola'],
+    ['To Chart ID', 'Bank Account'],
+  ] as const
+  for (const [label, option] of sides) await choose(page, label, option)
   await choose(page, 'To Chart ID', 'Dollar Safe')
   await expect(page.getByText('booked in K, also where')).toBeVisible()
   // Another store has accounts of its own.
@@ -490,6 +494,13 @@ test('funds are moved and their record found; device logins are exported', async
   await choose(page, 'Select Store', 'Ndola')
   await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
   await expect(row(page, 'Weekend float')).toContainText('K 1,250.5')
+  for (const [label, option] of sides) await choose(page, label, option)
+  await choose(page, 'User', 'Chanda')
+  await typeOver(page.getByLabel('Amount'), '1250.5')
+  await page.getByLabel('Reason').fill('weekend float')
+  await press(page, 'Transfer')
+  await expect(dialog(page, 'Moved before?')).toContainText('K 1,250.5 went from Main Safe')
+  await press(dialog(page), "Don't Send")
 
   await page.goto('/franchise/reports/device-logins')
   await expect(row(page, 'browser-test-device')).toHaveCount(5)

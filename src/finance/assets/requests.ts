@@ -3,7 +3,7 @@ import { stillListed } from '@/core/requests/stillOpen'
 import { actingUser, storeDB, signature } from '@/core/storage/currentSession'
 import { dispatch } from '@/store/store'
 import type { SpendingRow } from '../spending/accountTotals'
-import { recordsQuery } from '../spending/requests'
+import { ofDay, recordsQuery } from '../spending/requests'
 import { assetToSend, type AssetDraft } from './asset'
 
 export interface AssetLedgerRow extends SpendingRow {
@@ -13,8 +13,10 @@ export interface AssetLedgerRow extends SpendingRow {
   debit: boolean
 }
 
-export async function readAssetRecords(): Promise<AssetLedgerRow[]> {
-  return getList(backOffice`assets/${await storeDB()}/getAssetRecords`, { query: recordsQuery() })
+/** Of the shared period, or of one day ("yyyy-MM-dd"). */
+export async function readAssetRecords(day?: string): Promise<AssetLedgerRow[]> {
+  const query = { ...recordsQuery(), ...ofDay(day) }
+  return getList(backOffice`assets/${await storeDB()}/getAssetRecords`, { query })
 }
 
 export async function buyAsset(asset: AssetDraft, isBrief: boolean): Promise<void> {

@@ -17,11 +17,12 @@ export async function movedBefore({ from, to, amount }: MoneyMoveRequest): Promi
   const isIt = (party: Party) => party.chartName === to && roundAmount(toNumber(party.amount)) === Number(amount)
   const isSame = ({ sentFrom, receivedTo }: TransactionPartiesEntry) =>
     sentFrom.some(({ chartName }) => chartName === from) && receivedTo.some(isIt)
-  if (!journals?.some(isSame)) return undefined
-  return {
-    title: 'Moved before?',
-    text: phrase`${formatCurrency(amount, 2, currencySymbol.value)} went from ${from} to ${to} today already. This would be as much again.`,
-    confirm: 'Move',
-    cancel: "Don't Send",
-  }
+  return journals?.some(isSame) ? asRepeatedMove(amount, from, to) : undefined
 }
+
+export const asRepeatedMove = (amount: number | string, from: string, to: string): Doubt => ({
+  title: 'Moved before?',
+  text: phrase`${formatCurrency(amount, 2, currencySymbol.value)} went from ${from} to ${to} today already. This would be as much again.`,
+  confirm: 'Move',
+  cancel: "Don't Send",
+})
