@@ -489,6 +489,24 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
   ])
 })
 
+test('a delivery leaves the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {
+  await signIn()
+  const dollars = { ...first, currency: 2, SellingIncl: 1.25 }
+  await demo.behave({ path: `/${first.PLU}`, reply: dollars })
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, first.PLU)
+  await expect(page.getByText('Sells in $: a delivery leaves its price as it is.')).toBeVisible()
+  await expect(field(page, 'Selling Price')).toHaveCount(0)
+  await expect(page.getByText('Selling at Loss!')).toHaveCount(0)
+  await type(page, '24\n')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'SOAP')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const [{ body }] = (await demo.received('CreateGRV')) as unknown as [{ body: Sent }]
+  expect(body.items).toMatchObject([{ qty: 24, selling: 1.25 }])
+})
+
 /** By way of other screens, which keep what is captured. */
 async function receiveFrom(page: Page, supplier: string) {
   await page.getByRole('link', { name: 'Dashboard' }).click()

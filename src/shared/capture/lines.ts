@@ -56,6 +56,7 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     Description2: item.Description2,
     QTY: toNumber(item.QTY),
     SellingIncl: item.SellingIncl,
+    itemCurrency: item.currency,
     receivedQty: null,
     unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
     // Whoever corrects it types what the supplier charges.

@@ -3,12 +3,19 @@ import { doubtAbout, isLikelySlip, soundCost, type NewPrice } from '@/shared/ite
 import { rateOf } from '@/store/finance/currencies'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { priceLevelKeys } from './lines'
+import { sellsIn } from './sellsIn'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 
 /** A delivery sets the prices of its items. */
 export const sellingPriceDoubt = (lines: readonly GrvLine[], supplier: Supplier, confirm: string) =>
-  doubtAbout(lines.flatMap((line) => newPrices(line, supplier)).filter(isLikelySlip), confirm)
+  doubtAbout(
+    lines
+      .filter((line) => !sellsIn(line))
+      .flatMap((line) => newPrices(line, supplier))
+      .filter(isLikelySlip),
+    confirm,
+  )
 
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
 function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {

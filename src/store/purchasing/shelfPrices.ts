@@ -29,8 +29,9 @@ export async function atShelfPrices<Line extends GrvLine>(
 function atPricesOf<Line extends GrvLine>(item: StockItemRecord, line: Line, rate: number): Line {
   const oldSelling = toNumber(item.SellingIncl) / rate
   const levels = untypedLevels(item, line)
-  if (toNumber(line.selling) !== toNumber(line.oldSelling)) return { ...line, ...levels, oldSelling }
-  const priced = { ...line, ...levels, oldSelling, selling: oldSelling }
+  const itemCurrency = item.currency
+  if (toNumber(line.selling) !== toNumber(line.oldSelling)) return { ...line, ...levels, itemCurrency, oldSelling }
+  const priced = { ...line, ...levels, itemCurrency, oldSelling, selling: oldSelling }
   return { ...priced, ...margins(priced, 5) }
 }
 

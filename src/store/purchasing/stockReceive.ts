@@ -34,6 +34,8 @@ export interface GrvLine extends PriceLevels {
   /** With VAT. */
   selling?: number | string | null
   SellingIncl?: number
+  /** Id of the currency that the item sells in. */
+  itemCurrency?: number
   markup?: number | null
   GP?: number | null
   lineCost?: number | null
