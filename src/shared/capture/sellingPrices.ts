@@ -1,3 +1,4 @@
+import type { Doubt } from '@/core/dialogs/doubts'
 import { toNumber } from '@/core/values/numbers'
 import { doubtAbout, isLikelySlip, soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
@@ -7,15 +8,19 @@ import { sellsIn } from './sellsIn'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 
-/** A delivery sets the prices of its items. */
-export const sellingPriceDoubt = (lines: readonly GrvLine[], supplier: Supplier, confirm: string) =>
-  doubtAbout(
-    lines
-      .filter((line) => !sellsIn(line))
-      .flatMap((line) => newPrices(line, supplier))
-      .filter(isLikelySlip),
-    confirm,
-  )
+/** A delivery sets the prices of its items, and with the first one those that were created without any go on sale. */
+export function sellingPriceDoubt(lines: readonly GrvLine[], supplier: Supplier, confirm: string): Doubt | undefined {
+  const slips = lines
+    .filter((line) => !sellsIn(line))
+    .flatMap((line) => {
+      const prices = newPrices(line, supplier)
+      return isNeverPriced(line) ? prices.slice(0, 1) : prices.filter(isLikelySlip)
+    })
+  return doubtAbout(slips, confirm)
+}
+
+const isNeverPriced = ({ selling, oldUnitCost, unitCost }: GrvLine) =>
+  !toNumber(selling) && !toNumber(oldUnitCost) && toNumber(unitCost) > 0
 
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
 function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
