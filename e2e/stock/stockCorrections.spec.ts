@@ -9,9 +9,12 @@ const bread = scannable.find(({ StockSetting }) => StockSetting.Made)!
 test('an item is adjusted and another produced', async ({ page, signIn, demo }) => {
   await signIn()
   await (await findInStock(page, source.PLU, '/stock-adjustment')).getByRole('button').click()
+  await typeOver(page.getByLabel('Adjustment Qty'), String(source.QTY + 1200))
+  await page.getByLabel('Reason').fill('Recount')
+  await press(page, 'Adjust Qty')
+  await press(dialog(page, 'Remove more than there is?'), 'Back')
   await page.getByLabel('Set New Level').check()
   await typeOver(page.getByLabel('Adjustment Qty'), '33')
-  await page.getByLabel('Reason').fill('Recount')
   await demo.behave({ path: 'adjustment', method: 'POST', status: 409, reply: { message: 'Day is closed' }, times: 1 })
   await press(page, 'Adjust Qty')
   await expect(page.getByRole('alertdialog')).toContainText('Day is closed')

@@ -1,9 +1,11 @@
 import { ref } from 'vue'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import type { QuestionField } from '@/core/dialogs/questionFields'
 import { ask, type Question } from '@/core/dialogs/questions'
 import { orFailureNotice } from '@/core/failures/errorHandler'
 import { shownLoads } from '@/core/navigation/holding'
 import { phrase } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import type { StockItemRecord } from './stockItem'
 
 /** The questions that change an item's quantity on hand. They load when the first one is asked. */
@@ -50,8 +52,22 @@ export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Ad
     // Stock that was sold before it was booked in stands below 0, and may be set to such a level.
     validate: ({ qty, adjustmentType }) =>
       qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
-    work,
+    async work(adjustment) {
+      if (!(await isMeant(removesTooMuch(item, adjustment)))) return false
+      await work(adjustment)
+    },
   })
+}
+
+/** The books are often a few pieces behind the shelf, but not by a carton. */
+function removesTooMuch({ Description, QTY }: Item, { adjustmentType, qty }: Adjustment): Doubt | undefined {
+  if (adjustmentType !== adjustmentTypes.remove || qty <= 10 || qty <= toNumber(QTY)) return undefined
+  return {
+    title: 'Remove more than there is?',
+    text: phrase`${Description}: ${QTY} in stock, and ${qty} would be removed.`,
+    confirm: 'Remove',
+    cancel: 'Back',
+  }
 }
 
 export function askProduction(item: Item, read: ReadAgain, work: (quantity: number) => Promise<void>) {
