@@ -1,6 +1,10 @@
+import type { Page } from '@playwright/test'
 import { inPhone } from '../hosts.ts'
-import { choose, press, refused, rows, told } from '../steps.ts'
+import { choose, dialog, field, press, refused, rows, told } from '../steps.ts'
 import { expect, test } from '../test.ts'
+
+const removeRecipient = (page: Page, name: string) =>
+  dialog(page).locator('.v-chip', { hasText: name }).getByRole('button').click()
 
 test("a message with a picture reaches a branch's panel and is marked read", async ({ page, signIn, demo }) => {
   await signIn({ store: 'mulonga_kabwata' })
@@ -9,6 +13,7 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await press(page, 'Create new message')
   // What stands in the field is sent, also without a press on "+".
   await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Kabwata')
+  await removeRecipient(page, 'mulonga_ndola')
   await page.getByRole('textbox', { name: 'Message' }).fill('Count the cold room tonight')
   await page.getByRole('textbox', { name: 'Url' }).fill('javascript:alert(1)')
   const chooser = page.locator('input[type=file]')
@@ -46,6 +51,39 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await expect(row).toBeHidden()
   await page.getByRole('tab', { name: 'Read Messages', exact: true }).click()
   await expect(row).toBeVisible()
+})
+
+test('a message goes to the store whose page it is, and to all of them only when that is meant', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ store: 'mulonga_kabwata' })
+  await page.goto('/Messages?id=4103')
+  await press(page, 'Create new message')
+  await press(page, 'Send Message')
+  await refused(page, 'Write a message')
+  await field(page, 'Message').fill('Your advance is paid')
+  await press(page, 'Send Message')
+  await press(page, 'OK')
+
+  await field(page, 'Message').fill('Closed on Monday')
+  await removeRecipient(page, 'mulonga_ndola')
+  await press(page, 'Send Message')
+  await press(page, 'Back')
+  const isSend = /\/messages\?/
+  await page.route(isSend, (route) => route.fetch().then(() => route.abort('connectionreset')), { times: 1 })
+  await press(page, 'Send Message')
+  await press(page, 'Send to Everybody')
+  await refused(page, /may have been/)
+  await press(page, 'Send Message')
+  await press(page, 'Send Again')
+  await press(page, 'OK')
+  expect(await demo.received('/messages', 'POST')).toMatchObject([
+    { body: { databases: ['mulonga_ndola'], message: 'Your advance is paid' } },
+    { body: { databases: [], message: 'Closed on Monday' } },
+    { body: { databases: [], message: 'Closed on Monday' } },
+  ])
 })
 
 test('the messages of a store without a customer number are found by its database', async ({ page, signIn, demo }) => {

@@ -26,5 +26,9 @@ export async function markAsRead({ id }: StoreMessage): Promise<void> {
 }
 
 export async function sendMessage(message: MessageSendRequest, group?: string): Promise<void> {
-  await post(franchise`messages`, message, { query: { group: group || undefined } })
+  await post(franchise`messages`, message, { query: { group: group || undefined }, books: nameOf(message) })
 }
+
+/** Tells a message from others, for the question after a lost answer. */
+export const nameOf = ({ databases, usernames, message }: Omit<MessageSendRequest, 'image'>) =>
+  `Message to ${[...databases, ...usernames].join()}: ${message}`
