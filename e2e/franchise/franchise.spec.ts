@@ -475,6 +475,7 @@ test('funds are moved and their record found; device logins are exported', async
   await press(page, 'Transfer')
   await press(dialog(page, 'Move more than there is?'), 'Cancel')
   await typeOver(page.getByLabel('Amount'), '1250.50')
+  await choose(page, 'Select Store', 'Ndola')
 
   // The money has moved, but nobody hears of it: the balances tell.
   const balance = page.getByText(/ID: 1101 .* Balance: /).last()
@@ -491,8 +492,7 @@ test('funds are moved and their record found; device logins are exported', async
   await press(page, 'Send Again')
   await told(page, 'Move successfull!')
   await expect(page.getByLabel('Reason')).toHaveValue('')
-  await choose(page, 'Select Store', 'Ndola')
-  await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+  // The records of the store that was chosen for them are read anew.
   await expect(row(page, 'Weekend float')).toContainText('K 1,250.5')
   for (const [label, option] of sides) await choose(page, label, option)
   await choose(page, 'User', 'Chanda')
