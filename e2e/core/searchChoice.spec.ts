@@ -115,6 +115,13 @@ test('the arrows lead to what was typed, also while its choices are on the way',
   await type(page, 'bank')
   for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
   await expect(account).toHaveValue('Bank Account')
+  // Somebody who looked through the list types on without losing a letter.
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('option', { name: 'Bank Account' })).toBeFocused()
+  await type(page, 'petty')
+  await expect(account).toHaveValue('petty')
+  await page.keyboard.press('Tab')
+  await expect(account).toHaveValue('Petty Cash')
 
   await page.goto('/stock-create')
   await press(page, 'Confirm Code')
