@@ -1,3 +1,6 @@
+import type { Locator } from '@playwright/test'
+import { subDays } from 'date-fns'
+import { toDateText } from '../../src/core/values/dates.ts'
 import { choose, clearNotices, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -215,6 +218,50 @@ test('whoever is deleted while the form is open books no payment', async ({ page
   await press(page, 'Process Payment')
   await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
   expect(await demo.received('makePayment')).toEqual([])
+})
+
+test('a payment from the bank statement is named when its proof comes, and the other way round', async ({
+  page,
+  signIn,
+}) => {
+  const proofs = page.getByRole('row').filter({ hasText: 'POP-' })
+  const [fromStatement, fromProof] = [proofs.nth(0), proofs.nth(1)]
+  const cell = (proof: Locator, column: number) => proof.getByRole('cell').nth(column).innerText()
+  const open = async () => {
+    await page.goto('/pointOfPayment')
+    await expect(fromProof).toBeVisible()
+  }
+  const approve = async (proof: Locator) => {
+    await proof.getByRole('button', { name: /Approve/ }).click()
+    await choose(page, 'Payment Method', 'Bank Account')
+    await press(page, 'OK')
+  }
+  const enter = async (customer: string, amount: string) => {
+    await page.goto('/RecievePayment')
+    await press(page, 'Choose Customer')
+    await page.getByRole('button', { name: new RegExp(`Select.*${customer}`) }).click()
+    await fillCapture(page, amount.replaceAll(',', ''))
+    await page.getByLabel('Payment Date').fill(toDateText(subDays(new Date(), 3)))
+    await press(page, 'Process Payment')
+  }
+  await signIn()
+  await open()
+  const [payer, amount] = [await cell(fromStatement, 1), await cell(fromStatement, 4)]
+  const [otherPayer, otherAmount] = [await cell(fromProof, 1), await cell(fromProof, 4)]
+  await enter(payer, amount)
+  await press(page, 'No, thanks')
+  await open()
+  await approve(fromStatement)
+  await expect(dialog(page, 'Are you sure?')).toContainText('was booked as "October" already')
+  await press(page, 'No')
+  await press(page, 'Cancel')
+
+  await approve(fromProof)
+  await expect(dialog(page, 'Are you sure?')).not.toContainText('already')
+  await press(page, 'Yes')
+  await told(page, 'POP approved successfully')
+  await enter(otherPayer, otherAmount)
+  await expect(dialog(page, 'Paid before?')).toContainText('was booked as "Proof of payment POP-')
 })
 
 test('one proof is approved and one declined, and each tab keeps to its own list', async ({ page, signIn, demo }) => {

@@ -1,4 +1,5 @@
 import { quietly } from '@/core/failures/errorHandler'
+import { customerNamed } from '@/shared/customers/customerNamed'
 import { filled } from '@/shared/workspace/facts'
 import { dispatch } from '@/store/store'
 
@@ -8,11 +9,7 @@ export async function addressOfCustomer(id: string | null | undefined): Promise<
   return filled((await quietly(dispatch('getDebtorByID', id)))?.Email)
 }
 
-/** For documents that name their customer and no more. Of two customers with that name, neither is meant. */
 export async function addressOfCustomerNamed(name: string): Promise<string | undefined> {
-  const wanted = name.trim()
-  if (!wanted) return undefined
-  const found = (await quietly(dispatch('getAllDebtors', { Name: wanted }))) ?? []
-  const named = found.filter(({ Name, Surname }) => [Name, [Name, Surname].filter(Boolean).join(' ')].includes(wanted))
-  return named.length === 1 ? filled(named[0]!.Email) : undefined
+  const customer = await customerNamed(name)
+  return customer && filled(customer.Email)
 }

@@ -18,25 +18,29 @@ interface CustomerPayment {
   day: string
 }
 
+/** One payment may be entered on the bank's date, and once more on the day when its proof is approved. */
+const daysBetween = 5
+
 /**
  * Two people may enter one bank statement, each in their own words. Customers do pay in parts and in advance, so this asks
- * only about the same amount on the same day.
+ * only about the same amount within some days.
  */
-export async function paidBefore({ customer, amount, rate, day }: CustomerPayment): Promise<Doubt | undefined> {
-  if (await mayBeBooked(`Payment of customer ${customer}`)) return undefined
-  const payments = await quietly(readPaymentsOn(day, customer))
+export async function paidBefore(payment: CustomerPayment): Promise<Doubt | undefined> {
+  if (await mayBeBooked(`Payment of customer ${payment.customer}`)) return undefined
+  const text = await samePayment(payment)
+  return text ? { title: 'Paid before?', text, confirm: 'Process Payment', cancel: 'Cancel' } : undefined
+}
+
+/** Names the payment that looks like this one. */
+export async function samePayment({ customer, amount, rate, day }: CustomerPayment): Promise<string | undefined> {
+  const payments = await quietly(readPaymentsAround(day, customer))
   const same = payments?.find((payment) => roundAmount(toNumber(payment.amount)) === roundAmount(amount / rate))
   if (!same) return undefined
   const money = formatCurrency(amount, 2, 'ZMW')
-  return {
-    title: 'Paid before?',
-    text: phrase`${money} was booked as "${same.description}" already (${displayDate(same.Date)}, ${same.User}). This would be ${money} more.`,
-    confirm: 'Process Payment',
-    cancel: 'Cancel',
-  }
+  return phrase`${money} was booked as "${same.description}" already (${displayDate(same.Date)}, ${same.User}). This would be ${money} more.`
 }
 
-async function readPaymentsOn(day: string, id: string): Promise<DebtorPaymentRow[]> {
-  const to = toDateText(addDays(readDate(day)!, 1))
-  return postForList(backOffice`debtor/${await storeDB()}/Payments`, { from: day, to, id }, { orEmpty: true })
+async function readPaymentsAround(day: string, id: string): Promise<DebtorPaymentRow[]> {
+  const [from, to] = [-daysBetween, daysBetween + 1].map((days) => toDateText(addDays(readDate(day)!, days)))
+  return postForList(backOffice`debtor/${await storeDB()}/Payments`, { from, to, id }, { orEmpty: true })
 }
