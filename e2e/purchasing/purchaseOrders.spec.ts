@@ -304,6 +304,22 @@ test('a correction on the first page of an order stays in sight', async ({ page,
   await expect(page.getByText('Showing 1 - 10 of 24')).toBeVisible()
 })
 
+test('an order shows no profit of an item that sells in dollars', async ({ page, signIn, demo }) => {
+  await signIn()
+  const purchaseList = [
+    { plu: 'SOAP', description: 'Soap', qty: 1, cost: 27, selling: 1.25 },
+    { plu: 'R1', description: 'Basmati', qty: 1, cost: 10, selling: 15 },
+  ]
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList } })
+  await demo.behave({ path: '/SOAP', reply: { PLU: 'SOAP', Description: 'Soap', SellingIncl: 1.25, currency: 2 } })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await expect(row(page, 'Basmati')).toContainText('K 15')
+  await expect(row(page, 'Soap')).not.toContainText('1.25')
+  await row(page, 'Soap').getByRole('button', { name: 'Edit' }).click()
+  await expect(page.getByText('Sells in $')).toBeVisible()
+  await expect(page.getByLabel('Selling Price')).toHaveCount(0)
+})
+
 test('an order of which nothing is left is deleted, and not saved', async ({ page, signIn, demo }) => {
   await signIn()
   const purchaseList = [{ plu: 'P1', description: 'Goods', qty: 1, cost: 10, selling: 15 }]

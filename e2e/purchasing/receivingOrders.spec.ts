@@ -275,6 +275,19 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })
 
+test('goods from the gate leave the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  const soap = { Plu: 'G1', Description: 'Soap', ExpectedQuantity: 8, ReceivedQuantity: 8, cost: 20, SellingIncl: 1.25 }
+  await signIn({ store })
+  await demo.behave({ path: 'getLines', reply: [{ ...soap, gateEntryLineID: 1, TaxLabels: 'B' }] })
+  await demo.behave({ path: '/G1', reply: { PLU: 'G1', Description: 'Soap', SellingIncl: 1.25, currency: 2 } })
+  await page.goto(path)
+  await expect(rows(page, 'SOAP')).toContainText('Sells in $')
+  await expect(field(page, 'Recieved Quantity')).toHaveValue('8')
+  await expect(field(page, 'Selling Price')).toHaveCount(0)
+  await expect(field(page, 'Gross Profit')).toHaveCount(0)
+})
+
 test('a profit that is being typed stays while a long delivery is scrolled through', async ({ page, signIn, demo }) => {
   const { path, store } = receivingOpenings()['view-gate-entry']
   await signIn({ store })

@@ -7,10 +7,11 @@ import { requireRates } from '@/shared/tax/rates'
 import { rateOf } from '@/store/finance/currencies'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { getters } from '@/store/store'
 
 /** A line of an import declaration, and the stock item that the user chose for it. */
 export interface ImportLine extends ZraImportItem {
-  item: { PLU: string; Description: string; SellingIncl?: number } | null
+  item: { PLU: string; Description: string; SellingIncl?: number; symbol?: string } | null
 }
 
 /** The linked lines, in the declaration's order. Their costs stay in its currency, neither converted nor rounded. */
@@ -26,15 +27,19 @@ export function voucherLines(lines: ImportLine[]): GrvLine[] {
 /** The same lines, beside what their items cost and sell for so far. */
 export async function comparedLines(lines: ImportLine[], supplier: LineSupplier): Promise<GrvLine[]> {
   await requireRates()
-  const prices = new Map(lines.map(({ item }) => [item?.PLU, item?.SellingIncl]))
+  const prices = new Map(lines.map(({ item }) => [item?.PLU, shopPrice(item)]))
   return Promise.all(
     voucherLines(lines).map(async (line) => ({
       ...line,
       oldUnitCost: await costSoFar(line.PLU, supplier),
-      selling: toNumber(prices.get(line.PLU)) / rateOf({ Rate: supplier.currencyRate }),
+      selling: prices.get(line.PLU)! / rateOf({ Rate: supplier.currencyRate }),
     })),
   )
 }
+
+/** In the store's currency. */
+const shopPrice = (item: ImportLine['item']) =>
+  toNumber(item?.SellingIncl) * rateOf(getters.getCurrencyBySymbol(item?.symbol ?? ''))
 
 /** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */
 export function importProblem(lines: ImportLine[]): string | undefined {

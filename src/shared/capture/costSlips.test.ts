@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { isCostSlip } from './costSlips'
+import { commit } from '@/store/store'
+import { costDoubt, isCostSlip } from './costSlips'
 
 test.each([
   ["the line's total", 164.64, 6.86, 8.5, true],
@@ -19,4 +20,16 @@ test.each([
   ['a new ingredient', 240, 0, 0, false],
 ])('%s: %d in place of %d, sold for %d', (_, unitCost, oldUnitCost, selling, isAsked) => {
   expect(isCostSlip({ unitCost, oldUnitCost, selling })).toBe(isAsked)
+})
+
+test.each([
+  ['is no slip beside its price in dollars', 27, 0, undefined],
+  ['is one without its point', 2.7, 27, 'Soap: each costs K 2.7 in place of K 27, and sells for K 33'],
+])('the cost of an item that sells in another currency %s', (_, unitCost, oldUnitCost, text) => {
+  commit('setStoreCurrencies', [
+    { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 'Kwacha' },
+    { id: 2, Symbol: '$', Rate: 26.4, Base: false, Name: 'US Dollar' },
+  ])
+  const soap = { Description: 'Soap', unitCost, oldUnitCost, selling: 1.25, itemCurrency: 2 }
+  expect(costDoubt([soap], 'K', 'Receive')?.text).toBe(text)
 })

@@ -3,21 +3,22 @@ import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import type { Doubt } from '@/core/dialogs/doubts'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { sellsFor } from './sellsIn'
 
-type PricedLine = Pick<GrvLine, 'Description' | 'unitCost' | 'oldUnitCost' | 'selling'>
+type PricedLine = Pick<GrvLine, 'Description' | 'unitCost' | 'oldUnitCost' | 'selling' | 'itemCurrency'>
 
 /**
  * Whether a typed cost looks like that of a carton or of the whole line, or is one piece's where the line's was asked for.
  * The selling price tells: a cost that puts such a slip right suits it again. An ingredient has none.
  */
 export function isCostSlip(line: Omit<PricedLine, 'Description'>): boolean {
-  const [cost, oldCost, selling] = [line.unitCost, line.oldUnitCost, line.selling].map((figure) => toNumber(figure))
+  const [cost, oldCost, selling] = [toNumber(line.unitCost), toNumber(line.oldUnitCost), sellsFor(line)]
   // Goods may come free.
   if (!cost || cost === oldCost) return false
-  if (cost < oldCost!) return cost <= oldCost! / 8 && (!selling || selling >= cost * 8)
-  const isFarAbove = oldCost! > 0 && cost >= oldCost! * 8
-  const sellsAtHalf = cost >= selling! * 2 && oldCost! < selling! * 2
-  return cost > selling! && (isFarAbove || sellsAtHalf)
+  if (cost < oldCost) return cost <= oldCost / 8 && (!selling || selling >= cost * 8)
+  const isFarAbove = oldCost > 0 && cost >= oldCost * 8
+  const sellsAtHalf = cost >= selling * 2 && oldCost < selling * 2
+  return cost > selling && (isFarAbove || sellsAtHalf)
 }
 
 /** The supplier would be owed these costs, and the items worth them. */
@@ -29,9 +30,10 @@ export function costDoubt(
   const slips = lines.filter(isCostSlip)
   if (!slips.length) return undefined
   const money = (amount: unknown) => formatCurrency(toNumber(amount), 2, symbol)
-  const inWords = ({ Description, unitCost, oldUnitCost, selling }: PricedLine) => {
+  const inWords = (line: PricedLine) => {
+    const { Description, unitCost, oldUnitCost } = line
     const before = toNumber(oldUnitCost) ? ` in place of ${money(oldUnitCost)}` : ''
-    const sold = toNumber(selling) ? `, and sells for ${money(selling)}` : ''
+    const sold = sellsFor(line) ? `, and sells for ${money(sellsFor(line))}` : ''
     return phrase`${Description}: each costs ${money(unitCost)}${before}${sold}`
   }
   return {

@@ -82,6 +82,7 @@ export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): 
     orderedQty: toNumber(row.qty),
     unitCost: toNumber(row.cost),
     selling: toNumber(row.selling),
+    itemCurrency: row.itemCurrency,
   }
   return started(line, decimals)
 }

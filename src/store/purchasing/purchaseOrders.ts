@@ -60,6 +60,8 @@ export interface PurchaseOrderLine {
   qty: number
   cost: number
   selling: number
+  /** Id of the currency that the item sells in, where the screen has looked it up. */
+  itemCurrency?: number
 }
 
 export interface PurchaseOrderEdit {

@@ -7,9 +7,9 @@ import { useJointFailure, useLoad } from '@/core/kit/load'
 import { useRecord } from '@/core/kit/record/record'
 import { showInfo } from '@/core/messages/messages'
 import { addressValue } from '@/core/navigation/address'
-import { readEach } from '@/core/requests/readEach'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { itemCurrencies } from '@/shared/currencies/itemCurrencies'
 import type { ComboLine, SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
 import { entryOf } from '../specialHeader'
@@ -43,11 +43,9 @@ export function useSpecial<Line extends SpecialLine>() {
 
   /** Prices are in the currency that the item sells in, which its line doesn't name. */
   async function findSymbols(found: Line[]) {
-    const currencies = await dispatch('requireCurrencies')
-    if (currencies.length < 2) return
     const codes = [...new Set(found.map(codeOf))].filter((code) => !symbols.has(code))
-    const items = await readEach(codes, (code) => dispatch('getItemByPLU', code))
-    items.forEach((item, index) => symbols.set(codes[index]!, getters.getCurrencyById(item?.currency)?.Symbol))
+    for (const [code, currency] of await itemCurrencies(codes))
+      symbols.set(code, getters.getCurrencyById(currency)?.Symbol)
   }
 
   /**

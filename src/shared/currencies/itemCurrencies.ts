@@ -1,0 +1,13 @@
+import { quietly } from '@/core/failures/errorHandler'
+import { readEach } from '@/core/requests/readEach'
+import { dispatch } from '@/store/store'
+
+/**
+ * Which currency each of the items sells in, by their codes, for documents that name only its price. One that
+ * can't be read is left out, and nothing is asked while the store has only one currency.
+ */
+export async function itemCurrencies(codes: readonly string[]): Promise<Map<string, number | undefined>> {
+  if ((await dispatch('requireCurrencies')).length < 2) return new Map()
+  const items = await readEach(codes, (code) => quietly(dispatch('getItemByPLU', code)))
+  return new Map(codes.flatMap((code, place) => (items[place] ? [[code, items[place].currency]] : [])))
+}
