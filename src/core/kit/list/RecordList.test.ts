@@ -54,6 +54,37 @@ it('takes the rows of the service for the page asked for, and counts all it has'
   expect(list.emitted('update:page')).toEqual([[1]])
 })
 
+describe.each([['code' as const], [undefined]])('on the third of its pages, with the key %s, a list', (rowKey) => {
+  const floats = Array.from({ length: 6 }, (_, place) => ({ code: place + 1, name: place % 2 ? 'Mutinta' : 'Banda' }))
+  it.each([
+    [
+      'begins at its top where another search finds others',
+      floats.filter(({ name }) => name === 'Mutinta'),
+      'Mutinta',
+      1,
+    ],
+    [
+      'stays there when it is read again after a correction',
+      floats.map((row) => ({ ...row, name: row.code === 5 ? 'Zulu' : row.name })),
+      'Zulu',
+      3,
+    ],
+    ['ends with the page before when it lost what stood there', floats.slice(0, 4), 'Banda', 2],
+  ])('%s', async (_what, rowsNow, firstName, pageNow) => {
+    const list = mount(RecordList<(typeof rows)[number]>, {
+      props: { rows: floats, columns, rowKey, pageSizes: [2] },
+      global,
+    })
+    const next = () => list.findAll('button').find((button) => button.text() === 'Next')!
+    await next().trigger('click')
+    await next().trigger('click')
+    await list.setProps({ rows: rowsNow })
+    await flushPromises()
+    expect(list.find('tbody').text()).toContain(firstName)
+    expect(list.find('footer').text()).toContain(`Showing ${pageNow * 2 - 1} -`)
+  })
+})
+
 it.each([
   ['says when it is full', 3, true],
   ['is whole when the service had fewer rows than it was asked for', 4, false],

@@ -53,7 +53,26 @@ export function useList<Row>(
     return putBeside(onPage.value, kept, before, keyOf)
   })
   watch([search, perPage], () => (page.value = 1))
-  watch(pageCount, (last) => (page.value = Math.min(page.value, last)))
+  watch([found, pageCount], ([now, last], [before]) => {
+    page.value = standsElsewhere(now, before) ? 1 : Math.min(page.value, last)
+  })
+
+  /**
+   * Whoever has leafed stays among the rows that they saw, as after a correction; another list begins at its top. The row
+   * before the page counts too, since the page may have lost its only one.
+   */
+  function standsElsewhere(now: readonly Row[], before: readonly Row[]): boolean {
+    if (now === before || page.value === 1 || isPagedByService.value) return false
+    const first = (page.value - 1) * pageSize.value - 1
+    const seen = (list: readonly Row[]) => list.slice(first, first + 1 + pageSize.value).map(identityOf)
+    const after = new Set(seen(now))
+    return first < before.length && !seen(before).some((row) => after.has(row))
+  }
+
+  /** Of a row that may be listed no more. */
+  function identityOf(row: Row): RowKey {
+    return options.rowKey ? keyOf(row) : columns.value.map((column) => cellText(column, row)).join('\n')
+  }
 
   /** None where the service sends one page at a time: the sum of a page would pass for the sum of all. */
   const totals = computed(() => {
