@@ -60,6 +60,19 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
 })
 
+test("last night's tills are found on the 1st of a month", async ({ page, signIn }) => {
+  await signIn()
+  const today = new Date()
+  await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
+  await page.goto('/storeCashups')
+  await expect(page.getByText('No cash-ups are waiting in this period.')).toBeVisible()
+  const hint = page.getByRole('status').filter({ hasText: 'more waiting outside this period' })
+  const waiting = Number(/\d+/.exec(await hint.innerText())![0])
+  await button(page, 'Show All').click()
+  await expect(rows(page)).toHaveCount(waiting)
+  await expect(hint).toHaveCount(0)
+})
+
 test('a cash-up that a colleague has finalized meanwhile is selected no more', async ({
   page,
   signIn,

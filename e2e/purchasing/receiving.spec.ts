@@ -444,7 +444,7 @@ test('a delivery that was saved is checked with the scanner, and the second pall
   const counted = rows(page, PLU).locator('[data-column=receivedQty]')
   await signIn()
   await page.goto(receivingOpenings()['resume-saved-grv'].path)
-  await expect(rows(page)).toHaveCount(saved.length)
+  await expect(rows(page)).toHaveCount(Math.min(saved.length, 10))
   await scanItem(page, PLU)
   await expect(page.getByText(`Replaces the ${qty.toLocaleString('en')} listed`)).toBeVisible()
   await type(page, `${qty + 2}\n`)

@@ -18,6 +18,7 @@ import {
 } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { stillOpen } from '@/core/requests/stillOpen'
+import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
@@ -243,10 +244,10 @@ export const stockTransferModule = defineModule({
     },
     async getSavedTransfers(
       _: Context<State>,
-      { id, Description }: { id?: number | string | null; Description?: string },
+      filter: { id?: number | string | null; Description?: string } & Partial<DateRange>,
     ): Promise<SavedTransferRow[]> {
       return getList(franchise`Franchise_PendingTransfer/${await storeDB()}/search`, {
-        query: { ...period.range, id, Description },
+        query: { ...period.range, ...filter },
         orEmpty: true,
       })
     },
