@@ -122,6 +122,48 @@ test('of an approved order only what came is received, at the approved costs', a
   })
 })
 
+test('what an invoice costs more than its order is corrected while the goods are counted', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const order = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+  const { supplier, orderNum, items } = order
+  const [dearer, scanned] = items
+  const newCost = Number((dearer!.cost * 1.1).toFixed(2))
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-6')
+  await rows(page, dearer!.plu).getByRole('button', { name: 'Edit' }).click()
+  await typeOver(field(page, 'Unit Cost'), String(newCost))
+  // The next scan ends the edit, and is counted in the list.
+  await scan(page, scanned!.plu)
+  await expect(rows(page)).toHaveCount(1)
+  await type(page, '1')
+  await expect(field(page, 'Unit Cost')).toHaveCount(0)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    items: [
+      { PLU: dearer!.plu, qty: dearer!.qty, InclCost: newCost },
+      { PLU: scanned!.plu, qty: 1 },
+      ...items.slice(2).map(({ plu, cost }) => ({ PLU: plu, InclCost: cost })),
+    ],
+  })
+})
+
+test('whoever may not see prices only counts what came of an order', async ({ page, signIn, demo }) => {
+  const { supplier, orderNum } = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+  await demo.behave({
+    path: /empsecurity\/\w+\/getAll$/,
+    reply: [{ GroupName: 'manager', Boffice: 1, GRV: 1, viewGrvPricing: 0 }],
+  })
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await expect(page.getByRole('textbox', { name: /^Quantity Received of/ }).first()).toBeVisible()
+  await expect(rows(page).getByRole('button', { name: 'Edit' })).toHaveCount(0)
+})
+
 test('goods that came with an invoice before are received against their order only on purpose', async ({
   page,
   signIn,
