@@ -81,7 +81,8 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
 
   await press(page, 'Delete Joseph')
   await demo.behave({ method: 'DELETE', path: 'employee', status: 409, reply: { message: 'Till is open' }, times: 1 })
-  await answer(page, 'Joseph Bandawe', 'Yes, delete it!')
+  await expect(dialog(page)).toContainText(/can still sign in at Mulonga Fresh Kabwata, .* until deleted there too/)
+  await answer(page, 'Joseph Bandawe at Mulonga Fresh Cairo Road', 'Yes, delete it!')
   await answer(page, 'Till is open', 'Yes, delete it!')
   await page.getByRole('tab', { name: /Archived Users\s+2/ }).click()
   await press(page, 'Unarchive Joseph')
