@@ -155,7 +155,10 @@ test('keys are assigned by pressing them, and saved under the id that was loaded
   await expect(page.getByText('Current shortcuts: 26/32')).toBeVisible()
   await page.getByLabel('Open Drawer').press('F7')
   await told(page, 'Shortcut "F7" is already assigned to "layBuyPay"')
+  await page.getByLabel('Open Drawer').press('F5')
+  await told(page, 'Shortcut "F5" is already assigned to "Trellan Payment"')
   await page.getByLabel('Open Drawer').press('Enter')
+  await told(page, 'Shortcut "Open Drawer" set to "ENTER"')
   await page.getByLabel('Log Out', { exact: true }).press('a')
   expect(await demo.received('keys/update')).toEqual([])
 
@@ -177,7 +180,7 @@ test('a key that starts two functions is not saved', async ({ page, signIn, demo
   await page.goto('/Shortcuts')
   await page.getByLabel('Card Payment').press('F3')
   await press(page, 'Save Shortcuts')
-  await told(page, '"F2": Cash, OpenDrwer')
+  await told(page, '"F2": Cash Payment, Open Drawer')
   expect(await demo.received('keys/update')).toEqual([])
 })
 

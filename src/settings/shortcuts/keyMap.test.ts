@@ -14,7 +14,7 @@ it('sends every value as text, and the hidden functions empty', () => {
 
 it('names keys held twice in the order of the map, without the hidden functions', () => {
   const map = { Cash: 'F2', LogOff: 'END', OpenDrwer: 'F2', Undo: 'F2', Refund: 'END' }
-  expect(duplicatesIn(readyToSave(map))).toBe('"F2": Cash, OpenDrwer; "END": LogOff, Refund')
+  expect(duplicatesIn(readyToSave(map))).toBe('"F2": Cash Payment, Open Drawer; "END": Log Out, Refund')
 })
 
 it('has defaults that can be saved', () => {

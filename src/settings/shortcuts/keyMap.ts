@@ -21,6 +21,10 @@ export const shortcutGroups: Record<string, Record<string, string>> = {
   Navigation: { ExitPos: 'Exit POS', LogOff: 'Log Out' },
 }
 
+export const shortcutLabels: Record<string, string> = Object.assign({}, ...Object.values(shortcutGroups))
+/** As the screen calls it. */
+export const functionName = (field: string) => shortcutLabels[field] ?? field
+
 /** Not shown, and emptied by every save. */
 const hiddenFields = [
   'FastLine',
@@ -124,7 +128,7 @@ export function duplicatesIn(map: ShortcutKeyMap): string {
   const keys = new Set(Object.keys(map).map((field) => keyOf(map, field)))
   return [...keys]
     .filter((key) => holdersOf(map, key).length > 1)
-    .map((key) => `"${key}": ${holdersOf(map, key).join(', ')}`)
+    .map((key) => `"${key}": ${holdersOf(map, key).map(functionName).join(', ')}`)
     .join('; ')
 }
 
