@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { choose, clearNotices, fromMenu, notices, press, refused, told, type } from '../steps.ts'
+import { choose, clearNotices, fromMenu, notices, press, refused, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const noteWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -13,7 +13,11 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   await choose(page, 'Ticket Type', 'Call Out Request')
   await page.getByRole('textbox', { name: 'Title' }).fill('The drawer sticks')
   await description(page).fill('Till 1, since Monday')
-  await page.getByLabel('Contact Phone Number').fill('0977000111')
+  const phone = page.getByLabel('Contact Phone Number')
+  await typeOver(phone, '12')
+  await press(page, 'Send Ticket')
+  await expect(phone).toBeFocused()
+  await typeOver(phone, '0977000111')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await press(page, 'Stay')
   await demo.behave({ path: 'createSimplifiedTicket', reply: { success: false, message: 'Desk closed' }, times: 1 })
