@@ -10,7 +10,11 @@ async function answer(page: Page, text: string, button = 'OK') {
 
 async function fillEmployee(page: Page, name: string, group: string, pin: string) {
   const texts = { 'Employee Name': name, Surname: 'Moono', Username: 'typed', PIN: pin, 'Confirm PIN': pin }
-  for (const [label, text] of Object.entries({ ...texts, Email: 'new@mulonga.example', 'Cell Number': '0977 123456' }))
+  for (const [label, text] of Object.entries({
+    ...texts,
+    Email: 'new@mulonga.example',
+    'Cell Number': '+260 977 123 456',
+  }))
     await fill(page, label, text)
   await choose(page, 'Security Group', group)
 }
@@ -43,7 +47,7 @@ test('a new group gets a right and an employee, who signs in', async ({ page, si
   await press(page, 'SAVE')
   await expect(page.getByText('contains non-UTF-8 characters')).toBeVisible()
   await clearNotices(page)
-  await fill(page, 'Employee Name', 'Luyando')
+  await fill(page, 'Employee Name', 'Luyando ')
   await press(page, 'SAVE')
   await expect(page.getByText('has this PIN already')).toBeVisible()
   await clearNotices(page)

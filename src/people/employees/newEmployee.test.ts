@@ -35,3 +35,8 @@ it.each([
     whatsapp,
   })
 })
+
+it('writes a long cell number without its blanks', async () => {
+  await createEmployee(entry({ Cell: '+260 977 555 666' }), 'mulonga_ndola')
+  expect(demo.controls.requests('employee/mulonga_ndola').at(-1)!.body).toMatchObject({ Cell: '+260977555666' })
+})

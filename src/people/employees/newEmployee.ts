@@ -3,6 +3,8 @@ import type { EmployeeRecord } from '@/core/storage/records'
 import { dispatch } from '@/store/store'
 
 export const longestUsername = 19
+/** With its blanks, "+260 977 555 666" is longer. */
+const longestCell = 15
 
 /** What is typed into the form that creates an employee. */
 export interface NewEmployee {
@@ -47,12 +49,14 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
 /** Creates the employee in the store of that database, else in the current one. */
 export async function createEmployee(entry: NewEmployee, storeDB?: string): Promise<void> {
   const { confirmedPin: _confirmedPin, Type, ...record } = entry
+  const Cell = entry.Cell.length > longestCell ? entry.Cell.replaceAll(' ', '') : entry.Cell
   const usesWhatsApp = entry.use2FA && entry.two_factor_method === 'WHATSAPP'
   await dispatch('createEmployee', {
     ...record,
     Username: entry.Name,
     Type: Type ?? '',
-    ...(usesWhatsApp && { whatsapp: entry.Cell }),
+    Cell,
+    ...(usesWhatsApp && { whatsapp: Cell }),
     storeDB,
   })
   showSuccess('Employee Created Successfully')
