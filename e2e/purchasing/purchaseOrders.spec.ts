@@ -1,4 +1,4 @@
-import { button, choose, dialog, notices, row, told, typeOver } from '../steps.ts'
+import { button, choose, dialog, notices, press, row, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const viewMore = (page: Page, supplier: string) =>
@@ -62,6 +62,9 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await page.getByLabel('Purchase Order Reference').fill('Festive drinks')
     await page.keyboard.press('Control+Enter')
     await expect(date).toBeFocused()
+    await date.fill('2004-01-05')
+    await page.keyboard.press('Control+Enter')
+    await press(dialog(page, 'Is the delivery date right?'), 'Back')
     await date.fill(deliveryDate)
     await page.keyboard.press('Control+Enter')
     await button(page, 'OK').click()
