@@ -18,6 +18,7 @@ import {
   clearNotices,
   dialog,
   figureIn,
+  fromMenu,
   refused,
   rows,
   scan,
@@ -550,6 +551,18 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await receiveFrom(page, 'S001')
   await answer(page, 'Go on with what was captured?', 'Start Anew')
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
+})
+
+test('whoever takes over a device is told whose delivery is not finished yet', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page)
+  await fromMenu(page, 'Sign Out')
+  await press(page, 'User Logout')
+  await press(page, 'Yes, Log Out!')
+  await page.getByLabel('Password', { exact: true }).fill('2345')
+  await page.keyboard.press('Enter')
+  await receiveFrom(page, 'S004')
+  await expect(dialog(page, 'Go on with what was captured?')).toContainText('what Chanda entered is neither saved')
 })
 
 test('a phone that drops the page of a delivery loses no line of it', async ({ page, signIn, demo, context }) => {

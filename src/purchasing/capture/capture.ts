@@ -43,9 +43,9 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       otherExpenses: getters.getOtherExpenses,
     }
     const itemsToReceive = await atTodaysPrices(held.itemsToReceive, info)
-    const { supplierName } = info
+    const origin = { supplierName: info.supplierName, begunBy: getters.getCurrentUser.Username }
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
-    else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, supplierName } })
+    else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...origin } })
     commit('setSelectedSupplierCode', code)
     return { ...info, SuppCode: code! }
   }

@@ -134,11 +134,12 @@ const newKey = (isDelivery: boolean, supplier: string) =>
 const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
 
 function unsentWords() {
-  const { key, supplierName } = getters.getCapturedDocument
+  const { key, supplierName, begunBy } = getters.getCapturedDocument
+  const who = begunBy === getters.getCurrentUser.Username ? 'you' : begunBy || 'somebody'
   const state = getters.mayCaptureBeSaved
-    ? 'may have been saved already, since no answer came when you sent it. Please check first'
+    ? 'may have been saved already, since no answer came when it was sent. Please check first'
     : 'is neither saved nor sent'
-  return `${key}${supplierName ? ` (${supplierName})` : ''}: what you entered ${state}.`
+  return `${key}${supplierName ? ` (${supplierName})` : ''}: what ${who} entered ${state}.`
 }
 
 const mayDropCapture = askBeforeDropping(

@@ -153,6 +153,8 @@ export interface CapturedDocument {
   /** Names it, and tells it from every other: lines left behind never turn up on another supplier's document. */
   key: string
   supplierName?: string
+  /** User name of the employee who opened it. Others who sign in on the device find it too. */
+  begunBy?: string
   invoiceNumber: string
   deliveryDate: string
   isSmartInvoice: boolean
