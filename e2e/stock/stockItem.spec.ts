@@ -33,7 +33,7 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await expect(page.getByLabel('Exclusive Cost')).toHaveValue('100')
   await choose(page, 'Supplier', 'Chisomo Milling')
   await expect(page.getByText('Note: Supplier will only be linked to this item if you type its cost.')).toBeVisible()
-  await typeInto(page, 'Cost', '95')
+  await typeInto(page, 'Cost (K)', '95')
   await expect(page.getByText('Note: Supplier will be linked to this item when you save.')).toBeVisible()
 
   // The closed section holds fields that are checked, too.

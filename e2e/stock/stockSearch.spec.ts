@@ -415,6 +415,25 @@ test('an item that a branch lacks is created there with the branch’s category 
   })
 })
 
+test("an item that sells in dollars gets the branch's own number for them", async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: /stock\/\w+\/\d+$/, reply: { ...first, SellingIncl: 4, currency: 2 } })
+  const theirs = { path: /currency\/(?!mulonga_cairo)\w+\/getAll/, times: 1 }
+  await demo.behave({ ...theirs, reply: [{ id: 2, Symbol: 'R' }] })
+  await page.goto('/create-missing-item?storeID=4102')
+  await page.getByLabel('Item Name').fill('Munkoyo')
+  await page.keyboard.press('Enter')
+  await rows(page, 'Munkoyo').first().getByRole('button', { name: 'Edit' }).click()
+  await expect(page.getByLabel('Selling Incl ($)')).toHaveValue('4')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText("doesn't have among its currencies")).toBeVisible()
+  expect(await demo.received('franchise_stock/MULONGA/4102')).toEqual([])
+
+  await demo.behave({ ...theirs, reply: [{ id: 5, Symbol: '$' }] })
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect.poll(() => demo.received('franchise_stock/MULONGA/4102')).toMatchObject([{ body: { currency: 5 } }])
+})
+
 test('a category whose deletion was booked, but not answered, is gone from the screen', async ({ page, signIn }) => {
   await openCategory(page, signIn, 'Bakery')
   await page.route(/deleteCategory/, async (route) => {

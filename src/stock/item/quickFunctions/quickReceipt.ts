@@ -4,7 +4,7 @@ import { withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 
-type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl'>
+type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl' | 'currency'>
 
 /** One item from one supplier. Vouchers count every amount with VAT and in the supplier's currency. */
 export interface QuickReceipt {
@@ -44,6 +44,7 @@ export function voucherOf(item: Item, receipt: QuickReceipt, rates: Rates): GrvC
     oldUnitCost: expectedCost(item, 1, rates),
     selling,
     oldSelling: selling,
+    itemCurrency: item.currency,
   }
   return {
     items: [line],
