@@ -127,7 +127,8 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   const plu = await rows(page).first().locator('[data-column=plu]').innerText()
   const item = stock.find(({ PLU }) => PLU === plu)!
   await press(page, 'Create Special with Selected (1)')
-  await expect(page.getByText('1 item(s) flagged from Expiring Stock')).toBeVisible()
+  const flagged = page.getByText('1 item(s) flagged from Expiring Stock')
+  await expect(flagged).toBeVisible()
   await press(page, 'Create Special')
   await expect(page.getByText('Please fill all the fields')).toBeVisible()
   await press(page, 'Close')
@@ -145,8 +146,10 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await press(page, 'Add Item')
   await expect(page.getByText('On another special')).toBeVisible()
   await clearNotices(page)
+  await expect(flagged).toBeVisible()
   await page.getByLabel('New Price').press('Enter')
   await expect(rows(page).locator('[data-column=SpePrice]')).toHaveText(`K ${lastPrice}`)
+  await expect(flagged).toHaveCount(0)
   await expect(itemChoice(page)).toBeFocused()
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('0')
 

@@ -108,7 +108,7 @@ export function useSpecial<Line extends SpecialLine>() {
   return { header, lines, haveBothFailed, actions, put, symbolOf }
 }
 
-const codeOf = (line: SpecialLine) => String('Plu' in line ? line.Plu : line.plu)
+export const codeOf = (line: SpecialLine) => String('Plu' in line ? line.Plu : line.plu)
 const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePrice : line.Price)
 /** How many trigger a multi-buy. */
 const quantityOf = (line: SpecialLine) => ('HowMany' in line ? toNumber(line.HowMany) : undefined)
