@@ -116,6 +116,30 @@ test('the client waits for a new employee, and leads nowhere later', async ({ pa
   await expect(page.getByRole('row', { name: /Luyando/ })).toBeVisible()
 })
 
+test('a name and a number are taken as people type them, and a second employee of that name is asked about', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/employee-create')
+  await fillEmployee(page, '', 'Cashier', '8642')
+  await page.getByLabel('Employee Name').click()
+  // Phones add a blank after each word.
+  await page.keyboard.type('joseph ')
+  await fill(page, 'Surname', 'Banda')
+  await fill(page, 'Cell Number', '+260 977 555 666')
+  await press(page, 'SAVE')
+  await answer(page, 'Joseph Banda is an employee already', "Don't Create")
+  expect(await demo.received('employee/', 'POST')).toEqual([])
+  await press(page, 'SAVE')
+  await answer(page, 'Joseph Banda is an employee already', 'Create Another')
+  await expect(page).toHaveURL('/employee-search')
+  expect(await demo.received('employee/', 'POST')).toMatchObject([
+    { body: { Name: 'joseph', Username: 'joseph', Cell: '+260977555666' } },
+  ])
+})
+
 test('changed rights are asked about before others take their place', async ({ page, signIn }) => {
   const stay = () => answer(page, 'Leave without saving?', 'Stay')
   await signIn()

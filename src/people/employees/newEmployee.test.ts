@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { blankEmployee, createEmployee, employeeProblem, type NewEmployee } from './newEmployee'
+import { blankEmployee, createEmployee, employeeProblem, hiredBefore, type NewEmployee } from './newEmployee'
 
 const demo = useDemo()
 
@@ -39,4 +39,14 @@ it.each([
 it('writes a long cell number without its blanks', async () => {
   await createEmployee(entry({ Cell: '+260 977 555 666' }), 'mulonga_ndola')
   expect(demo.controls.requests('employee/mulonga_ndola').at(-1)!.body).toMatchObject({ Cell: '+260977555666' })
+})
+
+it('asks about an employee who is there already, but not about a first name or somebody deleted', async () => {
+  await createEmployee(entry())
+  expect((await hiredBefore(entry({ Name: 'luyando ' })))?.text).toContain('Luyando Moono is an employee already')
+  expect(await hiredBefore(entry({ Surname: 'Banda' }))).toBeUndefined()
+  expect(await hiredBefore(entry(), 'mulonga_ndola')).toBeUndefined()
+  const { employees } = demo.world.storeOf('mulonga_cairo')
+  employees.change(employees.rows.find(({ Name }) => Name === 'Luyando')!.id, { archived: true })
+  expect(await hiredBefore(entry())).toBeUndefined()
 })

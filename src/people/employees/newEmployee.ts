@@ -1,5 +1,13 @@
+import type { Doubt } from '@/core/dialogs/doubts'
+import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
+import { mayBeBooked } from '@/core/requests/repeats'
+import { storeDB } from '@/core/storage/currentSession'
 import type { EmployeeRecord } from '@/core/storage/records'
+import { isSet } from '@/core/values/flags'
+import { phrase } from '@/core/values/format'
+import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
+import { rosterOf } from '@/store/session/users'
 import { dispatch } from '@/store/store'
 
 export const longestUsername = 19
@@ -44,6 +52,22 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
   if (entry.use2FA && entry.two_factor_method === 'NONE') return 'Please select a 2FA method (EMAIL or WHATSAPP).'
   if (!entry.Type) return 'Please choose a security group'
   return undefined
+}
+
+/**
+ * Somebody of the same name in the store of that database, else in the current one. First names alone repeat. Whoever was
+ * deleted may be hired anew.
+ */
+export async function hiredBefore({ Name, Surname }: NewEmployee, chosen?: string): Promise<Doubt | undefined> {
+  const database = chosen ?? (await storeDB())
+  if (await mayBeBooked(`New employee of ${database}`)) return undefined
+  const known = (await quietly(rosterOf(database)))?.find(
+    (one) => !isSet(one.archived) && isSameName(one.Name, Name) && isSameName(one.Surname, Surname),
+  )
+  return (
+    known &&
+    asSecond(phrase`${known.Name} ${known.Surname} is an employee already.\nA second one would have another PIN.`)
+  )
 }
 
 /** Creates the employee in the store of that database, else in the current one. */
