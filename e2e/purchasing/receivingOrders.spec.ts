@@ -71,6 +71,17 @@ test('an order is raised with picks below minimum, and linked only once it exist
       { qty: 24 },
     ],
   })
+
+  // The next day they aren't here yet.
+  await page.goto('/stock-received-supplier')
+  await rows(page).filter({ hasText: 'S013' }).dblclick()
+  await press(page, 'Create Purchase Order')
+  await press(page, 'Order below minimum')
+  const ordered = picker.locator('[data-row]').filter({ hasText: second!.PLU })
+  await expect(picker).toContainText('Also those on order')
+  await expect(ordered).toHaveCount(0)
+  await picker.getByLabel('Also those on order').check()
+  await expect(ordered).toContainText(/On order \d+/)
 })
 
 test("a new order is in the list that opens, also after a look at last month's", async ({ page, signIn }) => {

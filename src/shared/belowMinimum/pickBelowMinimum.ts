@@ -3,13 +3,18 @@ import { currencySymbol } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { openTarget } from '@/shared/access/targets'
 import { rateOf } from '@/store/finance/currencies'
-import { readBelowMinimum, type BelowMinimumRow, type BelowMinimumSource } from './requests'
+import { readBelowMinimum, readOrdered, type BelowMinimumRow, type BelowMinimumSource } from './requests'
 
 export type { BelowMinimumRow }
+
+/** With the orders that it stands on already, where the rows are picked for another one. */
+export type PickRow = BelowMinimumRow & { orders: (number | string)[] }
 
 interface PickOptions extends BelowMinimumSource {
   /** What is on the document already is left out, or whoever ticks all of them would get it twice. */
   isListed: (plu: string) => boolean
+  /** What is still to come from the supplier is proposed only when asked for: between order and delivery lie days. */
+  isOrder?: boolean
   /** Amounts are shown and handed back in this currency; the store's own unless given. */
   currency?: { symbol: string; rate: number }
   pageSize?: number
@@ -27,18 +32,25 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
   if (!(await openTarget({ key: 'addStock' }))) return undefined
   const {
     isListed,
+    isOrder,
+    supplier,
     currency: { symbol, rate } = { symbol: currencySymbol.value, rate: 1 },
     pageSize,
     needsTick,
   } = options
   const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
-  const found = (await readBelowMinimum(options)).map((row) => ({
+  const [below, ordered] = await Promise.all([
+    readBelowMinimum(options),
+    isOrder && supplier ? readOrdered(supplier) : undefined,
+  ])
+  const found = below.map((row) => ({
     ...row,
     PLU: String(row.PLU ?? ''),
     Description: row.Description ?? '',
     QTY: toNumber(row.QTY),
     InclCost: toNumber(row.InclCost) / divisor,
     SellingIncl: toNumber(row.SellingIncl) / divisor,
+    orders: ordered?.get(String(row.PLU)) ?? [],
   }))
   const rows = found.filter(({ PLU }) => !isListed(PLU))
   const props = { rows, listedCount: found.length - rows.length, symbol, pageSize, needsTick }
