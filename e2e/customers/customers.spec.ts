@@ -291,6 +291,11 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await expect(button(page, /Convert|Edit Quote|Delete/)).toHaveCount(0)
   await page.keyboard.press('Escape')
 
+  await quote('Picnic')
+  await button(page, 'Convert to Invoice (Export)').click()
+  await choose(page, 'Export Country', /Malawi/i)
+  await button(page, 'Close').last().click()
+  // What was chosen for one quote is no choice for the next.
   await quote('Conference')
   await button(page, 'Convert to Invoice (Export)').click()
   await button(page, 'Submit').click()

@@ -1,6 +1,7 @@
 import { priceFrom } from '../../demo/purchasing/purchases.data.ts'
 import {
   answer,
+  capture,
   field,
   press,
   purchasesIn,
@@ -82,6 +83,23 @@ test('an order is raised with picks below minimum, and linked only once it exist
   await expect(ordered).toHaveCount(0)
   await picker.getByLabel('Also those on order').check()
   await expect(ordered).toContainText(/On order \d+/)
+})
+
+test('the same order that two people write on one day is asked about', async ({ page, signIn, demo }) => {
+  const order = async (quantity: number, reference: string) => {
+    await capture(page, false, quantity)
+    await typeOver(field(page, 'Purchase Order Reference'), reference)
+    await press(page, 'Finalize Purchase Order')
+  }
+  await signIn()
+  await order(7, 'Short')
+  await answer(page, 'Success!', 'OK')
+  await order(7, 'Monday')
+  await expect(page.getByRole('alertdialog', { name: 'Ordered before?' })).toContainText(
+    /Order \d+ "Short" has the same/,
+  )
+  await answer(page, 'Ordered before?', "Don't Send")
+  expect((await demo.received('purchaseOrder/', 'POST')).filter(({ path }) => !path.includes('search'))).toHaveLength(1)
 })
 
 test("a new order is in the list that opens, also after a look at last month's", async ({ page, signIn }) => {

@@ -96,6 +96,23 @@ test('Enter after the cost creates no item that the tills give away', async ({ p
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 36 } }])
 })
 
+test('an item that a colleague has created under another code is asked about', async ({ page, signIn, demo }) => {
+  const create = async () => {
+    await page.goto('/stock-create')
+    await press(page, 'Confirm Code')
+    await page.getByLabel('Item Name').fill('Loose Tomatoes')
+    await choose(page, 'Main Category', 'Groceries')
+    await press(page, 'SAVE ITEM')
+  }
+  await signIn()
+  await create()
+  await told(page, 'Item Created Successfully')
+  await create()
+  await expect(dialog(page, 'Created before?')).toContainText('exists already')
+  await press(page, "Don't Create")
+  expect(await demo.received('createItem')).toHaveLength(1)
+})
+
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')

@@ -122,6 +122,26 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await expect(ending(page, 'Send Stock')).toBeDisabled()
 })
 
+test('the list of one van that two people key is asked about', async ({ page, signIn, demo }) => {
+  const rice = '6001000000001'
+  const compose = async (codes: string[]) => {
+    await page.goto('/transfer-items?storeID=4102')
+    for (const code of codes) await scanLine(page, code, '2')
+    await ending(page, 'Send Stock').click()
+  }
+  await signIn()
+  for (const codes of [[matches], [matches, rice]]) {
+    await compose(codes)
+    await told(page, 'Stock Sent Successfully')
+    await clearNotices(page)
+  }
+  await compose([rice, matches])
+  await expect(dialog(page, 'Sent before?')).toContainText('took the same items there already')
+  await press(page, "Don't Send")
+  await expect(rows(page)).toHaveCount(2)
+  expect(await demo.received('inititateTransfer')).toHaveLength(2)
+})
+
 test('one press too many in the search sends no unfinished transfer', async ({ page, signIn, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 })
   await signIn()

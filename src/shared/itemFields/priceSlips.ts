@@ -1,4 +1,3 @@
-import { confirmed } from '@/core/dialogs/questions'
 import { formatCurrency, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
@@ -82,13 +81,13 @@ export async function maySellAtItsPrice(
     const costs = stored ? [newCostOf(item, stored)] : []
     return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs), ...others)
   }
-  return confirmed({
+  const unpriced = {
     title: 'Save it without a selling price?',
     text: `Until it has one, the tills sell ${item.Description} for nothing.`,
-    icon: 'warning',
     confirm: 'Save Without Price',
     cancel: 'Back',
-  })
+  }
+  return isMeant(unpriced, ...others)
 }
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */

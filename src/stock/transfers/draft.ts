@@ -160,7 +160,7 @@ export async function sendDraft(draft: Draft): Promise<string | number> {
   return documentNumber
 }
 
-const inWords = (lines: readonly NewTransferLine[]) =>
+export const inWords = (lines: readonly NewTransferLine[]) =>
   lines.map((line) => `${line.Plu}: ${lineInWords(line)}`).join('\n')
 
 /** Nothing else of a line can be changed here. */

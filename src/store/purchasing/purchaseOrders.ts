@@ -120,8 +120,9 @@ export const purchaseOrderModule = defineModule({
         deliveryDate,
         ...(await signature()),
       }
-      const books = `Order ${invoiceNumber} from ${order.supplier}`
-      await post(backOffice`purchaseOrder/${await storeDB()}`, order, { books })
+      await post(backOffice`purchaseOrder/${await storeDB()}`, order, {
+        books: orderName(invoiceNumber, order.supplier),
+      })
       await dispatch('resetGrvData')
     },
     /** Has nothing to do with the document being captured, which stays as it is. */
@@ -187,6 +188,9 @@ export const purchaseOrderModule = defineModule({
     },
   },
 })
+
+/** An order that is being created has no number yet. */
+export const orderName = (reference: string, supplier: string | null) => `Order ${reference} from ${supplier}`
 
 /** Never fails, but says which orders did, and leaves it to the caller to tell. */
 export async function approveOneByOne(orderNums: (number | string)[]): Promise<ApprovalResult> {

@@ -183,7 +183,7 @@ export const stockTransferModule = defineModule({
       if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
-      const reply = await post(address, body, { books: nameOf(body) })
+      const reply = await post(address, body, { books: transferName(body) })
       commit('clearItemsToSend')
       return givenNumber(reply)
     },
@@ -194,7 +194,7 @@ export const stockTransferModule = defineModule({
       if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`
-      await post(address, body, { books: nameOf(body) })
+      await post(address, body, { books: transferName(body) })
       commit('clearItemsToSend')
     },
     /** Changes a transfer that is under way, in both stores. Its edit lock must be held. */
@@ -335,7 +335,7 @@ interface IncomingTransfer {
 }
 
 /** One transfer, whether it is sent or saved for later. */
-const nameOf = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
+export const transferName = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
 
 /** A rejection returns the stock to its sender, so it must not follow an acceptance whose answer was lost. */
 const answerTo = (documentNumber: string | number) => `Answer to transfer ${documentNumber}`
