@@ -1,6 +1,6 @@
 import { capture, press as pressByKey } from '../areaSteps/receiving.ts'
 import { findInStock } from '../areaSteps/stock.ts'
-import { button, dialog, press, refused, rows, told, type, typeInto, typeOver } from '../steps.ts'
+import { button, dialog, press, refused, rows, scan, told, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
@@ -68,8 +68,11 @@ test('an item below 0 can be renamed, and a level below 0 set', async ({ page, s
   await refused(page, 'At least 0')
   await page.getByLabel('Set New Level').check()
   await press(page, 'Adjust Qty')
-  await expect(dialog(page, 'Done!')).toBeVisible()
+  await told(page, /quantity has been adjusted successfully/)
   expect(await demo.received('adjustment', 'POST')).toMatchObject([{ body: { qty: -3, adjustmentType: 2 } }])
+  // The next one is scanned at once.
+  await scan(page, '6001000000742')
+  await expect(rows(page, 'Dish Washing')).toHaveCount(1)
 })
 
 test('goods counted at the gate wait for a cost that can be read', async ({ page, signIn, demo }) => {

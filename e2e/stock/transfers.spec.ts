@@ -282,6 +282,9 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await page.goto('/select-receiving-store')
   await expect(page.getByText('Showing previously loaded stores.')).toBeVisible()
   await expect(page.getByRole('option')).toHaveCount(3)
+  await type(page, 'ndola')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('To Mulonga Fresh Ndola')).toBeVisible()
 
   await demo.behave({ path: 'transferLine', status: 503 })
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')

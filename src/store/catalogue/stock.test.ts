@@ -133,7 +133,6 @@ test('an adjustment changes the quantity; 0 and a blank reason are taken as they
   demo.controls.behave({ path: 'adjustment', status: 400, reply: { message: 'Stock is locked' }, times: 1 })
   expect(await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 2, reason: ' ' })).toBe('Stock is locked')
   await confirmDialog('Adjust Qty', { adjustmentType: 1, qty: 2, reason: ' ' })
-  await confirmDialog('Done!')
   await adjusted
   expect(item.QTY).toBeCloseTo(before - 2, 3)
 

@@ -3,7 +3,6 @@ import { isSameCode, plainCode } from '@/core/values/codes'
 import { toNumber } from '@/core/values/numbers'
 import { backOffice, onlineSales, post } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
-import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { phrase } from '@/core/values/format'
@@ -52,13 +51,8 @@ export const stockAdjustmentsModule = defineModule({
         () => dispatch('requireItem', item.PLU),
         async (adjustment) => dispatch('processAdjustment', { ...(await signature()), plu: item.PLU, ...adjustment }),
       )
-      if (confirmed)
-        await ask({
-          title: 'Done!',
-          text: phrase`${item.Description} quantity has been adjusted successfully.`,
-          icon: 'success',
-          cancel: false,
-        })
+      // No dialog: the next damaged item is scanned already.
+      if (confirmed) showSuccess(phrase`${item.Description} quantity has been adjusted successfully.`)
     },
     async processAdjustment(_: Context<object>, adjustment: StockAdjustmentRequest): Promise<void> {
       await post(onlineSales`stock/${await storeDB()}/adjustment`, adjustment, {

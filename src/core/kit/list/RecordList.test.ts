@@ -40,6 +40,29 @@ it.each([
   expect(list.emitted('update:selected')).toEqual([[after]])
 })
 
+it('the keyboard goes on from the next row when its button goes with a row, else from the top of the screen', async () => {
+  const shown = reactive({ rows, selected: [1] })
+  const remove = { label: 'Remove', run: () => undefined }
+  const screen = mount(
+    () =>
+      h('main', { class: 'v-main' }, [
+        h('h1', { tabindex: -1 }),
+        shown.selected.length ? h('button', { id: 'archive' }) : null,
+        h(RecordList<(typeof rows)[number]>, { rows: shown.rows, columns, rowKey: 'code', actions: [remove] }),
+      ]),
+    { attachTo: document.body, global },
+  )
+  const focus = (selector: string) => screen.get<HTMLElement>(selector).element.focus()
+
+  focus('[aria-label="Remove 2"]')
+  shown.rows = rows.filter(({ code }) => code !== 2)
+  await expect.poll(() => document.activeElement?.closest('tr')?.textContent).toContain('Bath Soap')
+
+  focus('#archive')
+  shown.selected = []
+  await expect.poll(() => document.activeElement?.tagName).toBe('H1')
+})
+
 it('takes the rows of the service for the page asked for, and counts all it has', async () => {
   const list = mount(RecordList<(typeof rows)[number]>, {
     props: { rows: rows.slice(2), columns, rowKey: 'code', total: 3, page: 2, pageSizes: [2] },
