@@ -182,6 +182,10 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await openOrders(page)
   await page.getByRole('columnheader', { name: 'Order No.' }).getByRole('button').click()
   await expect(page.getByRole('columnheader', { name: 'Order No.' })).toHaveAttribute('aria-sort', 'descending')
+  for (const date of ['Delivery Date', 'Created Date']) {
+    await choose(page, 'Date', date)
+    await expect(page.getByRole('columnheader', { name: date })).toBeVisible()
+  }
 
   // A supplier that was typed and not chosen doesn't mean all suppliers.
   const supplier = page.getByRole('combobox', { name: 'Supplier' })

@@ -40,6 +40,8 @@ export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
   },
 ]
 
+export const deliveryColumn: ListColumn<PurchaseOrderRow> = { key: 'delivery', label: 'Delivery Date', format: 'day' }
+
 export const orderKey = (order: PurchaseOrderRow) =>
   isOwnStore(order) ? order.orderNum : `${order.storeDB || order.storeName}#${order.orderNum}`
 
