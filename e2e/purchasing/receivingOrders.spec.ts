@@ -10,7 +10,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, rows, scan, told, type, typeOver } from '../steps.ts'
+import { dialog, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -107,8 +107,9 @@ test("a new order is in the list that opens, also after a look at last month's",
   await page.goto('/view-purchase-orders')
   await press(page, 'Last Month')
   await press(page, 'Create a Purchase Order')
-  await choose(page, 'Supplier', 'Manzi Pure Water')
-  await press(page, 'Submit')
+  await type(page, 'Manzi\n')
+  await expect(dialog(page).getByRole('combobox', { name: 'Supplier' })).toHaveValue('Manzi Pure Water')
+  await page.keyboard.press('Enter')
   await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
   await scan(page, bought.listed('S008')[0]!.PLU)
   await type(page, '24\n')
