@@ -1,4 +1,5 @@
 import { choose, clearNotices, dialog, notices, press, refusal, refused, told, type } from '../steps.ts'
+import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const fill = (page: Page, name: string, text: string) => page.getByLabel(name, { exact: true }).fill(text)
@@ -139,6 +140,49 @@ test('a name and a number are taken as people type them, and a second employee o
     { body: { Name: 'joseph', Username: 'joseph', Cell: '+260977555666' } },
   ])
 })
+
+const openForms: Record<string, (page: Page) => Promise<unknown>> = {
+  async '/SystemSettings'(page) {
+    await page.getByLabel('Check Digit').uncheck()
+    await press(page, 'Save Settings')
+  },
+  async '/employee-create'(page) {
+    await fillEmployee(page, 'Luyando', 'Manager', '8642')
+    await press(page, 'SAVE')
+  },
+  async '/employee-update?id=105'(page) {
+    await fill(page, 'Surname', 'Bandawe')
+    await press(page, 'SAVE')
+  },
+  async '/security'(page) {
+    await press(page, /^Cashier/)
+    await press(page, /^HR \/ Staff/)
+    await page.getByRole('checkbox', { name: 'Create Employees' }).check()
+    await press(page, 'Save Permissions')
+    await answer(page, 'Save Changes?', 'Save')
+  },
+}
+for (const [path, save] of Object.entries(openForms))
+  test(`whoever is deleted while ${path} is open saves nothing there`, async ({ page, signIn, demo }) => {
+    await signIn()
+    await page.goto(path)
+    await expect(
+      page
+        .getByRole('textbox')
+        .or(page.getByRole('button', { name: /^Cashier/ }))
+        .first(),
+    ).toBeVisible()
+    await settled(page)
+    const roster = [
+      { id: 102, Username: 'Chanda', archived: 1 },
+      { id: 105, Username: 'Joseph', Name: 'Joseph', Surname: 'Banda', Type: 'Cashier', Cell: '0977', Email: 'j@x.zm' },
+    ]
+    await demo.behave({ path: /users\/\w+\/getAll/, reply: roster })
+    await save(page)
+    await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
+    for (const address of ['saveBasicSettings', 'employee/', 'mulonga_cairo/update'])
+      expect((await demo.received(address)).filter(({ method, body }) => method !== 'GET' && body)).toEqual([])
+  })
 
 test('changed rights are asked about before others take their place', async ({ page, signIn }) => {
   const stay = () => answer(page, 'Leave without saving?', 'Stay')

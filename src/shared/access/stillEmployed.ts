@@ -2,12 +2,12 @@ import { quietly } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { dispatch, getters } from '@/store/store'
 
-/** Fails when the signed-in employee was deleted since the form was opened: they book no money any more. */
+/** Fails when the signed-in employee was deleted since the form was opened: they book and change nothing any more. */
 export async function stillEmployed(): Promise<void> {
   const { id, Username } = getters.getCurrentUser
   // Head office moves money with nobody signed in.
   if (!id) return
   await quietly(dispatch('getAllUsers'))
   const own = getters.getAllUsers.find((one) => String(one.id) === String(id))
-  if (isSet(own?.archived)) throw new Error(`${Username} was deleted from the employees, and can't book this.`)
+  if (isSet(own?.archived)) throw new Error(`${Username} was deleted from the employees, and can't save this.`)
 }
