@@ -7,11 +7,11 @@ import { keepBlank } from '@/core/kit/form/blanks'
  */
 export function typeKey(event: KeyboardEvent, place = document.activeElement as HTMLElement | null): void {
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
+  // The choices of a list hand the keyboard back to their field, which the letter is for.
+  if (!isTextField(place)) place = document.activeElement as HTMLElement
   if (event.key === 'Tab') focusNext(place, event.shiftKey)
   else if (event.key === 'Enter') enter(place)
   else if (isTextField(place)) writeKey(place, event.key)
-  // The choices of a list hand the keyboard back to their field, which the letter is for.
-  else if (isFieldFocused()) writeKey(document.activeElement as TextField, event.key)
   else if (event.key === ' ' && place.matches('button, summary, input')) place.click()
 }
 
@@ -58,7 +58,6 @@ export function enterCode(field: HTMLInputElement, code: string): boolean {
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
-const isFieldFocused = () => document.activeElement !== null && isTextField(document.activeElement)
 
 function writeKey(place: TextField, key: string): void {
   if (key === 'Backspace') writeText(place, '')
