@@ -79,6 +79,9 @@ test('a new safe is filled, pays with a fee and is closed: balances and trail ag
   // A slip shows before it is booked as money lost.
   await type(page, '68,00')
   await expect(page.getByText('K 619.5 less than expected')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(dialog(page, 'Is this what was counted?')).toContainText('K 68 is K 619.5 less than expected')
+  await press(dialog(page), 'Cancel')
   await field(page, 'Actual Balance').press('ControlOrMeta+A')
   await type(page, '680')
   await expect(page.getByText('K 7.5 less than expected')).toBeVisible()
