@@ -470,7 +470,7 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
   await signIn()
   await page.goto('/stock-receive-items?isGRV=true&supplier=S009')
   await startScanning(page)
-  await received('12', '2027-01-20')
+  await received('12', '2040-01-20')
   await typeOver(field(page, 'Supplier Invoice No.'), 'milk 2')
   const saving = page.waitForResponse(/currentgrv/)
   await press(page, 'Save GRV')
@@ -479,14 +479,14 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
 
   await page.goto(`/resume-saved-grv?isGRV=true&supplier=S009&savedGrv=${number}`)
   await expect(rows(page)).toHaveCount(1)
-  await received('6', '2027-01-31')
+  await received('6', '2040-01-31')
   await expect(rows(page)).toHaveCount(2)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   const { items: batches } = (await demo.received('CreateGRV'))[0]!.body as Sent
   expect(batches).toMatchObject([
-    { qty: 12, expire: '2027-01-20' },
-    { qty: 6, expire: '2027-01-31' },
+    { qty: 12, expire: '2040-01-20' },
+    { qty: 6, expire: '2040-01-31' },
   ])
 })
 

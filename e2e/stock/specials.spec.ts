@@ -25,20 +25,26 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   await page.getByLabel('Name', { exact: true }).click()
   await type(page, 'New Year')
   await choose(page, 'Type', 'Multiple')
-  const period = { 'Start date': '2026-12-30', 'End date': '2026-01-02', 'Start time': '08:00', 'End time': '20:00' }
+  const period = { 'Start date': '2098-12-30', 'End date': '2098-01-02', 'Start time': '08:00', 'End time': '20:00' }
   for (const [label, value] of Object.entries(period)) await page.getByLabel(label).fill(value)
   await press(page, 'Create Special')
   await press(dialog(page, 'The special ends before it starts'), 'Back')
+  // In January both may get the old year.
+  await page.getByLabel('Start date').fill('2026-01-02')
+  await page.getByLabel('End date').fill('2026-01-09')
+  await press(page, 'Create Special')
+  await press(dialog(page, 'The special has ended already'), 'Back')
   expect(await demo.received('specials', 'POST')).toEqual([])
-  await page.getByLabel('End date').fill('2027-01-02')
+  await page.getByLabel('Start date').fill('2098-12-30')
+  await page.getByLabel('End date').fill('2099-01-02')
   await press(page, 'Create Special')
   await expect(page).toHaveURL(/multiSpecial/)
 
   // The same for one that runs already.
-  await page.getByLabel('End date').fill('2026-01-02')
+  await page.getByLabel('End date').fill('2098-01-02')
   await press(page, 'Update')
   await press(dialog(page, 'The special ends before it starts'), 'Back')
-  await expect(page.getByLabel('End date')).toHaveValue('2026-01-02')
+  await expect(page.getByLabel('End date')).toHaveValue('2098-01-02')
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
@@ -138,7 +144,8 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await press(page, 'Add Item')
   await expect(itemChoice(page)).toBeFocused()
   expect(await demo.received('addSpecialDetails')).toEqual([])
-  await scanInto(itemChoice(page), item)
+  await press(page, item.PLU)
+  await expect(itemChoice(page)).toHaveValue(item.Description)
   await expect(page.getByLabel('New Price')).toHaveValue(String(Number((item.SellingIncl / 2).toFixed(2))))
   const lastPrice = Math.ceil(item.SellingIncl * 0.6)
   await typeOver(page.getByLabel('New Price'), String(lastPrice))

@@ -68,9 +68,15 @@ export function setPeriod(tab: number, range: ChosenPeriod): void {
   chosen.value = range
 }
 
-/** For a list that shows what was just created, today unless another day is named: a period without it would hide it. */
+/**
+ * For a list that shows what was just created, today unless another day is named: a period without it would hide it. In the
+ * first days of a month that is often a day of the last one.
+ */
 export function includeDay(text?: string): void {
   const day = readDate(text) ?? new Date()
   const holds = ({ from, to }: DateRange) => readDate(from)! <= day && day < readDate(to)!
-  if (!holds(period.range) && holds(periods.thisMonth())) setPeriod(2, periods.thisMonth)
+  if (holds(period.range)) return
+  const [, thisMonth, lastMonth, lastDays] = periodTabs
+  const preset = [thisMonth, lastDays, lastMonth].find(({ range }) => holds(range()))
+  if (preset) setPeriod(preset.tab, preset.range)
 }

@@ -1,4 +1,5 @@
 import { costDoubt } from '@/shared/capture/costSlips'
+import { expiryDoubt } from '@/shared/capture/expiryDoubt'
 import { sellingPriceDoubt } from '@/shared/capture/sellingPrices'
 import { isMeant } from '@/core/dialogs/doubts'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -13,6 +14,7 @@ export async function mayReceive(
   return isMeant(
     costDoubt(delivery.items, supplier.symbol, confirm),
     sellingPriceDoubt(delivery.items, supplier, confirm),
+    expiryDoubt(delivery.items, confirm),
     await receivedBefore(delivery),
   )
 }
