@@ -14,10 +14,11 @@ export function writeLatestDocuments(accounts: CustomerAccounts, store: StoreDat
     })
 
   const atTill = { customer: null, user: 'Joseph', PC: 'TILL-1', PaymentType: 'Cash' }
-  const unsent = { ...atTill, sentToSmartInvoice: 0, smartInvoiceNumber: '' }
+  // Of three in a row, one at the most waits for its next posting, and the others have failed.
+  const unsent = { ...atTill, sentToSmartInvoice: 0, smartInvoiceNumber: '', isSage300Invoice: 0 }
   accounts.sell({ ...unsent, items: goods(1) })
   accounts.sell({ ...unsent, items: goods(2), fiscalRefusal: { Code: '884', Message: 'Invalid customer TPIN' } })
-  accounts.sell({ ...unsent, items: goods(1, 2), isSapInvoice: 0, isSage300Invoice: 0 })
+  accounts.sell({ ...unsent, items: goods(1, 2), isSapInvoice: 0 })
 
   const instructions = [
     { CookingNum: 7, CookingMsg: 'Extra Cheese', Price: 6, count: 2 },
