@@ -330,9 +330,10 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
   const exported = page.waitForEvent('download')
   await button(page, 'Export').click()
-  const [headings, entry] = (await readFile(await (await exported).path(), 'utf8')).split('\r\n')
+  const [headings, ...entries] = (await readFile(await (await exported).path(), 'utf8')).split('\r\n')
   expect(headings).toContain('Date,Type,Reason,Amount,Debit,Credit')
-  expect(entry).toMatch(/,1250,1250,$/)
+  // It isn't the latest one at every hour of the day.
+  expect(entries.find((entry) => entry.includes('Payment 5512'))).toMatch(/,1250,1250,$/)
   await expect(rows(page).locator('[data-column=Debit]')).toHaveText('K 1,250')
   await button(page, /^Void Entry/).click()
   await expect(page.getByRole('alertdialog')).toContainText('This will void "Payment 5512, entered twice" for K 1,250.')
