@@ -26,6 +26,13 @@ const groups: Rolldown.CodeSplittingGroup[] = [
   // The blocks that screens are commonly made of.
   { name: 'fields', minShareCount: 12, test: /\/(core\/kit\/(form|page)|core\/dialogs)\/(?!phone)/i },
   { name: 'lists', minShareCount: 12, test: /\/core\/kit\/list\// },
+  // Small rules that screens share: each would be a file of its own, whose name every visit loads.
+  {
+    name: 'rules',
+    minShareCount: 2,
+    maxModuleSize: 2000,
+    test: /\/(core\/values|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds))\/[^/]*\.ts/,
+  },
 ]
 
 export const chunking: Rolldown.OutputOptions = {
