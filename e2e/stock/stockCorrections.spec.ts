@@ -19,7 +19,7 @@ test('an item is adjusted and another produced', async ({ page, signIn, demo }) 
   await press(page, 'Adjust Qty')
   await expect(page.getByRole('alertdialog')).toContainText('Day is closed')
   await press(page, 'Adjust Qty')
-  await press(page, 'OK')
+  await told(page, 'quantity has been adjusted successfully')
   await expect(rows(page).locator('[data-column=QTY]'), 'the next item of the shelf is listed still').toHaveText('33')
   await expectOnHand(page, source.PLU, 33)
 

@@ -38,9 +38,8 @@ export const stored = {
   sentTransfers: inTab('sentTransfers'),
   lockedTransfer: onDevice('lockedTransfer'),
   priceUpdates: inTab('priceUpdates'),
-  /** Another account that signs in on the device doesn't find it. */
-  unfinished: (work: string, database: string | undefined) =>
-    onDevice(`unfinished.${stored.account.read<{ email?: string }>()?.email?.toLowerCase()}.${work}.${database}`),
+  /** It belongs to the store, whose next employee goes on with it. Whoever can't enter the store doesn't find it. */
+  unfinished: (work: string, database: string | undefined) => onDevice(`unfinished.${work}.${database}`),
 
   // Finance
   currencyPageSize: onDevice('currencyMaskSetup.pageSize'),

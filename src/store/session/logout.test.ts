@@ -16,16 +16,11 @@ it('leaves the account though the server fails, and keeps the device id', async 
   expect(await Storage.getDeviceID()).toBe(id)
 })
 
-it('keeps unfinished work for whoever signs in to the same account again', async () => {
-  const signIn = (email: string) => stored.account.write({ email })
-  const count = () => stored.unfinished('stockTake', 'mulonga_cairo')
-  signIn('owner@mulonga.example')
-  count().set('12 items')
+it('keeps the unfinished work of a store', async () => {
+  const count = stored.unfinished('stockTake', 'mulonga_cairo')
+  count.set('12 items')
   await clearForLogout()
-  signIn('someone@else.example')
-  expect(count().get()).toBeNull()
-  signIn('Owner@Mulonga.example')
-  expect(count().get()).toBe('12 items')
+  expect(count.get()).toBe('12 items')
 })
 
 it('takes no answer any more that comes after the account was left', async () => {
