@@ -217,7 +217,7 @@ test('a safe is closed against what the tills have paid in by then', async ({ pa
   const before = figureIn(await page.getByText(/^Balance :/).innerText())
   const till = await context.newPage()
   await till.goto('/safe-search')
-  await fillMove(till, 'Main Safe', 'Petty Cash', '5000')
+  await fillMove(till, 'Main Safe', 'Petty Cash', '5010')
   await confirm(till, 'Submit').click()
   await told(till, 'Movement Successful')
 
@@ -226,11 +226,11 @@ test('a safe is closed against what the tills have paid in by then', async ({ pa
   await demo.behave({ path: 'mulonga_cairo', method: 'GET', delay: 600, times: 3 })
   await button(page, 'Close Safe / Finalize').click()
   await page.keyboard.press('Control+c')
-  await type(page, String(before + 5000))
+  await type(page, String(before + 5010))
   await expect(page.getByText('As expected')).toBeVisible()
   await page.keyboard.press('Enter')
   await told(page, 'Success')
-  expect((await demo.received('closeSafe'))[0]!.body).toMatchObject({ amount: String(before + 5000) })
+  expect((await demo.received('closeSafe'))[0]!.body).toMatchObject({ amount: String(before + 5010) })
 
   await button(page, 'Safe Close / Finalize').click()
   await button(page, 'Close Safe / Finalize').click()
