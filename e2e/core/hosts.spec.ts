@@ -6,7 +6,7 @@ test('on Android one press of the back key does one thing', async ({ page, signI
   const phone = await inPhone(page)
   await signIn()
   await page.goto('/#/stock')
-  await expect(page.getByRole('heading', { name: 'stock' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Search Stock' })).toBeVisible()
   await page.evaluate(() => {
     location.hash = '#/updates'
   })
