@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { paidBefore } from './paidBefore'
+
+const { controls } = useDemo()
+const payment = { customer: '1001', amount: 500, rate: 1, day: '2026-12-10' }
+
+test.each([
+  ['once, two days earlier', ['2026-12-08'], true],
+  ['on each of the last days', ['2026-12-08', '2026-12-09'], false],
+  ['on each of the last days, and on this one', ['2026-12-09', '2026-12-10'], true],
+])('the same amount that was paid %s', async (_, days, isAskedAbout) => {
+  const reply = days.map((day) => ({ amount: 500, description: 'Bread', User: 'Chanda', Date: `${day} 09:00:00` }))
+  controls.behave({ path: 'debtor/mulonga_cairo/Payments', reply })
+  expect(Boolean(await paidBefore(payment))).toBe(isAskedAbout)
+})
