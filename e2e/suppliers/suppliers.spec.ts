@@ -380,8 +380,8 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
 
   const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }
   // Dollars are paid at their present rate, not at that of the delivery.
-  // The list is read for the board, for the payment, and once more before it goes out.
-  await demo.behave({ path: /creditor\/.*\/grvs/, times: 3, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
+  // The list is read for the board and for what waits outside its period, for the payment, and once more before it goes out.
+  await demo.behave({ path: /creditor\/.*\/grvs/, times: 4, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
   await demo.behave({ path: /GRV\/\w+\/8$/, reply: { invoiceNumber: 'X', items: [] } })
   await demo.behave({ path: 'makeGRVPayment', reply: '' })
   await openSupplier(page, 'S013')
@@ -424,6 +424,27 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
   await button(page, /^Pending GRVs/).click()
   await button(page, /^Edit .*#\d+/).click()
   await expect(page).toHaveURL(/resume-saved-grv/)
+})
+
+test('on the 1st of a month, the open order and the saved delivery of the last one are found', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  const today = new Date()
+  await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
+  const hint = page.getByRole('status').filter({ hasText: '1 more waiting outside this period' })
+  await openSupplier(page, 'S013')
+  await hint.getByRole('button', { name: 'Show All' }).click()
+  await expect(rows(page).getByRole('button', { name: /^Edit/ })).toHaveCount(1)
+  await expect(hint).toHaveCount(0)
+
+  await openSupplier(page, 'S012', 'purchase-orders')
+  await button(page, 'Today').click()
+  await expect(page.getByText('No purchase orders found.')).toBeVisible()
+  await hint.getByRole('button', { name: 'Show All' }).click()
+  await expect(rows(page).getByText('NOT APPROVED')).toBeVisible()
+  await expect(hint).toHaveCount(0)
 })
 
 test('a payment leaves an account in its own currency, and no more than is owed, unless the user wants it so', async ({
