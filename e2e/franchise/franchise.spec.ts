@@ -280,6 +280,8 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   const ticks = page.getByRole('row').getByRole('checkbox')
   await signIn()
   await page.goto('/franchise/quick-link')
+  // The service names no currency with a price, so it is no kwacha either.
+  await expect(rows(page).getByRole('cell', { name: /^\d+\.\d\d$/ })).toHaveCount(50)
   await ticks.nth(1).check()
   await ticks.nth(2).check()
   await choose(page, 'Source Store for Case Items', '(Main)')
