@@ -975,3 +975,18 @@ test('an invoice that stands on a saved voucher is captured once more only on pu
   await answer(page, 'Saved before?', "Don't Send")
   expect(await demo.received('CreateGRV')).toEqual([])
 })
+
+test('on a phone whose keypad has no Enter, the button that lists an item is at hand beside its count', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 780 })
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, first.PLU)
+  await type(page, '2')
+  await expect(page.getByRole('button', { name: 'Add to PO/GRV list' })).toBeInViewport({ ratio: 1 })
+  await press(page, 'Add to PO/GRV list')
+  await expect(page.getByText('Showing 1 - 1 of 1')).toBeVisible()
+})

@@ -63,6 +63,24 @@ it('the keyboard goes on from the next row when its button goes with a row, else
   await expect.poll(() => document.activeElement?.tagName).toBe('H1')
 })
 
+it.each([
+  ['goes into its only field', 'Count', ['Count']],
+  ['goes nowhere where it could be the cost as well as the price', 'Bread Flour', ['Cost', 'Price']],
+])('a figure typed on a row %s', async (_what, place, fields) => {
+  const list = mount(RecordList<(typeof rows)[number]>, {
+    props: { rows, columns, rowKey: 'code' },
+    slots: { 'cell-code': () => fields.map((label) => h('input', { 'aria-label': label })) },
+    attachTo: document.body,
+    global,
+  })
+  const row = list.findAll<HTMLElement>('[data-row]')[1]!
+  row.element.focus()
+  await row.trigger('keydown', { key: '5' })
+  const focused = document.activeElement!
+  expect(row.element.contains(focused)).toBe(true)
+  expect(focused.getAttribute('aria-label') ?? focused.textContent).toBe(place)
+})
+
 it('takes the rows of the service for the page asked for, and counts all it has', async () => {
   const list = mount(RecordList<(typeof rows)[number]>, {
     props: { rows: rows.slice(2), columns, rowKey: 'code', total: 3, page: 2, pageSizes: [2] },

@@ -15,7 +15,8 @@ export function isOnControl({ target }: Event): boolean {
 export const isInField = ({ target }: Event) => (target as Element).matches(typedFields)
 
 /**
- * On a row, Up and Down walk through the rows, Enter presses it and Space ticks it.
+ * On a row, Up and Down walk through the rows, Enter presses it and Space ticks it. A figure goes into its field, unless it
+ * has several: a price would become a cost.
  * In a cell's field, Enter goes on to the same field of the next row, and with Shift back.
  */
 export function followKey(event: KeyboardEvent, { press, tick }: { press: () => void; tick: () => void }) {
@@ -34,6 +35,9 @@ export function followKey(event: KeyboardEvent, { press, tick }: { press: () => 
   if (event.target === row && onRow[event.key]) {
     event.preventDefault()
     onRow[event.key]!()
+  } else if (event.target === row && isFigure(event)) {
+    const [field, ...others] = row.querySelectorAll<HTMLInputElement>(typedFields)
+    if (field && !others.length) enter(field)
   } else if (event.key === 'Enter' && isInField(event) && !event.defaultPrevented) {
     event.preventDefault()
     focusSameField(event.target as Element, rowsFrom(event.shiftKey ? -1 : 1))
@@ -46,6 +50,13 @@ function focusSameField(field: Element, rows: HTMLElement[]) {
     .flatMap((row) => [...row.querySelectorAll<HTMLElement>('[data-column]')])
     .find((cell) => cell.dataset.column === column && cell.querySelector(typedFields))
     ?.querySelector<HTMLInputElement>(typedFields)
-  next?.focus()
-  next?.select()
+  if (next) enter(next)
+}
+
+const isFigure = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
+  /^[\d.,-]$/.test(key) && !ctrlKey && !altKey && !metaKey
+
+function enter(field: HTMLInputElement) {
+  field.focus()
+  field.select()
 }
