@@ -23,6 +23,16 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await type(page, 'Baobab Juice 500ml')
 
   await choose(page, 'Main Category', 'Beverages')
+
+  // The margin was typed, so the price follows the tax that is chosen after it.
+  await typeInto(page, 'Exclusive Cost', '20')
+  await typeInto(page, 'Margin (%)', '25')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await page.getByLabel('Zero-rated by nature').click()
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('25')
+  await page.getByLabel('Standard Rated').click()
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+
   await typeInto(page, 'Inclusive Cost', '116')
   await typeInto(page, 'Selling Price (Incl)', '14796')
   await press(page, 'SAVE ITEM')
