@@ -1,5 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
-import { choose, clearNotices, dialog, press, refused, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, press, refused, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
@@ -324,6 +324,16 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await page.getByRole('dialog').locator('[data-row]').first().click()
   await press(page, 'SAVE')
   await expect(rows(page, 'K 198 each')).toHaveCount(3)
+})
+
+test('a scan says what the other store has yet to create, and what nobody knows', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await demo.behave({ path: 'search_stock/matchOne', reply: '' })
+  await press(page, 'Scan Barcode')
+  await scan(page, matches, steak, '999999')
+  await told(page, /Missing at Mulonga Fresh Kabwata: .*Matches.*, .*T-Bone.*\. "Search" leads to "Add Missing Item"/)
+  await told(page, 'Item Not Found! 999999')
 })
 
 test('a transfer that may be accepted is not rejected unasked', async ({ page, signIn, demo }) => {
