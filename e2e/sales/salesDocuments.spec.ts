@@ -38,8 +38,9 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await button(page, 'Send Email').click()
   await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
   expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
-  for (const name of [`Send Invoice #${number}`, `Invoice #${number}`])
-    await page.getByRole('dialog', { name, exact: true }).getByText('Close').click()
+  // Left open, it would be sent a second time.
+  await expect(dialog(page, `Send Invoice #${number}`)).toBeHidden()
+  await dialog(page, `Invoice #${number}`).getByText('Close').click()
 
   await button(page, `Refund Invoice ${number}`).click()
   await button(page, 'Credit Entire Invoice').click()

@@ -10,6 +10,4 @@ export interface DocumentMail extends Pick<EmailDocumentRequest, 'id' | 'documen
   /** Label of the button that sends. */
   confirm?: string
   successText?: string
-  /** Once it is sent, the window waits for the next addresses. All but the first may stay blank, and are sent so. */
-  staysOpen?: boolean
 }

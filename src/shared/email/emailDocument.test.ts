@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { showDialog } from '@/testing/shownDialog'
 import { emailDocument } from './emailDocument'
@@ -41,17 +41,4 @@ test('what was typed outlives the dialog until it is sent, and never reaches ano
 
   form = await open(' two@shop.example ')
   expect([form.field('Email 1').value, form.field('Additional Notes').value]).toEqual(['two@shop.example', ''])
-}, 20_000)
-
-test('a window that stays open sends blank addresses too, and waits for the next ones', async () => {
-  const invoice = { documentType: 'invoice', id: 10003, note: 'Total : K 5', staysOpen: true } as const
-  void emailDocument({ title: 'Send Invoice', ...invoice })
-  const form = await showDialog('Send Invoice')
-  await form.type('Email 1', 'one@shop.example')
-  await form.press('Add an address')
-  await form.press('Submit')
-  await vi.waitFor(() => expect(form.field('Email 1').value).toBe(''))
-  expect(demo.controls.received.at(-1)?.body).toMatchObject({ emails: ['one@shop.example', ''], id: 10003 })
-  expect(form.field('Additional Notes').value).toBe('Total : K 5')
-  await form.press('Close')
 }, 20_000)

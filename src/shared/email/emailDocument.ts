@@ -2,8 +2,8 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import type { DocumentMail } from './documentMail'
 
 /**
- * Asks for addresses and a note, and sends the document. Answers whether it went out, unless its window `staysOpen`; until it has, or another document
- * is sent, the addresses outlive a closed dialog.
+ * Asks for addresses and a note, and sends the document. Answers whether it went out; until it has, or another document is
+ * sent, the addresses outlive a closed dialog.
  *
  *     await emailDocument({ title: 'Send Creditor Statement', documentType: 'supplierStatement', id, address: Email })
  */
