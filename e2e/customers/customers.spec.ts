@@ -24,6 +24,28 @@ const owed = async (page: Page) => figureIn(await tile(page, 'Outstanding').inne
 const amountOf = async (row: Locator) => figureIn(await row.getByText(/^[K$R] [\d,.]+$/).innerText())
 const expectOwed = (page: Page, amount: number) => expect.poll(() => owed(page)).toBeCloseTo(amount, 2)
 
+test('the down arrow chooses from what was typed, also before its search has answered', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/debtor-search')
+  await expect(rows(page)).toHaveCount(50)
+  await type(page, 'garden hotel')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/id=1008/)
+
+  await page.goto('/debtor-search')
+  await expect(rows(page)).toHaveCount(50)
+  await demo.behave({ path: 'debtor/mulonga_cairo/search', delay: 600 })
+  await type(page, 'garden city\n')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/id=1023/)
+})
+
 test('a customer is created, found, edited, mailed a statement and given a new code', async ({
   page,
   signIn,

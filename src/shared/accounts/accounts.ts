@@ -1,8 +1,9 @@
-import { computed, proxyRefs, ref, watch } from 'vue'
+import { computed, nextTick, proxyRefs, ref, watch } from 'vue'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
+import { holdTyping } from '@/core/scanner/turns'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 import { rateOf } from '@/store/finance/currencies'
@@ -16,6 +17,8 @@ export interface AccountRow {
 }
 
 interface AccountSource<Row> {
+  /** What stands in the filters above the list. */
+  filter?: object
   /** `orderBy` is a column's key and a direction: "Name asc". */
   search: (orderBy: string) => Promise<Row[]>
   /** Key of the column that the list starts sorted by. */
@@ -32,9 +35,12 @@ export type Accounts<Row extends AccountRow> = ReturnType<typeof useAccounts<Row
  * A list of accounts that the service searches and sorts, for `AccountList`. It loads when the screen opens;
  * `accounts.load.run()` searches again, and `accounts.check.run()` only reads the balances again.
  */
-export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, balances }: AccountSource<Row>) {
+export function useAccounts<Row extends AccountRow>({ filter, search, sortedBy, idOf, balances }: AccountSource<Row>) {
   const sorted = ref<Sorting>({ key: sortedBy, descending: false })
+  /** What the last search went by. */
+  let searched = ''
   const load = useLoad(async () => {
+    searched = JSON.stringify(filter)
     const { key, descending } = sorted.value
     const found = await search(`${key} ${descending ? 'desc' : 'asc'}`)
     return key === balanceColumn.key ? byWorth(found, descending) : found
@@ -67,7 +73,23 @@ export function useAccounts<Row extends AccountRow>({ search, sortedBy, idOf, ba
     return load.run()
   }
 
-  return proxyRefs({ load, check, rows, sorted, sort })
+  /**
+   * The down arrow leads from a filter into the list below it. Whoever hasn't pressed Enter yet, or didn't wait, would choose
+   * from the accounts of another search.
+   */
+  async function enterList({ target }: Event) {
+    const list = (target as HTMLElement).closest('.stack')
+    const isListed = !load.isBusy && !load.failure && searched === JSON.stringify(filter)
+    await holdTyping(async () => {
+      if (!isListed && !(await load.run())) return false
+      await nextTick()
+      const first = list?.querySelector<HTMLElement>('[data-row]')
+      takeFocus(first)
+      return Boolean(first)
+    })
+  }
+
+  return proxyRefs({ load, check, rows, sorted, sort, enterList })
 }
 
 /** The service goes by the bare figure, so that $ 700 would stand below K 1,000. */
@@ -86,9 +108,4 @@ export const balanceColumn: ListColumn<AccountRow> = {
   symbol: ({ Symbol }) => Symbol,
   tone: ({ Balance }) => balanceTone(Balance),
   card: { place: 'head' },
-}
-
-/** The down arrow leads from a filter into the list below it. */
-export function enterList({ target }: Event): void {
-  takeFocus((target as HTMLElement).closest('.stack')?.querySelector<HTMLElement>('[data-row]'))
 }
