@@ -71,6 +71,7 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await demo.behave({ path: 'VerifyBalance', reply: 0 })
   await press(page, 'Choose Customer')
   await page.getByRole('button', { name: /Select.*Kafue Road Motors/ }).click()
+  await expect(page.getByLabel('Payment Amount')).toBeFocused()
   await expect(page.getByRole('button', { name: 'Process Payment' })).toBeDisabled()
   await press(page, 'Retry')
   await expect(page.getByRole('region', { name: 'Customer' }).getByText('K 0', { exact: true })).toBeVisible()
