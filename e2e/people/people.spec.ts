@@ -39,6 +39,7 @@ test('a new group gets a right and an employee, who signs in', async ({ page, si
   await press(page, 'Save Permissions')
   await answer(page, 'update the Supervisor permissions for Bakers & Cooks?', 'Save')
   await answer(page, 'Permissions for Bakers & Cooks updated successfully')
+  await expect(page.getByRole('heading', { name: 'Security Groups' })).toBeFocused()
   const saved = (await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)
   expect((saved!.body as { value: unknown }[]).map(({ value }) => value)).toEqual([1, 0, 0, 0, 0])
 
