@@ -9,7 +9,9 @@ const act = (page: Page, row: string, name: string) => rows(page, row).first().g
 async function searchAndAdd(page: Page, words: string, quantity: string) {
   await press(page, 'Search')
   await enter(page, 'Item Description', words)
-  await typeOver(rows(page).first().getByRole('textbox'), quantity)
+  await expect(rows(page).first()).toBeVisible()
+  await page.keyboard.press('ArrowDown')
+  await type(page, quantity)
   await press(page, 'Add to Transfer')
   await expect(page.getByRole('heading', { name: 'Items to Send' })).toBeVisible()
 }
