@@ -243,8 +243,10 @@ test('an item is known by each barcode that it bears', async ({ page, signIn }) 
   await signIn()
   await page.goto(`/stock-edit?plu=${item.PLU}`)
   await press(page, 'Add Barcode')
+  // The window has a choice besides, so no scan ends it, however often one scans.
   await scan(page, other)
   await expect(field(dialog(page), 'Barcode')).toHaveValue(other)
+  await scan(page, other)
   await press(page, 'Add Barcode')
   await expect(dialog(page)).toHaveCount(0)
 

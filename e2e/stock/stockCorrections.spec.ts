@@ -155,4 +155,8 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   await press(page.locator('.list'), 'Retry')
   await expect(rows(page, bread.PLU)).toHaveCount(0)
   expect((await demo.received('massArchive'))[0]!.body).toEqual([bread.PLU])
+
+  // A new price alone wouldn't sell it.
+  await page.goto(`/stock-edit?plu=${bread.PLU}`)
+  await expect(page.getByText('This item is archived')).toBeVisible()
 })

@@ -50,12 +50,13 @@ export function enterCode(field: HTMLInputElement, code: string): boolean {
   write(field, code)
   const enterKey = { key: 'Enter', code: 'Enter', keyCode: 13, bubbles: true, cancelable: true }
   const isTaken = !field.dispatchEvent(new KeyboardEvent('keydown', enterKey))
-  const others = [...(field.form?.elements ?? [])].filter((element) => element !== field && isTextField(element))
+  const others = [...(field.form?.elements ?? [])].filter((element) => element !== field && isEntry(element))
   if (!isTaken && (others.length === 0 || field.closest('[role=search]'))) enter(field)
   return true
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
+const isEntry = (element: Element) => element.matches('textarea, input:not([type=button], [type=submit])')
 const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
 
