@@ -29,7 +29,7 @@ test.each([
   expect(overdraft(account('Safe', balance, own), { amount, symbol })?.text).toBe(text)
 })
 
-it('proposes the first account that can pay in the currency of the debt', () => {
+it('proposes the first account with money in the currency of the debt, and no other where that is too little', () => {
   const records = [
     account('Tin', 0, '$'),
     account('Box', 5000, 'K'),
@@ -40,7 +40,7 @@ it('proposes the first account that can pay in the currency of the debt', () => 
   expect([0, 10, 11, 901].map((owed) => proposedAccount(accounts, owed, '$'))).toEqual([
     'Purse',
     'Purse',
-    'Bank',
+    undefined,
     undefined,
   ])
   expect(proposedAccount({ names: ['Tin'] }, 1, '$')).toBeUndefined()

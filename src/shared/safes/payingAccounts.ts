@@ -21,12 +21,15 @@ export async function readPayingAccounts(): Promise<PayingAccounts> {
 /** The accounts of this store. Undefined where they can't be had: a payment can do without. */
 export const readAccounts = async () => quietly(readSafes(await storeDB(), 'All'))
 
-/** The first that can pay an amount without a change of money, if any. */
+/**
+ * The first that holds money in the currency of an amount, unless that is too little. The user chooses then: the next one
+ * that holds enough may be the petty cash, and whoever pays a pile of invoices wouldn't notice.
+ */
 export function proposedAccount({ names, records = [] }: PayingAccounts, amount: number, symbol: string) {
-  const able = records.filter(
-    (account) => account.symbol === symbol && canGive(account, Math.max(amount, 0.01), symbol),
-  )
-  return names.find((name) => able.some(({ ChartName }) => ChartName === name))
+  const first = names
+    .map((name) => records.find(({ ChartName }) => ChartName === name))
+    .find((account) => account?.symbol === symbol && canGive(account, 0.01, symbol))
+  return first && canGive(first, amount, symbol) ? first.ChartName : undefined
 }
 
 /**
