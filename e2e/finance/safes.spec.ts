@@ -145,6 +145,17 @@ test('the same move entered twice is asked about', async ({ page, signIn, demo }
   expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
 })
 
+test('a move between dollar accounts says that its amount is in kwacha, and how many dollars go', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await fillMove(page, 'Dollar Account', 'Dollar Safe', '200')
+  await expect(dialog(page)).toContainText('Dollar Account is not an account in K, but the amount is.')
+  await expect(dialog(page)).toContainText(/= \$ 7\.\d+ at today's rate/)
+})
+
 test('a cheque account is not changed unasked; a dollar account shows dollars; a dead service says so', async ({
   page,
   signIn,
