@@ -73,6 +73,7 @@ export const expenseModule = defineModule({
         subType: form.subType,
         autoApprove: false,
         books: 'Expense',
+        details: [Expense ?? '', invoiceNumber ?? '', Reason ?? '', date.slice(0, 10)],
         url,
         body,
       })

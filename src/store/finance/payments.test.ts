@@ -4,6 +4,7 @@ import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
+import { leaveDialog } from '@/testing/dialogs'
 import type { ExpenseForm } from './expenses'
 import { commit, dispatch, getters, store } from '@/store/store'
 import type { SupplierPaymentForm } from '@/store/purchasing/suppliers'
@@ -98,6 +99,17 @@ it('asks for approval instead of paying when the employee is linked to petty cas
   expect(request).not.toHaveProperty('autoApprove')
   expect(JSON.stringify(request)).not.toContain('business-1')
   expect(safe('Main Safe')).toBe(before)
+})
+
+it('asks before the same payment is sent for approval twice, since nothing shows the first', async () => {
+  const pay = (changes = {}) => dispatch('makeSupplerPayment', { ...payment, ...forApproval, ...changes })
+  await pay()
+  // Two people word it apart.
+  const again = pay({ Reason: 'Rest of May', date: '2026-03-06 08:00:00' })
+  await leaveDialog('Sent before?')
+  await expect(again).rejects.toThrow('Not sent.')
+  await pay({ invoiceNumber: 'INV-2' })
+  expect(requests()).toHaveLength(2)
 })
 
 it.each([

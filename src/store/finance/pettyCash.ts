@@ -1,3 +1,4 @@
+import { CanceledError } from 'axios'
 import { titled } from '@/core/failures/errorHandler'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -5,6 +6,7 @@ import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
 import { rateOf } from './currencies'
+import { maySendForApproval, noteSentForApproval } from './sentForApproval'
 import type { Context } from '@/store/store'
 import { isSet } from '@/core/values/flags'
 
@@ -26,7 +28,9 @@ export interface PaymentRoute {
 /** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
 interface Payment {
   /** Names what is paid, whichever way: see `RequestOptions`. */
-  books?: string
+  books: string
+  /** What else tells it from another payment of the same amount. */
+  details?: string[]
   url: Address
   body: object
   method?: string
@@ -56,11 +60,15 @@ export async function payAndTell(store: Store, route: PaymentRoute, payment: Pay
 
 async function requestApproval(store: Store, route: PaymentRoute, payment: Payment): Promise<void> {
   const { key, branchId } = await branchWithKey(store)
+  const userId = await pettyCashUser(store)
+  const amount = roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2)
+  const sent = [payment.books, amount, ...(payment.details ?? [])].join()
+  if (!(await maySendForApproval(sent))) throw new CanceledError('Not sent.')
   const request = {
-    userId: await pettyCashUser(store),
+    userId,
     expenseType: payment.expenseType,
     subType: payment.subType,
-    amount: roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2),
+    amount,
     reason: route.Reason,
     accountType: route.accountType,
     accountNumber: route.accountNumber,
@@ -74,6 +82,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     headers: { 'X-API-KEY': key },
     books: payment.books,
   })
+  await noteSentForApproval(sent)
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */

@@ -301,6 +301,7 @@ export const supplierModule = defineModule({
         expenseType: 'Supplier Payment',
         subType: '',
         books: `Payment to supplier ${SupID}`,
+        details: [invoiceNumber ?? ''],
         url,
         body,
         method: form.expenseMethod,

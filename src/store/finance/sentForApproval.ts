@@ -1,0 +1,39 @@
+import { confirmed } from '@/core/dialogs/questions'
+import { storeDB } from '@/core/storage/currentSession'
+import { stored } from '@/core/storage/stored'
+import { displayDay } from '@/core/values/dates'
+
+/**
+ * Neither a list nor a balance shows a payment until a manager has approved it, so it is soon sent a second time. The
+ * device remembers what was sent from each store in the last week.
+ */
+interface SentPayment {
+  payment: string
+  on: string
+}
+
+const week = 7 * 24 * 60 * 60 * 1000
+
+async function readSent() {
+  const place = stored.unfinished('approvals', await storeDB())
+  const sent = (place.read<SentPayment[]>() ?? []).filter(({ on }) => Date.now() - Date.parse(on) < week)
+  return { place, sent }
+}
+
+export async function maySendForApproval(payment: string): Promise<boolean> {
+  const { sent } = await readSent()
+  const before = sent.findLast((one) => one.payment === payment)
+  if (!before) return true
+  return confirmed({
+    title: 'Sent before?',
+    text: `The same payment was sent for approval on ${displayDay(before.on)}. If both are approved, it is paid twice.`,
+    icon: 'warning',
+    confirm: 'Send Again',
+    cancel: "Don't Send",
+  })
+}
+
+export async function noteSentForApproval(payment: string): Promise<void> {
+  const { place, sent } = await readSent()
+  place.write([...sent, { payment, on: new Date().toISOString() }])
+}
