@@ -1,6 +1,11 @@
+import type { Doubt } from '@/core/dialogs/doubts'
+import { currencySymbol } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { costDoubt } from '@/shared/capture/costSlips'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
+import { rateOf } from '@/store/finance/currencies'
 import type { StockConversion } from '@/store/stockWork/stockAdjustments'
+import { getters } from '@/store/store'
 
 /** An item with the quantity that is used up or produced of it, as far as they are entered. */
 export interface ConversionLine<Item extends ChosenItem = ChosenItem> {
@@ -67,6 +72,17 @@ export function previewOf(
 }
 
 export type PreviewRow = ReturnType<typeof previewOf>['rows'][number]
+
+/** A slip in a quantity, or the wrong item, changes what the whole shelf is worth. */
+export function conversionDoubt(rows: PreviewRow[]): Doubt | undefined {
+  const costs = rows.map(({ Description, appliedCost, InclCost, SellingIncl, symbol }) => ({
+    Description,
+    unitCost: appliedCost,
+    oldUnitCost: InclCost,
+    selling: SellingIncl * rateOf(getters.getCurrencyBySymbol(symbol ?? '')),
+  }))
+  return costDoubt(costs, currencySymbol.value, 'Convert All the Same')
+}
 
 /** Older and newer services spell the fields in two ways. Items without a code are left out. */
 export function detailsOf(items: object[]): ItemDetails[] {
