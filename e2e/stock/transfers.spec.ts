@@ -86,9 +86,12 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await act(page, 'Matches', 'Edit Quantity')
   const inStock = stock.find(({ PLU }) => PLU === matches)!.QTY
   await expect(dialog(page)).toContainText(`Current QTY : ${inStock}`)
+  const quantity = page.getByRole('textbox', { name: 'Sending Qty' })
+  await expect(quantity).toHaveValue(/\d/)
+  await quantity.fill('')
   await press(page, 'Update')
   await refused(page, 'Please enter a valid Quantity')
-  await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '6')
+  await typeOver(quantity, '6')
   await press(page, 'Update')
 
   await demo.behave({ path: 'saveTransferOnline', status: 409, reply: { message: 'Day end runs' }, times: 1 })
