@@ -327,7 +327,7 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
 
   await openSupplier(page, 'S001', 'ledger')
   await expect(page.getByText('1 orphan')).toBeVisible()
-  await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan')
+  await page.getByRole('searchbox', { name: 'Filter ledger entries...' }).fill('orphan K 1,250.00')
   const exported = page.waitForEvent('download')
   await button(page, 'Export').click()
   const [headings, ...entries] = (await readFile(await (await exported).path(), 'utf8')).split('\r\n')

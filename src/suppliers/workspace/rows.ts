@@ -22,4 +22,4 @@ export const returnsTotal = (returns: { Amount?: Amount; amount?: Amount }[]) =>
   sumOf(returns, (voucher) => voucher.Amount ?? voucher.amount)
 
 /** For boards whose filter also finds what no column shows. */
-export const everyField = [(row: object) => Object.values(row).join(' ')]
+export const everyField = (row: object) => Object.values(row).join(' ')

@@ -27,10 +27,6 @@ export function voucherColumns({ moneyColumn }: SupplierAccount, reference: stri
   ]
 }
 
-export const voucherSearch = [
-  (row: Voucher) => [numberOf(row), row.InvNum, row.Date, row.Amount, creatorOf(row)].join(' '),
-]
-
 export const printVoucher: RowAction<Voucher> = {
   label: 'Print',
   icon: mdiPrinterOutline,

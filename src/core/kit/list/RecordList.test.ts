@@ -202,6 +202,36 @@ describe('a list of invoices', () => {
     },
   )
 
+  it.each([
+    ['1,000.5', ['Banda']],
+    ['1,000.50', ['Banda']],
+    ['K 1,000.50', ['Banda']],
+    ['K1000.50', ['Banda']],
+    ['$20', ['Phiri']],
+    ['phiri 20.00', ['Phiri']],
+    ['1,000.51', []],
+    ['19 dec', ['Banda']],
+    ['2025-12-19', ['Banda']],
+    ['4,100', ['Zulu']],
+    ['4,100.25', ['Zulu']],
+  ])('finds by "%s" what stands so on the screen, on paper or in the service', (search, found) => {
+    const dated: ListColumn<Invoice> = {
+      key: 'date',
+      label: 'Date',
+      format: 'day',
+      value: ({ id }) => (id === 1 ? '2025-12-19' : ''),
+    }
+    const owed: ListColumn<Invoice> = {
+      key: 'owed',
+      label: 'Owed',
+      format: 'money',
+      value: ({ id }) => (id === 3 ? 4100.2478 : 0),
+    }
+    const dateAsItCame = (invoice: Invoice) => dated.value!(invoice)
+    const searchKeys = ['customer' as const, 'amount' as const, dateAsItCame, dated, owed]
+    expect(show({ search, searchKeys }).cells('customer')).toEqual(found)
+  })
+
   it('ticks no row that can’t be ticked, neither by a press nor with all others', async () => {
     const { list } = show({ isSelectable: true, canSelect: ({ id }) => id !== 1 })
     await list.find('[data-row]').trigger('click')

@@ -41,8 +41,8 @@ export interface ListOptions<Row> {
   isSearchable?: boolean
   /** "server": the screen asks the service with `v-model:search`, and the list shows all rows that come. */
   searching?: 'local' | 'server'
-  /** What the search looks at: fields, be they columns or not, and functions. Every column unless stated. */
-  searchKeys?: NoInfer<FieldOf<Row> | ((row: Row) => unknown)>[]
+  /** What the search looks at: fields, be they columns or not, functions, and columns as they show. Those unless stated. */
+  searchKeys?: NoInfer<FieldOf<Row> | ((row: Row) => unknown) | ListColumn<Row>>[]
   searchLabel?: string
   searchPlaceholder?: string
   /** Said when there are rows but the search finds none. */

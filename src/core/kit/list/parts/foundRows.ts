@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch, type Ref } from 'vue'
 import { cellText, cellValue, isDate, isFigure, type ListColumn } from '../listColumns'
 import type { ListOptions, RowKey, Sorting } from '../listProps'
+import { missingDecimals } from './columnLayout'
 import { whenIdle } from '@/core/app/idle'
 import { readDate } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
@@ -87,15 +88,23 @@ export function putBeside<Row>(
 }
 
 function searchReaders<Row>(columns: ListColumn<Row>[], keys: ListOptions<Row>['searchKeys']) {
-  // Figures are compared as people type them, without symbol and commas.
-  const shown = (column: ListColumn<Row>) => (row: Row) =>
-    isFigure(column) ? cellValue(column, row) : `${cellText(column, row)}\n${column.note?.(row) ?? ''}`
+  const shown = (column: ListColumn<Row>) => (row: Row) => searchedText(column, row)
   if (!keys) return columns.map(shown)
   return keys.flatMap((key): ((row: Row) => unknown)[] => {
     if (typeof key === 'function') return [key]
+    if (typeof key === 'object') return [shown(key)]
     const asItCame = (row: Row) => (row as Record<string, unknown>)[key]
-    return [asItCame, ...columns.filter((column) => column.key === key && !isFigure(column)).map(shown)]
+    return [asItCame, ...columns.filter((column) => column.key === key).map(shown)]
   })
+}
+
+/** People type an amount as the screen has it, as paper does ("K9,131.40"), or without its commas. */
+function searchedText<Row>(column: ListColumn<Row>, row: Row): string {
+  const text = cellText(column, row)
+  if (!isFigure(column)) return `${text}\n${column.note?.(row) ?? ''}`
+  const figure = text.replace(' ', '')
+  const onPaper = /\d$/.test(figure) ? figure + missingDecimals(figure, 2) : figure
+  return [cellValue(column, row), onPaper, onPaper.replaceAll(',', '')].join('\n')
 }
 
 const collator = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
