@@ -908,6 +908,43 @@ test('a new item on a dollar order says that its prices are kwacha, and what the
   const { Rate } = bought.currencyOf(bought.supplier('S013'))
   await typeOver(field(page, 'Selling Incl (K)'), String(Rate * 4))
   await expect(dialog(page).getByText('= $ 4', { exact: true })).toBeVisible()
+  await typeOver(field(page, 'Inclusive cost (K)'), String(Rate * 2.5))
+  await typeOver(field(page, 'Name'), 'Mango Chutney\n')
+  await expect(field(page, 'Unit Cost')).toHaveValue('2.5')
+})
+
+test('a missing item is created with the code just scanned, and owed at the cost typed for it', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scan(page, '990011223344')
+  await told(page, 'Item Not Found! 990011223344')
+  await press(page, 'New Item')
+  await expect(field(page, 'Stock Code / Barcode')).toHaveValue('990011223344')
+  await typeOver(field(page, 'Name'), 'Mango Chutney')
+  await typeOver(field(page, 'Inclusive cost'), '250')
+  await typeOver(field(page, 'Selling Incl'), '400\n')
+  await expect(field(page, 'Unit Cost')).toHaveValue('250')
+  await type(page, '20\n')
+  await expect(rows(page, 'Mango Chutney')).toContainText('5,000')
+
+  // An invoice without VAT means what it says, to the last decimal.
+  await press(page, 'New Item')
+  await expect(field(page, 'Stock Code / Barcode')).not.toHaveValue('990011223344')
+  await typeOver(field(page, 'Name'), 'Carrier Bag')
+  await typeOver(field(page, 'Cost Excl'), '0.3')
+  await typeOver(field(page, 'Selling Incl'), '0.5\n')
+  await expect(field(page, 'Unit Cost')).toHaveValue('0.348')
+  await type(page, '1000\n')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-78')
+  await press(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  const sent = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(totalOf(sent)).toBeCloseTo(5348, 5)
 })
 
 test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {
