@@ -126,6 +126,18 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await expect(description(page)).toHaveValue('')
 })
 
+test('a ticket of last month still waits this month, and the list says so', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/ViewOpenTicket')
+  const rows = page.locator('[data-row]')
+  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(1)
+  await press(page, 'Today')
+  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(0)
+  await expect(page.getByText(/more waiting outside this period/)).toBeVisible()
+  await press(page, 'Show All')
+  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(1)
+})
+
 test('both tabs are sorted and exported, and never show the tickets of the other', async ({ page, signIn, demo }) => {
   const ticket = (id: number, title: string, dueDate: string) => ({ id, title, dueDate, status: 'OPEN' })
   const open = [ticket(1, 'b', '2020-03-01 08:00:00'), ticket(2, 'C', ''), ticket(3, 'A', '2020-02-01 08:00:00')]

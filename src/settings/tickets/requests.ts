@@ -3,6 +3,7 @@ import { getList, tickets } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { Storage } from '@/core/storage/storage'
 import { databaseHeader } from '@/core/values/base64'
+import type { DateRange } from '@/core/values/dates'
 import type { TicketRecord } from '@/store/settings/tickets'
 import { getters } from '@/store/store'
 
@@ -16,9 +17,13 @@ export interface TicketFilter {
 
 export type TicketEntry = Omit<NewTicket, 'id' | 'ticketID' | 'contactName' | 'contactPosition'>
 
-export async function searchTickets(closed: boolean, filter: TicketFilter): Promise<TicketRecord[]> {
+export async function searchTickets(
+  closed: boolean,
+  filter: TicketFilter,
+  range: DateRange = getters.getGlobalDateRange,
+): Promise<TicketRecord[]> {
   const { title, limit, type, allStores } = filter
-  const query = { ...getters.getGlobalDateRange, closed, title, limit, type, allStores }
+  const query = { ...range, closed, title, limit, type, allStores }
   return getList(tickets`ticket/searchByStore`, { query, headers: databaseHeader(await storeDB()) })
 }
 
