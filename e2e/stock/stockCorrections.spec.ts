@@ -31,6 +31,22 @@ test('an item is adjusted and another produced', async ({ page, signIn, demo }) 
   await expectOnHand(page, bread.PLU, bread.QTY + 5)
 })
 
+test('no press lands on the item before while the scanned one is looked up', async ({ page, signIn, demo }) => {
+  await signIn()
+  const adjust = (await findInStock(page, source.PLU, '/stock-adjustment')).getByRole('button', { name: 'Edit' })
+  const { x, y } = (await adjust.boundingBox())!
+  const pressThere = () => page.mouse.click(x + 5, y + 5)
+  await demo.behave({ path: 'StockSearch', delay: 1000, times: 2 })
+  await scan(page, large.PLU)
+  await pressThere()
+  await expect(rows(page)).toContainText(large.Description)
+  await expect(dialog(page)).toHaveCount(0)
+
+  await press(page, 'Search Stock')
+  await pressThere()
+  await expect(dialog(page), 'the same search only reads it again').toContainText(large.Description)
+})
+
 test('a short code means its own item, and none that only holds it', async ({ page, signIn }) => {
   const holders = (code: string) => stock.filter(({ PLU }) => PLU.includes(code))
   const weighed = stock.find(({ PLU, Description }) => holders(PLU).some((one) => one.Description < Description))!
