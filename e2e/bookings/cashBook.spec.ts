@@ -149,9 +149,8 @@ booking('the return of an expense', {
   button: (page) => confirm(page, 'Yes, delete it!'),
   isKept: (page) => expect(confirm(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Expense Credited Successfully',
-  colleagueWasFirst: 'This entry has been returned already',
-  isTurnedAway: true,
-  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
+  colleagueWasFirst: /Expense \d+ has been returned already/,
+  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'told' },
 })
 
 booking('the return of a fixed asset', {
@@ -165,9 +164,8 @@ booking('the return of a fixed asset', {
   button: (page) => confirm(page, 'Yes, return it!'),
   isKept: (page) => expect(confirm(page, 'Yes, return it!')).toBeVisible(),
   success: 'Successfully returned',
-  colleagueWasFirst: 'This entry has been returned already',
-  isTurnedAway: true,
-  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
+  colleagueWasFirst: /Entry \d+ has been returned already/,
+  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'told' },
 })
 
 booking("a correction of a till's float", {

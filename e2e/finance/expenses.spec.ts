@@ -61,6 +61,15 @@ test('an expense is paid directly, found by its category and returned', async ({
   await expect(rows(page, 'Floor polish')).toHaveCount(2)
   await expect(rows(page, 'Floor polish').getByRole('button', { name: 'Delete' })).toHaveCount(0)
 
+  // The return of an earlier month's expense is dated today, and stands in no list of that month.
+  await button(page, 'Last Month').click()
+  const earlier = rows(page, await rows(page).first().locator('td').first().innerText())
+  await button(earlier, /^Delete/).click()
+  await confirm(page, 'Yes, delete it!').click()
+  await told(page, 'Expense Credited Successfully')
+  await expect(earlier).toHaveCount(1)
+  await expect(button(earlier, /^Delete/)).toHaveCount(0)
+
   await demo.behave({ path: 'getExpenseRecords', status: 503 })
   await button(page, 'Yesterday').click()
   await expect(button(page, 'Retry')).toBeVisible()

@@ -2,12 +2,13 @@ import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { isSameCode, plainCode } from '@/core/values/codes'
-import { displayDay } from '@/core/values/dates'
+import { displayDay, extractDatePart } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { rangeOf } from '@/core/values/period'
 import { totalText } from '@/shared/currencies/totalText'
 import type { SpendingRow } from './accountTotals'
-import { leftToReturn } from './returns'
+import { readSpending, type ReadEntries } from './returns'
 
 interface Booking {
   /** Name of the account that it is booked on. */
@@ -22,12 +23,14 @@ interface Booking {
  */
 export async function bookedBefore(
   books: string,
-  readDay: () => Promise<SpendingRow[]>,
+  read: ReadEntries<SpendingRow>,
+  date: string,
   ...bookings: Booking[]
 ): Promise<Doubt | undefined> {
   if (await mayBeBooked(books)) return undefined
-  const rows = (await quietly(readDay())) ?? []
-  const left = leftToReturn(rows)
+  const day = extractDatePart(date)
+  const range = rangeOf({ hasTimes: false, from: day, to: day }) ?? undefined
+  const booked = await quietly(readSpending(read, range))
   const isAmong = (row: SpendingRow) =>
     bookings.some(
       ({ account, amount, reason }) =>
@@ -36,7 +39,7 @@ export async function bookedBefore(
         // An asset's entry goes on with its serial number.
         plainCode(row.reason).startsWith(plainCode(reason)),
     )
-  const before = rows.find((row) => left.has(row.ledgerID) && isAmong(row))
+  const before = booked?.rows.find((row) => booked.returnable.has(row.ledgerID) && isAmong(row))
   if (!before) return undefined
   return {
     title: 'Booked before?',

@@ -1,6 +1,45 @@
+import { useLoad, type Load } from '@/core/kit/load'
+import { stillOpen } from '@/core/requests/stillOpen'
+import { extractDatePart, periods, type DateRange } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { period } from '@/core/values/period'
 import type { SpendingRow } from './accountTotals'
+
+/** Reads the entries of a kind of account, of the shared period unless another one is given. */
+export type ReadEntries<Row extends SpendingRow> = (range?: DateRange) => Promise<Row[]>
+
+export interface Spending<Row extends SpendingRow> {
+  rows: Row[]
+  /** The entries that can still be returned. */
+  returnable: Set<Row['ledgerID']>
+}
+
+/** A return is dated on the day it is made. So that of an earlier period's entry stands between that period and today. */
+export async function readSpending<Row extends SpendingRow>(
+  read: ReadEntries<Row>,
+  range = period.range,
+): Promise<Spending<Row>> {
+  const { to: tomorrow } = periods.today()
+  const [rows, later] = await Promise.all([
+    read(range),
+    range.to < tomorrow ? read({ from: range.to, to: tomorrow }) : [],
+  ])
+  return { rows, returnable: leftToReturn([...rows, ...later]) }
+}
+
+/** The entries of the shared period, for the screen that lists them. */
+export const useSpending = <Row extends SpendingRow>(read: ReadEntries<Row>): Load<Spending<Row>> =>
+  useLoad(() => readSpending(read), { rows: [], returnable: new Set<Row['ledgerID']>() })
+
+/** Fails when somebody has returned the entry since it was listed. */
+export async function stillReturnable<Row extends SpendingRow>(
+  read: ReadEntries<Row>,
+  id: Row['ledgerID'],
+  name: string,
+): Promise<void> {
+  await stillOpen(readSpending(read), ({ returnable }) => !returnable.has(id) && `${name} has been returned already.`)
+}
 
 /**
  * The entries that can still be returned. No service marks one that was: its return stands in the list too, with the amount
@@ -17,7 +56,9 @@ export function leftToReturn<Row extends SpendingRow>(rows: readonly Row[]): Set
   return new Set(entries.filter(isLeft).map(({ ledgerID }) => ledgerID))
 }
 
+/** Rent has the same words and amount each month: what was booked after a return isn't what went back. */
 const takesBack = (back: SpendingRow, entry: SpendingRow) =>
+  extractDatePart(entry.date) <= extractDatePart(back.date) &&
   back.acc_name === entry.acc_name &&
   roundAmount(sumOf([back, entry], ({ amount }) => amount)) === 0 &&
   String(back.reason ?? '').endsWith(String(entry.reason ?? ''))

@@ -46,8 +46,12 @@ it('offers to return what was not returned yet, and no return', () => {
     { reason: 'Returned: Soap', amount: -7 },
     { reason: 'Soap', amount: 7 },
     { reason: 'Soap', amount: 7 },
+    // The rent of the next month has the same words, and was booked after the return.
+    { reason: 'Returned: Rent', amount: -900 },
+    { reason: 'Rent', amount: 900 },
+    { reason: 'Rent', amount: 900, date: '2026-04-01' },
   ].map((row, ledgerID) => ({ acc_name: 'Cleaning', date: '2026-03-01', user: 'Chanda', ledgerID, ...row }))
-  expect([...leftToReturn(rows)]).toEqual([2, 3, 5, 6])
+  expect([...leftToReturn(rows)]).toEqual([2, 3, 5, 6, 9])
 })
 
 it('asks for the records of the shared period', () => {

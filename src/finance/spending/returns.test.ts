@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { useDemo } from '@/testing/demo'
+import { periods } from '@/core/values/dates'
+import { period } from '@/core/values/period'
+import { dispatch } from '@/store/store'
+import { emptyExpense, expenseToSend } from '../expenses/expense'
+import { returnExpense } from '../expenses/requests'
+import { bookedBefore } from './bookedBefore'
+import { readExpenses } from './requests'
+import { readSpending } from './returns'
+
+const { controls } = useDemo()
+
+it('knows an expense of last month as returned, though its return is dated today', async () => {
+  period.range = periods.previousMonth()
+  const date = `${period.range.from}T10:00`
+  const amounts = { inclusive: 1160, exclusive: 1000, typed: 'inclusive', hasVat: true } as const
+  const tap = { ...emptyExpense(), account: 'Petty Cash', category: 'Cleaning', amounts, reason: 'Tap', date }
+  await dispatch('captureExpense', expenseToSend(tap))
+  const isAskedAbout = async () =>
+    Boolean(await bookedBefore('Expense', readExpenses, date, { account: 'Cleaning', amount: 1160, reason: 'Tap' }))
+  const listed = await readSpending(readExpenses)
+  const { ledgerID } = listed.rows.find(({ reason }) => reason === 'Tap')!
+  expect(listed.returnable).toContain(ledgerID)
+  expect(await isAskedAbout()).toBe(true)
+
+  await returnExpense(ledgerID)
+  expect((await readSpending(readExpenses)).returnable).not.toContain(ledgerID)
+  expect(await isAskedAbout()).toBe(false)
+  await expect(returnExpense(ledgerID)).rejects.toThrow(`Expense ${ledgerID} has been returned already.`)
+  expect(controls.requests('returnExpense')).toHaveLength(1)
+})
