@@ -16,6 +16,7 @@ import { commit, dispatch, getters } from '@/store/store'
 import { payVoucher } from './payments'
 import { everyVoucher } from './requests'
 import { isCredit } from './returns'
+import { withShopPricedMarked } from './shopPriced'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
@@ -64,7 +65,7 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
     isSmartInvoice: isSet(isSmartInvoice),
     purchaseOrder,
   }
-  return newCapture(document, joinedRows(rows), otherExpenses ?? [])
+  return newCapture(document, withShopPricedMarked(joinedRows(rows)), otherExpenses ?? [])
 }
 
 async function savedDeliveryOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber | undefined> {
