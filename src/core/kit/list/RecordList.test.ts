@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createWidgets } from '@/core/app/vuetify'
@@ -210,25 +210,22 @@ describe('a list of invoices', () => {
     ['$20', ['Phiri']],
     ['phiri 20.00', ['Phiri']],
     ['1,000.51', []],
-    ['19 dec', ['Banda']],
-    ['2025-12-19', ['Banda']],
-    ['4,100', ['Zulu']],
+    ['4,100.2', ['Zulu']],
     ['4,100.25', ['Zulu']],
-  ])('finds by "%s" what stands so on the screen, on paper or in the service', (search, found) => {
-    const dated: ListColumn<Invoice> = {
-      key: 'date',
-      label: 'Date',
-      format: 'day',
-      value: ({ id }) => (id === 1 ? '2025-12-19' : ''),
-    }
-    const owed: ListColumn<Invoice> = {
-      key: 'owed',
-      label: 'Owed',
-      format: 'money',
-      value: ({ id }) => (id === 3 ? 4100.2478 : 0),
-    }
-    const dateAsItCame = (invoice: Invoice) => dated.value!(invoice)
-    const searchKeys = ['customer' as const, 'amount' as const, dateAsItCame, dated, owed]
+    ['19 dec 2025', ['Banda']],
+    ['4 dec 2025', ['Phiri']],
+    ['04 dec 2025', ['Phiri']],
+    ['12 dec 2025', []],
+    ['5 mar', ['Zulu']],
+    ['2026', []],
+  ])('finds by "%s" what stands so on the screen or on paper', (search, found) => {
+    vi.setSystemTime('2026-03-05T10:00:00')
+    onTestFinished(() => void vi.useRealTimers())
+    const dates = ['2025-12-19', '2025-12-04 09:30:00', '2026-03-05 08:00:00', null]
+    const dateOf = ({ id }: Invoice) => dates[id - 1]
+    const date: ListColumn<Invoice> = { key: 'date', label: 'Date', format: 'date', value: dateOf }
+    const owed: ListColumn<Invoice> = { key: 'owed', label: 'Owed', format: 'money', value: ({ id }) => id * 1366.7493 }
+    const searchKeys = ['customer' as const, 'amount' as const, date, owed]
     expect(show({ search, searchKeys }).cells('customer')).toEqual(found)
   })
 

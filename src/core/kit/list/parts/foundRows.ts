@@ -3,7 +3,7 @@ import { cellText, cellValue, isDate, isFigure, type ListColumn } from '../listC
 import type { ListOptions, RowKey, Sorting } from '../listProps'
 import { missingDecimals } from './columnLayout'
 import { whenIdle } from '@/core/app/idle'
-import { readDate } from '@/core/values/dates'
+import { displayDay, readDate } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 
 interface Source<Row> {
@@ -13,6 +13,9 @@ interface Source<Row> {
   sorted: Ref<Sorting | null>
   keyOf: (row: Row) => RowKey
 }
+
+/** A day and its month are one word: the 12 of "12 dec" alone stands in every date of December. */
+const searchedWords = /\b\d\d? (?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)\b|\S+/g
 
 /** The rows that fit the search, in the chosen order. */
 export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, search, sorted, keyOf }: Source<Row>) {
@@ -33,7 +36,7 @@ export function useFoundRows<Row>(options: ListOptions<Row>, { rows, columns, se
     return column ? sortRows(rows.value, column, by.descending) : rows.value
   })
   const matching = computed(() => {
-    const words = searchesItself() ? search.value.toLowerCase().match(/\S+/g) : null
+    const words = searchesItself() ? search.value.toLowerCase().match(searchedWords) : null
     if (!words) return ordered.value
     const texts = searchTexts.value
     return ordered.value.filter((row) => {
@@ -98,13 +101,24 @@ function searchReaders<Row>(columns: ListColumn<Row>[], keys: ListOptions<Row>['
   })
 }
 
-/** People type an amount as the screen has it, as paper does ("K9,131.40"), or without its commas. */
+/**
+ * People type an amount as the screen has it, as paper does ("K9,131.40"), or without its commas; and a day as "04 Dec", also
+ * where the screen says "Today". The year stays out, or every row would fit the number 26.
+ */
 function searchedText<Row>(column: ListColumn<Row>, row: Row): string {
   const text = cellText(column, row)
-  if (!isFigure(column)) return `${text}\n${column.note?.(row) ?? ''}`
-  const figure = text.replace(' ', '')
-  const onPaper = /\d$/.test(figure) ? figure + missingDecimals(figure, 2) : figure
-  return [cellValue(column, row), onPaper, onPaper.replaceAll(',', '')].join('\n')
+  const value = cellValue(column, row)
+  if (isFigure(column)) {
+    const figure = text.replace(' ', '')
+    const onPaper = /\d$/.test(figure) ? figure + missingDecimals(figure, 2) : figure
+    return [value, onPaper, onPaper.replaceAll(',', '')].join('\n')
+  }
+  const day = isDate(column)
+    ? displayDay(String(value ?? ''))
+        .replace(/^\d /, '0$&')
+        .slice(0, 6)
+    : ''
+  return [text, day, column.note?.(row)].join('\n')
 }
 
 const collator = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
