@@ -1,4 +1,4 @@
-import { choose, dialog, press, refused, told, typeOver } from '../steps.ts'
+import { choose, dialog, field, press, refused, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const logoOf = (bytes: number) => ({ name: 'logo.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes, 'A') })
@@ -64,6 +64,23 @@ test('nothing is saved without every read, the VAT answer and the offline hours'
   await expect(page.getByText('Not saved yet')).toBeHidden()
   expect((await demo.received('saveBasicSettings'))[0]).toMatchObject({ body: { hasVat: true } })
   expect((await demo.received('max-offline-hours'))[1]).toMatchObject({ body: { hours: 12 } })
+})
+
+test('addresses that are typed one after the other are added whole, however slow the answers are', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/email-setup/4101?database=mulonga_cairo')
+  await demo.behave({ path: 'addEmailToStore', delay: 500 })
+  await field(page, 'Email address').click()
+  const addresses = ['joseph@mulonga.example', 'mary.banda@mulonga.example', 'natasha@mulonga.example']
+  for (const address of addresses) {
+    await page.keyboard.type(address, { delay: 60 })
+    await page.keyboard.press('Enter')
+  }
+  for (const address of addresses) await expect(page.getByText(address, { exact: true })).toBeVisible()
 })
 
 test('the mail server is saved, and report addresses come and go', async ({ page, signIn, demo }) => {
