@@ -33,11 +33,14 @@ it.each([
 })
 
 it.each([
-  ['confirm', 130],
-  ['deny', 120],
-] as const)('where nobody can tell whether a saved price was typed, the user says it: %s', async (by, selling) => {
-  const priced = captured({ selling: 120, savedShelfPrice: 130 })
-  await expect.poll(() => openQuestions[0]?.question.text).toContain('Rice: K 120 on this voucher, K 130 in the shop')
-  openQuestions[0]!.answer({ by, confirmed: by === 'confirm', values: {} })
-  expect(await priced).toMatchObject([{ selling }])
-})
+  ['confirm', 130, 30],
+  ['deny', 120, 20],
+] as const)(
+  'where nobody can tell whether a saved price was typed, the user says it: %s',
+  async (by, selling, markup) => {
+    const priced = captured({ selling: 120, savedShelfPrice: 130 })
+    await expect.poll(() => openQuestions[0]?.question.text).toContain('Rice: K 120 on this voucher, K 130 in the shop')
+    openQuestions[0]!.answer({ by, confirmed: by === 'confirm', values: {} })
+    expect(await priced).toMatchObject([{ selling, markup }])
+  },
+)

@@ -3,6 +3,7 @@ import { formatCurrency, phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { rateOf } from '@/store/finance/currencies'
+import { margins } from '@/store/purchasing/batches'
 import { atShelfPrices } from '@/store/purchasing/shelfPrices'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
@@ -49,7 +50,8 @@ export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Prom
   return priced.map((line) => {
     const asSaved = { ...line, savedShelfPrice: undefined, isShopPriced: undefined }
     if (!takesShops || !isUnsure(line)) return asSaved
-    return { ...asSaved, selling: line.oldSelling, droppedPrice: roundAmount(toNumber(line.selling)) }
+    const shopPriced = { ...asSaved, selling: line.oldSelling, droppedPrice: roundAmount(toNumber(line.selling)) }
+    return { ...shopPriced, ...margins(shopPriced, 5) }
   })
 }
 
