@@ -352,7 +352,7 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await expect(page.getByRole('alertdialog').filter({ hasText: 'Stock not Available' })).toContainText(
     /in stock, [\d.]+ needed/,
   )
-  await button(page, 'OK').click()
+  await button(page, 'Cancel').click()
   // The note is still there, and can be left out.
   expect(await demo.received('mergeDeliveryNotes')).toEqual([])
   await rows(page).nth(2).getByRole('checkbox').uncheck()
@@ -367,6 +367,39 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await button(page, 'Confirm!').click()
   await expect(page).toHaveURL(/invoice-delivery-note\?saleNumber=\d+/)
   expect((await demo.received('mergeDeliveryNotes')).at(-1)!.body).toHaveProperty('saleNumbers.length', 2)
+})
+
+test('what the stock covers of a delivery note is invoiced, also to a blocked customer', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openCustomer(page, '1004')
+  await editProfile(page).click()
+  await page.getByLabel('Block / Hide from Sales').check()
+  await button(page, 'Save Profile').click()
+  await told(page, 'Customer profile saved')
+  await openCustomer(page, '1004', 'delivery')
+
+  const lack = { valid: false, errorMessage: 'French Loaf: 2 in stock, 7 needed' }
+  await demo.behave({ path: 'checkStockAvailability', reply: lack, times: 3 })
+  await rows(page).last().getByRole('checkbox').check()
+  await button(page, 'Merge Selected to Invoice').click()
+  await expect(dialog(page)).toContainText('St. Ignatius Catering is blocked from sales.')
+  await button(page, 'Confirm!').click()
+  await button(page, 'Lower Quantities').click()
+
+  await expect(page.getByRole('alert').filter({ hasText: 'Stock not Available' })).toContainText('2 in stock, 7 needed')
+  await button(page, 'Proceed To Invoice').click()
+  await told(page, /Lower the quantities to/)
+  await typeOver(rows(page).first().getByRole('textbox'), '2')
+  await button(page, 'Proceed To Invoice').click()
+  await field(page, 'Reference').press('Enter')
+  await told(page, /was invoiced/)
+  const [checked, invoiced] = [await demo.received('checkStockAvailability'), await demo.received('convertToInvoice')]
+  expect(checked.at(-1)!.body).toHaveProperty('items.0.Qty', 2)
+  expect(invoiced[0]!.body).toHaveProperty('backOrderItems.length', 1)
 })
 
 test('a dollar account shows one balance everywhere, and is paid into dollar safes', async ({ page, signIn, demo }) => {

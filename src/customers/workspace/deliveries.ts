@@ -10,6 +10,7 @@ import { isSet } from '@/core/values/flags'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
+import { cautionsAbout } from './cautions'
 
 const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
 
@@ -22,39 +23,44 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
   if (!saleNumbers.length) return void showWarning('Please select at least one delivery note')
   if (!(await dispatch('validateSecurityPermission', 'convertToInvoice'))) return
 
-  const merge = await ask({
+  const merge = () => dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id })
+  const { confirmed, result } = await ask({
     ...areYouSure,
-    text: 'This will merge all selected delivery notes to be invoiced under one transaction!',
+    text: [
+      'This will merge all selected delivery notes to be invoiced under one transaction!',
+      ...cautionsAbout(account),
+    ].join('\n'),
     confirm: 'Confirm!',
     async work() {
       const lack = await lackOf(saleNumbers)
-      return lack
-        ? { lack }
-        : { saleNumber: await dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id }) }
+      return lack ? { lack } : { saleNumber: await merge() }
     },
   })
-  if (!merge.confirmed) return
-  if (merge.result.lack) return tellLack(`${merge.result.lack}\nNothing was merged.`)
+  if (!confirmed) return
+  const inPart = result.lack ? await askForPart(`${result.lack}\nNothing was merged.`, merge) : null
+  if (inPart?.confirmed === false) return
   // The ticked notes are gone now, whatever the stock says.
   ticked.value = []
   void notes.run()
 
-  const { saleNumber } = merge.result
+  const saleNumber = inPart ? inPart.result : result.saleNumber
   if (!saleNumber)
     return void showWarning(
       'The notes were merged, but the service named no number: choose the merged note to invoice it.',
     )
-  const stock = await withFailurePrefix(
-    `The notes were merged as #${saleNumber}, but its stock was not checked`,
-    dispatch('checkStockAvailability', saleNumber),
-  )
-  if (isSet(stock.valid)) await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
-  else await tellLack(stock.errorMessage)
+  if (!inPart) {
+    const stock = await withFailurePrefix(
+      `The notes were merged as #${saleNumber}, but its stock was not checked`,
+      dispatch('checkStockAvailability', saleNumber),
+    )
+    if (!isSet(stock.valid) && !(await askForPart(stock.errorMessage)).confirmed) return
+  }
+  await goTo({ name: 'invoice-delivery-note', query: { saleNumber } })
 }
 
 /**
- * Merging can't be taken back, and one note whose goods are missing would hold up the others for good. A check that fails
- * stops nobody: the merged note is checked again.
+ * Merging can't be taken back, so it waits until the user knows which notes could be left out. A check that fails stops
+ * nobody: the merged note is checked again.
  */
 async function lackOf(saleNumbers: string[]): Promise<string> {
   const lacks = await Promise.all(
@@ -66,8 +72,17 @@ async function lackOf(saleNumbers: string[]): Promise<string> {
   return lacks.filter(Boolean).join('\n')
 }
 
-async function tellLack(text: string): Promise<void> {
-  await ask({ title: 'Stock not Available', text, icon: 'warning', cancel: false, closeButton: true })
+/** The goods have left with the note, so what the store's figures do cover can be invoiced. */
+function askForPart<Result>(lack: string, work?: () => Promise<Result>) {
+  return ask({
+    title: 'Stock not Available',
+    text: `${lack}\nYou can lower the quantities: the rest goes on back order.`,
+    icon: 'warning',
+    confirm: 'Lower Quantities',
+    cancel: 'Cancel',
+    closeButton: true,
+    work,
+  })
 }
 
 /** Turns a note back into the quote that it was made of. */

@@ -13,13 +13,20 @@ import {
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { DebtorQuoteRow } from '@/store/sales/quotes'
 import { dispatch } from '@/store/store'
+import type { DebtorAccount } from './account'
+import { cautionsAbout } from './cautions'
 import ExportQuoteForm from './ExportQuoteForm.vue'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
-export function quoteSteps({ saleNumber, customer, processed }: DebtorQuoteRow): QuoteStep[] {
+export function quoteSteps(
+  account: DebtorAccount,
+  { saleNumber, customer, customerName, processed }: DebtorQuoteRow,
+): QuoteStep[] {
   if (isSet(processed)) return printSteps(saleNumber)
   const listed: ListedQuote = {
     number: saleNumber,
+    customer: customerName,
+    cautions: cautionsAbout(account),
     async isWaiting() {
       const quotes = await dispatch('getQuotesByDebtor', customer)
       return quotes.some((quote) => quote.saleNumber === saleNumber && !isSet(quote.processed))
@@ -38,7 +45,7 @@ export function quoteSteps({ saleNumber, customer, processed }: DebtorQuoteRow):
 async function convertToDeliveryNote(quote: ListedQuote): Promise<boolean> {
   const isConverted = await confirmed({
     title: 'Are you sure ?',
-    text: `This step cannot be reversed (Sale No. : ${quote.number})`,
+    text: [`This step cannot be reversed (Sale No. : ${quote.number})`, ...(quote.cautions ?? [])].join('\n'),
     confirm: 'Confirm',
     cancel: 'No , wait!',
     closeButton: true,

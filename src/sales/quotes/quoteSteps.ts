@@ -23,6 +23,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
   const sendsLinks = getters.getCurrentStore?.StoreDB === settings.paymentLinkStoreDB
   const listed: ListedQuote = {
     number: saleNum,
+    customer: quote.customerName,
     async isWaiting() {
       const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))

@@ -1,6 +1,7 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { phrase } from '@/core/values/format'
 import { dispatch } from '@/store/store'
 import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
@@ -8,6 +9,9 @@ import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.
 /** A quote by its number. Only the lists know whether it still waits to be processed, each in its own way. */
 export interface ListedQuote {
   number: string
+  customer: string
+  /** What speaks against a sale to this customer, where the screen knows. */
+  cautions?: string[]
   isWaiting: () => Promise<boolean>
 }
 
@@ -51,7 +55,11 @@ export async function openQuoteEditor(customerID: string, quoteID?: string): Pro
 export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
   const { confirmed } = await ask({
     title: 'Are you sure?',
-    text: `Quote ${quote.number}\nThis will process the Quote as an Invoice!`,
+    text: [
+      phrase`Quote ${quote.number} (${quote.customer})`,
+      'This will process the Quote as an Invoice!',
+      ...(quote.cautions ?? []),
+    ].join('\n'),
     icon: 'warning',
     confirm: 'Confirm',
     work: () => stillWaiting(quote),
