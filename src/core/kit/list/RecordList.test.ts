@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createWidgets } from '@/core/app/vuetify'
+import { toasts } from '@/core/messages/toasts'
 import type { ListColumn } from './listColumns'
 import type { ListOptions } from './listProps'
 import { missingDecimals } from './parts/columnLayout'
@@ -133,6 +134,21 @@ it.each([
 ])('a list %s', (_what, limit, isFull) => {
   const list = mount(RecordList<(typeof rows)[number]>, { props: { rows, columns, limit, search: 'flour' }, global })
   expect(list.find('footer').text().includes('Only the first 3 are listed')).toBe(isFull)
+})
+
+it('says that a file holds only what the limit let through, also when another one is typed but not searched with', async () => {
+  vi.mocked(exportRows).mockResolvedValue('items.csv')
+  const props = { rows, columns, limit: 3, exportName: 'items' }
+  const list = mount(RecordList<(typeof rows)[number]>, { props, global })
+  const save = async () => {
+    await list.find('button[title^="Export"]').trigger('click')
+    await flushPromises()
+    return toasts.splice(0).map(({ message }) => message)
+  }
+  await list.setProps({ limit: 300 })
+  await expect.poll(save).toEqual([expect.stringContaining('only the first 3.')])
+  await list.setProps({ rows: [...rows] })
+  expect(await save()).toEqual([])
 })
 
 describe('a list of invoices', () => {

@@ -1,4 +1,4 @@
-import { computed, proxyRefs, watch, type Ref } from 'vue'
+import { computed, proxyRefs, ref, watch, type Ref } from 'vue'
 import { cellText, columnTotals, type ListColumn } from '../listColumns'
 import type { ListOptions, RowKey, Sorting } from '../listProps'
 import { useDrawnRows, type DrawnSource } from './drawnRows'
@@ -32,6 +32,12 @@ export function useList<Row>(
   )
   const places = computed(() => new Map(rows.value.map((row, place) => [row, place])))
   const { found, hold, release } = useFoundRows(options, { rows, columns, search, sorted, keyOf })
+
+  /** As it was when the rows were asked for: what is typed there afterwards counts from the next search on. */
+  const askedLimit = ref(options.limit)
+  watch(rows, () => (askedLimit.value = options.limit))
+  /** Nobody should take the first fifty customers for all of them. */
+  const isFull = computed(() => rows.value.length === askedLimit.value)
 
   const isPagedByService = computed(() => options.total !== undefined)
   const pageSize = computed(() => perPage.value ?? options.pageSizes?.[0] ?? 10)
@@ -95,7 +101,20 @@ export function useList<Row>(
     return { key, descending: last && (options.flipsAlways || last.key === key) ? !last.descending : false }
   }
 
-  const state = { rows, found, shown, columns, nameColumn, sortableColumns, sorted, totals, count, pageSize, pageCount }
+  const state = {
+    rows,
+    isFull,
+    found,
+    shown,
+    columns,
+    nameColumn,
+    sortableColumns,
+    sorted,
+    totals,
+    count,
+    pageSize,
+    pageCount,
+  }
   return proxyRefs({
     ...state,
     drawn: useDrawnRows({ shown, search, sorted, keyOf, isInUse, ...view }),
