@@ -1,4 +1,4 @@
-import { button, choose, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { button, choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 
@@ -112,6 +112,30 @@ test('a conversion that would make a shelf nearly worthless is asked about', asy
   await expect(dialog(page, 'Is this cost right?')).toContainText(stock.find(({ PLU }) => PLU === dear)!.Description)
   await press(page, 'Back')
   expect(await demo.received('newConvertion')).toEqual([])
+})
+
+test('a conversion that uses up more than there is is asked about, once', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  const tooMany = source.QTY + 400
+  for (const item of [source, large]) {
+    await scan(page, item.PLU)
+    await type(page, String(tooMany))
+  }
+  await press(page, 'Convert')
+  await expect(dialog(page, 'Remove more than there is?')).toContainText(`${tooMany} would be removed`)
+  await press(page, 'Back')
+  expect(await demo.received('newConvertion')).toEqual([])
+
+  await demo.behave({ path: 'newConvertion', status: 504, times: 1 })
+  await press(page, 'Convert')
+  await press(page, 'Convert All the Same')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  await press(page, 'Convert')
+  await press(page, 'Send Again')
+  await expect(page).toHaveURL('/stock')
 })
 
 test('a conversion is scanned and counted item by item, and no count lands on the item before', async ({

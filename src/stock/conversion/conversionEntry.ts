@@ -1,8 +1,10 @@
-import type { Doubt } from '@/core/dialogs/doubts'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
+import { mayBeBooked } from '@/core/requests/repeats'
 import { currencySymbol } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { costDoubt } from '@/shared/capture/costSlips'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
+import { removesTooMuch } from '@/store/catalogue/quantityQuestions'
 import { rateOf } from '@/store/finance/currencies'
 import type { StockConversion } from '@/store/stockWork/stockAdjustments'
 import { getters } from '@/store/store'
@@ -73,15 +75,25 @@ export function previewOf(
 
 export type PreviewRow = ReturnType<typeof previewOf>['rows'][number]
 
-/** A slip in a quantity, or the wrong item, changes what the whole shelf is worth. */
-export function conversionDoubt(rows: PreviewRow[]): Doubt | undefined {
+/** A slip in a quantity, or the wrong item, takes more than there is, or changes what a whole shelf is worth. */
+export async function isConversionMeant(
+  { item, quantity }: ConversionLine<ItemDetails>,
+  rows: PreviewRow[],
+): Promise<boolean> {
+  // After a lost answer the user is asked anyway, and what was used up may be gone from the stock already.
+  if (!item || (await mayBeBooked(`Conversion of ${item.PLU}`))) return true
+  const confirm = 'Convert All the Same'
+  return isMeant(removesTooMuch(item, quantity ?? 0, confirm), costSlips(rows, confirm))
+}
+
+function costSlips(rows: PreviewRow[], confirm: string): Doubt | undefined {
   const costs = rows.map(({ Description, appliedCost, InclCost, SellingIncl, symbol }) => ({
     Description,
     unitCost: appliedCost,
     oldUnitCost: InclCost,
     selling: SellingIncl * rateOf(getters.getCurrencyBySymbol(symbol ?? '')),
   }))
-  return costDoubt(costs, currencySymbol.value, 'Convert All the Same')
+  return costDoubt(costs, currencySymbol.value, confirm)
 }
 
 /** Older and newer services spell the fields in two ways. Items without a code are left out. */

@@ -53,19 +53,20 @@ export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Ad
     validate: ({ qty, adjustmentType }) =>
       qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
     async work(adjustment) {
-      if (!(await isMeant(removesTooMuch(item, adjustment)))) return false
+      const { adjustmentType, qty } = adjustment
+      if (adjustmentType === adjustmentTypes.remove && !(await isMeant(removesTooMuch(item, qty)))) return false
       await work(adjustment)
     },
   })
 }
 
 /** The books are often a few pieces behind the shelf, but not by a carton. */
-function removesTooMuch({ Description, QTY }: Item, { adjustmentType, qty }: Adjustment): Doubt | undefined {
-  if (adjustmentType !== adjustmentTypes.remove || qty <= 10 || qty <= toNumber(QTY)) return undefined
+export function removesTooMuch({ Description, QTY }: Item, qty: number, confirm = 'Remove'): Doubt | undefined {
+  if (qty <= 10 || qty <= toNumber(QTY)) return undefined
   return {
     title: 'Remove more than there is?',
     text: phrase`${Description}: ${QTY} in stock, and ${qty} would be removed.`,
-    confirm: 'Remove',
+    confirm,
     cancel: 'Back',
   }
 }
