@@ -2,7 +2,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
@@ -77,12 +77,21 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await press(page, 'Discard')
   await press(page, 'Keep Them')
   await press(page, 'Continue Counting')
+  // Typed twice, and noticed before it is booked, also after lunch.
+  await scanAndCount(page, first, '4040')
   await page.reload()
   await expect(page.getByText(/Items counted: 2/)).toBeVisible()
   await press(page, 'Continue Counting')
   await expect(page.getByText('2 counted')).toBeVisible()
   await scanAndCount(page, second, '8')
-  await finalize(page)
+  await press(page, 'Finalize Stock Take')
+  await expect(dialog(page)).toContainText(`${first.Description}: 4,040 counted in place of ${first.QTY}`)
+  await expect(dialog(page)).not.toContainText(second.Description)
+  await press(page, 'Cancel')
+  await scanAndCount(page, first, '12.5')
+  await press(page, 'Finalize Stock Take')
+  await expect(dialog(page)).not.toContainText('in place of')
+  await press(page, 'Yes, finalize stock take!')
   await expectFinalized(page)
   await expectOnHand(page, first.PLU, 12.5)
   await expectOnHand(page, second.PLU, 8)

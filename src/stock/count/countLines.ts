@@ -1,5 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import { useLoad } from '@/core/kit/load'
+import { toNumber } from '@/core/values/numbers'
 import { catalogueRow, useCataloguePages, type CatalogueRow } from '@/shared/catalogueGrid/cataloguePages'
 import { dispatch } from '@/store/store'
 import { countTypes, isToBeCounted, scopeOf, type CountPlan } from './countPlan'
@@ -7,7 +8,11 @@ import { countTypes, isToBeCounted, scopeOf, type CountPlan } from './countPlan'
 export interface CountLine extends CatalogueRow {
   /** A count that the services sent along: shown until another is typed, and not posted again. */
   countedQty: number | string | null
+  /** What the shelf should hold. The export leaves records out, as whoever counts isn't to know it. */
+  books: { quantity: number }
 }
+
+const booksOf = ({ QTY }: { QTY?: number }) => ({ quantity: toNumber(QTY) })
 
 /** The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. */
 export function useCountLines(plan: CountPlan) {
@@ -25,7 +30,11 @@ function usePagedLines(plan: CountPlan) {
     searchDelay: 350,
     categories: scopeOf(plan),
     toRow: (names, item, earlier) =>
-      shallowReactive({ ...names, countedQty: item.countedQty ?? earlier?.countedQty ?? '' }),
+      shallowReactive({
+        ...names,
+        countedQty: item.countedQty ?? earlier?.countedQty ?? '',
+        books: booksOf(item),
+      }),
   })
   void pages.start()
   return pages
@@ -36,5 +45,5 @@ async function loadWholeScope({ type, categories, listId }: CountPlan): Promise<
     ? dispatch('getStockTakeItemsList', listId!)
     : dispatch('getStockByDepartment', categories))
   const items = loaded.filter((item) => isToBeCounted(type, item))
-  return items.map((item) => ({ ...item, ...catalogueRow(item), countedQty: '' }))
+  return items.map((item) => ({ ...item, ...catalogueRow(item), countedQty: '', books: booksOf(item) }))
 }

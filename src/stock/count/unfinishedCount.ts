@@ -9,6 +9,8 @@ export interface UnfinishedCount {
   session?: StartedStockTake
   /** By item code. */
   counts: [plu: string, count: number][]
+  /** What is said about unlikely ones before they are booked, by item code. */
+  slips?: [plu: string, words: string][]
   countedAt: string
 }
 
