@@ -355,9 +355,9 @@ export const totalOf = (items: Pick<VoucherLine, 'qty' | 'InclCost'>[]) =>
   cents(items.reduce((sum, { qty, InclCost }) => sum + qty * InclCost, 0))
 export const totalOrdered = (items: OrderLine[]) => cents(items.reduce((sum, { qty, cost }) => sum + qty * cost, 0))
 
-/** Cost with VAT and selling price of an item in the currency of its supplier. */
+/** Cost with VAT and selling price of an item in the currency of its supplier. Clients send the shop's price unrounded. */
 export function priceFrom({ InclCost, SellingIncl, TaxLabels }: StockItem, { Rate }: Currency) {
-  return { InclCost: cents((InclCost * (1 + taxRate(TaxLabels))) / Rate), selling: cents(SellingIncl / Rate) }
+  return { InclCost: cents((InclCost * (1 + taxRate(TaxLabels))) / Rate), selling: SellingIncl / Rate }
 }
 
 export const taxRate = (label: string) => taxLabels.find(({ TaxLabel }) => TaxLabel === label)?.TaxRate ?? 0

@@ -21,13 +21,6 @@ it.each([
   ['a saved voucher in dollars', { selling: 4.4, savedShelfPrice: 120 }, 27.3, 130 / 27.3],
   ['a saved voucher in dollars, after a new rate', { selling: 120 / 27.3, savedShelfPrice: 120 }, 25, 130 / 25],
   ['a saved voucher on which it was typed', { selling: 150, savedShelfPrice: 120 }, 1, 150],
-  [
-    'a saved voucher on which all were raised alike',
-    { selling: 123, savedShelfPrice: 120, isShopPriced: true },
-    1,
-    123,
-  ],
-  ['one in dollars', { selling: 5, savedShelfPrice: 120, isShopPriced: true }, 27.3, 5],
 ])("the price of %s is the item's own unless it was typed", async (_, fields, rate, selling) => {
   expect(await captured(fields, rate)).toMatchObject([{ selling, oldSelling: 130 / rate }])
 })

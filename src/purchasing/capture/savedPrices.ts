@@ -15,14 +15,11 @@ const isSame = (one: unknown, other: unknown) => roundAmount(toNumber(one)) === 
 
 /**
  * What the item sold for when the voucher was saved, in the supplier's currency. The rate may have changed since, but a price
- * with more decimals than anybody can type was worked out from the shop's by the rate of that day. So were those of most
- * lines together, unless they are further from today's than a rate moves in some days: then somebody has raised them all.
+ * with more decimals than anybody can type was worked out from the shop's by the rate of that day.
  */
-function priceThen(line: GrvLine, { currencyRate }: Pick<Supplier, 'currencyRate'>): number {
-  const saved = toNumber(line.selling)
-  const atTodaysRate = toNumber(line.savedShelfPrice) / rateOf({ Rate: currencyRate })
-  const mayBeRate = Number(currencyRate) !== 1 && Math.abs(saved - atTodaysRate) <= atTodaysRate * 0.05
-  return saved !== roundAmount(saved, 5) || (line.isShopPriced && mayBeRate) ? saved : atTodaysRate
+function priceThen({ selling, savedShelfPrice }: GrvLine, { currencyRate }: Pick<Supplier, 'currencyRate'>): number {
+  const saved = toNumber(selling)
+  return saved === roundAmount(saved, 5) ? toNumber(savedShelfPrice) / rateOf({ Rate: currencyRate }) : saved
 }
 
 /** The selling price that the voucher sets, where that isn't the shop's own. */
@@ -48,7 +45,7 @@ export async function atTodaysPrices(lines: GrvLine[], supplier: Supplier): Prom
   const unsure = priced.filter(isUnsure)
   const takesShops = unsure.length > 0 && (await preferShopPrices(unsure, supplier))
   return priced.map((line) => {
-    const asSaved = { ...line, savedShelfPrice: undefined, isShopPriced: undefined }
+    const asSaved = { ...line, savedShelfPrice: undefined }
     if (!takesShops || !isUnsure(line)) return asSaved
     const shopPriced = { ...asSaved, selling: line.oldSelling, droppedPrice: roundAmount(toNumber(line.selling)) }
     return { ...shopPriced, ...margins(shopPriced, 5) }

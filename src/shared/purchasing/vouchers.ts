@@ -16,7 +16,6 @@ import { commit, dispatch, getters } from '@/store/store'
 import { payVoucher } from './payments'
 import { everyVoucher } from './requests'
 import { isCredit } from './returns'
-import { withShopPricedMarked } from './shopPriced'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
@@ -65,7 +64,7 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
     isSmartInvoice: isSet(isSmartInvoice),
     purchaseOrder,
   }
-  return newCapture(document, withShopPricedMarked(joinedRows(rows)), otherExpenses ?? [])
+  return newCapture(document, joinedRows(rows), otherExpenses ?? [])
 }
 
 async function savedDeliveryOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber | undefined> {

@@ -45,8 +45,6 @@ export interface GrvLine extends PriceLevels {
   oldLevels?: PriceLevels
   /** On a line that was saved: the item's selling price as the voucher names it, in the store's currency. */
   savedShelfPrice?: number
-  /** On a line that was saved: its selling price was the shop's own, at the exchange rate of that day. */
-  isShopPriced?: boolean
   /** The selling price of a saved voucher that the user has given up for the shop's. */
   droppedPrice?: number
   /** The line's number on a fiscal invoice or import declaration. */
