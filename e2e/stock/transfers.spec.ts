@@ -1,5 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
-import { choose, clearNotices, dialog, press, refused, scan, told, type, typeOver } from '../steps.ts'
+import { button, choose, clearNotices, dialog, press, refused, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { ending, enter, enterStore, matches, rows, scanLine, steak } from '../areaSteps/transfers.ts'
@@ -338,6 +338,25 @@ test('a scan says what the other store has yet to create, and what nobody knows'
   await press(page, 'Scan Barcode')
   await scan(page, matches, steak, '999999')
   await told(page, /Missing at Mulonga Fresh Kabwata: .*Matches.*, .*T-Bone.*\. "Search" leads to "Add Missing Item"/)
+  await told(page, 'Item Not Found! 999999')
+})
+
+test('the codes that nobody knows stay to be read, and lie over no button', async ({ page, signIn, demo }) => {
+  await page.setViewportSize({ width: 390, height: 500 })
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await scanLine(page, matches, '2')
+  await demo.behave({ path: 'search_stock/matchOne', reply: '' })
+  await scan(page, steak, '999999')
+  await told(page, /Missing at Mulonga Fresh Kabwata/)
+  await told(page, 'Item Not Found! 999999')
+  await press(page, 'Close')
+  for (const name of [/^Save Transfer/, /^Send Stock/]) await button(page, name).click({ trial: true })
+
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await press(page, 'Order below minimum')
+  await dialog(page).locator('[data-row]').first().click()
+  for (const name of ['Close', 'SAVE']) await button(dialog(page), name).click({ trial: true })
   await told(page, 'Item Not Found! 999999')
 })
 
