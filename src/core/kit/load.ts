@@ -26,6 +26,8 @@ export interface Load<Value, Arguments extends unknown[] = []> {
   failure: string
   /** It arrived at least once: only then may it be saved, deleted or paid. */
   isLoaded: boolean
+  /** Something else is being asked for, or was in vain: no press may land on what is shown. */
+  isOutdated: boolean
   /** Runs again with new arguments. The newest request wins, however late an older one answers. Never fails. */
   run: (...args: Arguments) => Promise<boolean>
   /** Runs again with the last arguments. */
@@ -48,6 +50,8 @@ interface LoadOptions {
    * of the screen run again; this one doesn't, so that what was typed stays.
    */
   isEdited?: boolean
+  /** What it goes by besides the shared period, such as the filters above a list. */
+  criteria?: () => unknown
 }
 
 /**
@@ -59,16 +63,18 @@ interface LoadOptions {
 export function useLoad<Value, Arguments extends unknown[] = []>(
   work: (...args: Arguments) => Promise<Value>,
   initial: Value,
-  { immediate = work.length === 0, isEdited = false }: LoadOptions = {},
+  { immediate = work.length === 0, isEdited = false, criteria }: LoadOptions = {},
 ): Load<Value, Arguments> {
   const value = shallowRef(initial) as ShallowRef<Value>
   const isBusy = ref(false)
   const failure = ref('')
   const isLoaded = ref(false)
+  const isOutdated = ref(false)
   let newest = 0
   let lastArguments = [] as unknown as Arguments
   let shownArguments = lastArguments
   let shownPeriod = chosenPeriod()
+  let shownCriteria = ''
 
   async function run(...args: Arguments): Promise<boolean> {
     newest += 1
@@ -76,13 +82,17 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     lastArguments = args
     isBusy.value = true
     const askedPeriod = chosenPeriod()
+    const askedCriteria = JSON.stringify(criteria?.())
+    isOutdated.value = isLoaded.value && (shownPeriod !== askedPeriod || shownCriteria !== askedCriteria)
     try {
       const result = await work(...args)
       if (mine !== newest) return false
       value.value = result
       shownArguments = args
       shownPeriod = askedPeriod
+      shownCriteria = askedCriteria
       isLoaded.value = true
+      isOutdated.value = false
       failure.value = ''
       return true
     } catch (error) {
@@ -120,6 +130,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     isBusy,
     failure,
     isLoaded,
+    isOutdated,
     run,
     retry: () => run(...lastArguments),
     readAgain,

@@ -39,12 +39,16 @@ export function useAccounts<Row extends AccountRow>({ filter, search, sortedBy, 
   const sorted = ref<Sorting>({ key: sortedBy, descending: false })
   /** What the last search went by. */
   let searched = ''
-  const load = useLoad(async () => {
-    searched = JSON.stringify(filter)
-    const { key, descending } = sorted.value
-    const found = await search(`${key} ${descending ? 'desc' : 'asc'}`)
-    return key === balanceColumn.key ? byWorth(found, descending) : found
-  }, [] as Row[])
+  const load = useLoad(
+    async () => {
+      searched = JSON.stringify(filter)
+      const { key, descending } = sorted.value
+      const found = await search(`${key} ${descending ? 'desc' : 'asc'}`)
+      return key === balanceColumn.key ? byWorth(found, descending) : found
+    },
+    [] as Row[],
+    { criteria: () => filter },
+  )
   const check = useLoad(readBalances, null, { immediate: false })
 
   const rows = computed(() => {

@@ -11,6 +11,7 @@ export type Sorting = { key: string; descending: boolean }
 interface LoadState {
   isBusy: boolean
   failure: string
+  isOutdated?: boolean
   retry: () => unknown
 }
 

@@ -13,7 +13,9 @@ export function useSearch<Asked, Value>(
   find: (asked: Asked) => Promise<Value>,
   initial: Value,
 ): Load<Value> {
-  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial)
+  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial, {
+    criteria: ask,
+  })
   const { run } = list
   const start = () => run({})
   onMounted(start)
