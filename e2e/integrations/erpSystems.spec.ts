@@ -43,7 +43,8 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   const unchanged = await summaries()
   await page.getByLabel('To', { exact: true }).press('Delete')
   await page.getByLabel('From', { exact: true }).fill('2021-01-01T00:00')
-  await expect(page.getByText('Please complete the date')).toBeVisible()
+  // It may still be leaving the other field.
+  await expect(page.getByText('Please complete the date').last()).toBeVisible()
   expect(await summaries()).toBe(unchanged)
   await page.getByLabel('To', { exact: true }).fill('2099-01-01T00:00')
   await expect.poll(summaries).toBe(unchanged + 1)
