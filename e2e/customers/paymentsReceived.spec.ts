@@ -240,6 +240,9 @@ test('a payment from the bank statement is named when its proof comes, and the o
   const enter = async (customer: string, amount: string) => {
     await page.goto('/RecievePayment')
     await press(page, 'Choose Customer')
+    // Who owes enough for a proof changes with the day's sales, and may stand far down the list.
+    await typeOver(dialog(page).getByLabel('Customer Name'), customer)
+    await page.keyboard.press('Enter')
     await page.getByRole('button', { name: new RegExp(`Select.*${customer}`) }).click()
     await fillCapture(page, amount.replaceAll(',', ''))
     await page.getByLabel('Payment Date').fill(toDateText(subDays(new Date(), 3)))
