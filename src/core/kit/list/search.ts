@@ -12,10 +12,10 @@ export function useSearch<Asked, Value>(
   ask: () => Asked | Promise<Asked>,
   find: (asked: Asked) => Promise<Value>,
   initial: Value,
+  /** Where `ask` has to wait for something: what the filters hold now. */
+  criteria: () => unknown = ask,
 ): Load<Value> {
-  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial, {
-    criteria: ask,
-  })
+  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial, { criteria })
   const { run } = list
   const start = () => run({})
   onMounted(start)
