@@ -1,9 +1,10 @@
-import { backOffice, getList, getRecord } from '@/core/requests/http'
+import { backOffice, getRecord } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { extractDatePart, periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import type { PurchaseOrderLine, PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
+import { readOrdersOf } from '@/store/purchasing/suppliers'
 
 export interface PurchaseOrderRecord {
   orderNum: number
@@ -16,9 +17,7 @@ export async function readOrder(orderNum: string): Promise<PurchaseOrderRecord> 
 
 /** The order comes without its head, which only the supplier's list of orders has. */
 export async function readHead(orderNum: string, supplier: string) {
-  const query = { ...periods.ever(), id: supplier }
-  const address = backOffice`purchaseOrder/${await storeDB()}/getBySupplier`
-  const orders = await getList<PurchaseOrderRow>(address, { query, orEmpty: true })
+  const orders = await readOrdersOf(supplier, periods.ever())
   const order = orders.find((row) => isOwnStore(row) && String(row.orderNum) === orderNum)
   return {
     reference: order?.description ?? '',

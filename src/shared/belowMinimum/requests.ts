@@ -1,9 +1,10 @@
-import { backOffice, franchise, getList } from '@/core/requests/http'
+import { franchise, getList } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { readOrdersOf } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 
 export interface BelowMinimumRow {
@@ -37,9 +38,7 @@ export async function readBelowMinimum({ supplier, receiverDB }: BelowMinimumSou
 
 /** The numbers of the supplier's orders that are still to come, by the codes of their items. After three months none is expected. */
 export async function readOrdered(supplier: string): Promise<Map<string, PurchaseOrderRow['orderNum'][]>> {
-  const query = { ...periods.lastDays(90), id: supplier }
-  const address = backOffice`purchaseOrder/${await storeDB()}/getBySupplier`
-  const orders = await getList<PurchaseOrderRow>(address, { query, orEmpty: true })
+  const orders = await readOrdersOf(supplier, periods.lastDays(90))
   const open = orders.filter((order) => isOwnStore(order) && !isSet(order.processed))
   const lists = await Promise.all(open.map(({ orderNum }) => dispatch('getItemsInPurchaseOrder', orderNum)))
   const ordered = new Map<string, PurchaseOrderRow['orderNum'][]>()

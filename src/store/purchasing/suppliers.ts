@@ -15,7 +15,7 @@ import {
 } from '@/core/requests/http'
 import type { Current } from '@/core/kit/record/record'
 import { isNothing } from '@/core/requests/replies'
-import { wholeDays } from '@/core/values/dates'
+import { wholeDays, type DateRange } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
 import { period } from '@/core/values/period'
 import type { CurrencyRecord } from '@/core/storage/records'
@@ -261,8 +261,7 @@ export const supplierModule = defineModule({
       return rowsOf('getConsignmentStats', id)
     },
     async getPurchaseOrdersBySupplier(_: Context<object>, id: Code): Promise<PurchaseOrderRow[]> {
-      const query = { ...period.range, id }
-      return getList(backOffice`purchaseOrder/${await storeDB()}/getBySupplier`, { query, orEmpty: true })
+      return readOrdersOf(id, period.range)
     },
     async getConsignmentInvoices(_: Context<object>, supplierID: Code): Promise<ConsignmentInvoiceRow[]> {
       const query = { ...period.range, supplierID }
@@ -355,4 +354,10 @@ function supplierRows(reply: unknown): SupplierListRow[] {
     SuppCode: row.SuppCode ?? row.id,
     SupplierName: row.SupplierName || row.Name || row.Supplier || '',
   }))
+}
+
+/** The purchase orders that a supplier was sent in a period. */
+export async function readOrdersOf(id: Code, range: DateRange): Promise<PurchaseOrderRow[]> {
+  const address = backOffice`purchaseOrder/${await storeDB()}/getBySupplier`
+  return getList(address, { query: { ...range, id }, orEmpty: true })
 }

@@ -105,12 +105,7 @@ export const deliveryNotesModule = defineModule({
       { dispatch }: Context<object>,
       saleNumber: string | number,
     ): Promise<StockAvailability> {
-      const note = await dispatch('getDeliveryNoteBySaleNumber', saleNumber)
-      return post(
-        onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
-        { ...note, PC: 'Online' },
-        { as: 'read', expect: 'record', having: 'valid' },
-      )
+      return checkStockFor(await dispatch('getDeliveryNoteBySaleNumber', saleNumber))
     },
     /** Returns the sale number of the note that holds them all, 0 where the service names none. */
     async mergeDeliveryNotes(
@@ -152,4 +147,13 @@ async function stillToInvoice(
     )
     return gone.length > 0 && `Invoiced, merged or deleted already: delivery note ${gone.join(', ')}.`
   })
+}
+
+/** Whether the store holds what stands on a note, be it as it was saved or with fewer goods. */
+export async function checkStockFor(note: DeliveryNoteRecord): Promise<StockAvailability> {
+  return post(
+    onlineSales`invoice/${await storeDB()}/checkStockAvailability`,
+    { ...note, PC: 'Online' },
+    { as: 'read', expect: 'record', having: 'valid' },
+  )
 }
