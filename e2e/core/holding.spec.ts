@@ -40,6 +40,21 @@ test('while a write runs, nothing leads away from it, and "Stop Waiting" ends it
   await expect(page).toHaveURL('/dashboard')
 })
 
+test('what is typed while a screen opens lands in its first field, whole', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/dashboard')
+  await press(page, 'Toggle Menu')
+  const createItem = page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Create Item' })
+  await createItem.waitFor()
+  await page.route('**/assets/*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  await createItem.click()
+  await page.keyboard.type('600712345', { delay: 100 })
+  await expect(field(page, 'Stock Code / Barcode')).toHaveValue('600712345')
+})
+
 const links = { 'deepLinkAPI.onDeepLink': null, 'deepLinkAPI.onDeepLinkSession': null }
 const linkTo = (StoreDB: string, timestamp: number, page = 'updates') => ({
   hasSession: true,

@@ -19,6 +19,10 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
       end = begin({ isWork: true, isStopped: false, giveUp: () => reject(new Error(gaveUp)) })
       resolve(work())
     })
+  } catch (error) {
+    // The fields still hold what couldn't be sent, and what was typed after it isn't meant for them.
+    takeTyped()
+    throw error
   } finally {
     if (!end.isInner()) await readAgainIfInDoubt()
     end()
@@ -140,17 +144,21 @@ export function refuseIfStopped(): void {
   if (steps.at(-1)?.isStopped) throw new Error('This was not sent, because you stopped waiting.')
 }
 
-/** What was typed since the press: a dialog that its work opens takes it, and nothing else does. */
-export const typedWhileHeld: KeyboardEvent[] = []
+/**
+ * What was typed since the press. It is for the field that has the keyboard once the work has ended, or for that of the
+ * dialog that it opens. Otherwise the end of "250", typed when the client is free again, would pass for 50.
+ */
+const typedWhileHeld: KeyboardEvent[] = []
 
-watch(
-  isHeld,
-  () => {
-    isWayOutAsked.value = false
-    typedWhileHeld.length = 0
-  },
-  { flush: 'sync' },
-)
+export const keepTyped = (key: KeyboardEvent) => typedWhileHeld.push(key)
+
+/** With Tab or Enter in it, it was meant for several fields, or for a button that nobody has seen: then it isn't one text. */
+export function takeTyped(): { keys: KeyboardEvent[]; isOneText: boolean } {
+  const keys = typedWhileHeld.splice(0)
+  return { keys, isOneText: keys.every(({ key }) => key.length === 1) }
+}
+
+watch(isHeld, () => (isWayOutAsked.value = false), { flush: 'sync' })
 
 function begin(step: Step) {
   steps.push(step)

@@ -57,7 +57,7 @@ export function enterCode(field: HTMLInputElement, code: string): boolean {
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const isEntry = (element: Element) => element.matches('textarea, input:not([type=button], [type=submit])')
-const isTextField = (place: Element): place is TextField =>
+export const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
 
 function writeKey(place: TextField, key: string): void {
