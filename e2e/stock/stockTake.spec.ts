@@ -141,6 +141,34 @@ test('a count that was sent is corrected, and never just cleared', async ({ page
   })
 })
 
+test('a counted item that gets another code meanwhile does not keep the stock take open', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+  await scanAndCount(page, first, '7')
+  await scanAndCount(page, second, '8')
+
+  const colleague = await context.newPage()
+  await colleague.goto(`/stock-edit?plu=${first.PLU}`)
+  await press(colleague, 'Change Code')
+  await typeOver(colleague.getByLabel('New Code'), '6009876543210')
+  await press(colleague, 'Save')
+  await expect(colleague.getByRole('alertdialog')).toContainText('Saved')
+
+  await finalize(page)
+  await expect(page.getByRole('alertdialog')).toContainText('Applied 1/2. 1 rows failed.')
+  await press(page, 'OK')
+  await press(page, 'Leave Out')
+  await finalize(page)
+  await expectFinalized(page)
+  await expectOnHand(page, second.PLU, 8)
+})
+
 test('a link into another store keeps the counts for the store that they belong to', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
   await signIn()

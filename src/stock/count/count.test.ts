@@ -3,6 +3,7 @@ import { newStockItem } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { chunkedCount, openChunkedCount } from './chunkedCount'
+import { useCountLines } from './countLines'
 import { countTypes, isToBeCounted, planProblem, scopeOf, type CountPlan } from './countPlan'
 import { postCountWorkbook } from './requests'
 
@@ -101,6 +102,20 @@ test.each<[Partial<CountPlan>, string | undefined]>([
   [{ type: countTypes.department }, 'Please select a Main Category first.'],
   [{ type: countTypes.custom, flowMode: 'legacy' }, 'Please select a Stock Take List first.'],
 ])('the start of %o: %s', (plan, problem) => expect(planProblem({ ...full, ...plan })).toBe(problem))
+
+test('what was counted before a break stays listed, whatever has become of the item since', async () => {
+  const { rows } = demo.world.storeOf(undefined).stock
+  const received = rows.find(({ QTY }) => QTY > 0)!
+  const counts = new Map([
+    [received.PLU, 7],
+    ['an earlier code', 3],
+  ])
+  const { whole } = useCountLines({ ...full, type: countTypes.negative, flowMode: 'legacy' }, counts)
+  await whole!.run()
+  const listed = whole!.value.map(({ PLU }) => PLU)
+  expect(listed).toHaveLength(rows.filter(({ QTY }) => QTY < 0).length + counts.size)
+  expect(listed).toEqual(expect.arrayContaining([...counts.keys()]))
+})
 
 test.each([
   [countTypes.belowMinimum, 4, 5, true],

@@ -15,9 +15,9 @@ export interface CountLine extends CatalogueRow {
 const booksOf = ({ QTY }: { QTY?: number }) => ({ quantity: toNumber(QTY) })
 
 /** The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. */
-export function useCountLines(plan: CountPlan) {
+export function useCountLines(plan: CountPlan, counts: ReadonlyMap<string, number>) {
   const pages = plan.flowMode === 'optimized' ? usePagedLines(plan) : undefined
-  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan), [], { isEdited: true })
+  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan, counts), [], { isEdited: true })
   const { compare } = new Intl.Collator(undefined, { sensitivity: 'base' })
   const lines = computed(() =>
     (pages?.rows ?? whole!.value).toSorted((one, other) => compare(one.Description, other.Description)),
@@ -40,10 +40,26 @@ function usePagedLines(plan: CountPlan) {
   return pages
 }
 
-async function loadWholeScope({ type, categories, listId }: CountPlan): Promise<CountLine[]> {
+/** Only what is listed gets booked, so items that were counted before a break stay, also if they no longer fit the plan. */
+async function loadWholeScope(
+  { type, categories, listId }: CountPlan,
+  counts: ReadonlyMap<string, number>,
+): Promise<CountLine[]> {
   const loaded = await (type === countTypes.custom
     ? dispatch('getStockTakeItemsList', listId!)
     : dispatch('getStockByDepartment', categories))
-  const items = loaded.filter((item) => isToBeCounted(type, item))
-  return items.map((item) => ({ ...item, ...catalogueRow(item), countedQty: '', books: booksOf(item) }))
+  const lines = loaded
+    .map((item) => ({ ...item, ...catalogueRow(item), countedQty: '', books: booksOf(item) }))
+    .filter((line) => isToBeCounted(type, line) || counts.has(line.PLU))
+  const listed = new Set(lines.map(({ PLU }) => PLU))
+  const others = [...counts.keys()].filter((code) => !listed.has(code))
+  return [...lines, ...others.map(lineOfCode)]
 }
+
+const lineOfCode = (PLU: string): CountLine => ({
+  PLU,
+  Description: 'No longer on this list',
+  Description2: '',
+  countedQty: '',
+  books: booksOf({}),
+})
