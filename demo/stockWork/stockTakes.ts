@@ -27,19 +27,15 @@ export function stockTakeServices({ franchise, franchiseLegacy, franchiseSpring,
 
   // This service is older than JSON libraries that it could have used.
   onlineSales.post('stocktake/:db', ({ store, body }) => {
-    const { id } = open(store, body.user, false)
-    for (const { plu, counted } of body.items) count(store, id, plu, counted)
+    const id = book(store, body.user, body.items)
     return new Response(`{'id':${id},'user':'${body.user}'}`, { headers: { 'content-type': 'text/plain' } })
   })
 
   franchiseSpring.post('stockImport/:db/stockTake', async ({ store, body }) => {
     const counted = (await readWorkbook(body.file)).filter(({ Counted }) => typeof Counted === 'number')
     if (!counted.length) throw refuse(400, 'The workbook has no figures under "Counted"')
-    // Every code is looked up first, so that an unknown one books nothing.
-    for (const { Code } of counted) itemOf(store, Code, 400)
-    const { id } = open(store, body.user, false)
-    for (const { Code, Counted } of counted) count(store, id, String(Code), Number(Counted))
-    return { success: true, id }
+    const items = counted.map(({ Code, Counted }) => ({ plu: String(Code), counted: Number(Counted) }))
+    return { success: true, id: book(store, body.user, items) }
   })
 
   franchise.post('stocktake/:db/chunked/start', ({ store, body: { scope, createdBy } }) => {
@@ -99,6 +95,14 @@ export function stockTakeServices({ franchise, franchiseLegacy, franchiseSpring,
 
 function open(store: StoreData, user: string, isOpen: boolean): StockTake {
   return stockTakesOf(store).add({ user, date: now(), isOpen, counts: [] })
+}
+
+/** All counts or, where a code is unknown, none. */
+function book(store: StoreData, user: string, counts: { plu: string; counted: number }[]): number {
+  for (const { plu } of counts) itemOf(store, plu, 400)
+  const { id } = open(store, user, false)
+  for (const { plu, counted } of counts) count(store, id, plu, counted)
+  return id
 }
 
 /** The counted quantity is what is there now, however often it is sent. */
