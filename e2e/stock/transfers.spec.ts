@@ -58,7 +58,7 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await expect(page.getByRole('checkbox')).toHaveCount(2)
   await page.getByRole('checkbox', { name: 'Boerewors' }).check()
   await press(page, 'More Boerewors')
-  await press(page, 'Next')
+  await button(page, 'Next').dblclick()
   await page.getByRole('checkbox', { name: 'Cooler box' }).check()
   await press(page, 'confirm')
   await expect(rows(page, 'T-Bone')).toContainText(/Chips\s+1 X K 15 Total:\s+K 15/)
