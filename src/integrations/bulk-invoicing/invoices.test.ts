@@ -106,3 +106,17 @@ test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line:
   const rows = [[], [date, 'T-3', plu, quantity, total]]
   expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })
+
+test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
+  const headers = ['S.N.', 'Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Total Amount in ZMW (Inclusive) *']
+  const rows = [
+    [1, 'T-3', '2028', 2, 483.7],
+    [2, ' ', '2031', 4, 595.08],
+    [3, null, null, null, 0],
+    ['Total', null, null, null, 1078.78],
+  ]
+  expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
+    'Row 3: the invoice number is missing',
+    'Row 5: the invoice number is missing',
+  ])
+})

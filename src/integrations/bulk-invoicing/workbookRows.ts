@@ -16,14 +16,18 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       !isEmpty(value) && Number.isNaN(toNumber(value, NaN)) && `the ${name} "${value}" is no number`
 
     const [number, date, quantity] = [cell('Invoice Number For Tally*'), cell('Trn Date*'), cell('Quantity *')]
+    const total = cell('Total Amount in ZMW (Inclusive) *')
+    const hasNumber = String(number ?? '').trim() !== ''
     const problems = [
+      // Written on the first of its lines only, an invoice would go out without the others, and a sum would be one itself.
+      !hasNumber && (!isEmpty(cell('PLU*')) || toNumber(total) !== 0) && 'the invoice number is missing',
       !isDay(date) && `"${date}" is no date`,
       !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
       notFigure('price per unit', cell('Price per unit ( Without VAT) *')),
-      notFigure('total amount', cell('Total Amount in ZMW (Inclusive) *')),
+      notFigure('total amount', total),
     ].filter(Boolean)
-    const name = `Row ${index + 2}${isEmpty(number) ? '' : ` (${number})`}`
+    const name = `Row ${index + 2}${hasNumber ? ` (${number})` : ''}`
     return problems.length ? [`${name}: ${problems.join(', ')}`] : []
   })
 }
