@@ -79,6 +79,40 @@ it('proposes what is left after prepayment, return and payment in part', async (
   expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)
 })
 
+test.each([
+  ['by its number', (grvNumber: number) => dispatch('makeGRVPayment', { ...request, grvNumber })],
+  [
+    "by the supplier's invoice",
+    (_number: number, SupID: string, invoiceNumber: string) =>
+      dispatch('makeSupplerPayment', {
+        ...request,
+        SupID,
+        invoiceNumber,
+        date: '2026-03-05 14:07:00',
+        Store: true,
+        hasVat: false,
+        SupPayment: true,
+        Expense: null,
+      }),
+  ],
+])('takes a payment that waits for approval off what a voucher owes, once: %s', async (_how, ask) => {
+  const store = demo.world.storeOf(undefined)
+  store.table('pettyCashLinks', () => [{ id: '102' }])
+  const { GrvNum, supplier, InvNum } = purchasesOf(store).vouchers.rows.find(
+    ({ paid, processed, returns }) => processed && !paid && !returns,
+  )!
+  const debt = async () => readVoucherDebt({ GrvNum, supplier })
+  const before = stillOwed(await debt())
+  await ask(GrvNum, supplier, InvNum)
+  expect(await debt()).toMatchObject({ requested: 50 })
+  expect(stillOwed(await debt())).toBeCloseTo(before - 50)
+
+  await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 50 })
+  expect(await debt()).toMatchObject({ requested: 0 })
+  expect(stillOwed(await debt())).toBeCloseTo(before - 50)
+})
+const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }
+
 it('proposes nothing for an old order whose delivery was paid', async () => {
   const store = demo.world.storeOf(undefined)
   const { orders, vouchers } = purchasesOf(store)

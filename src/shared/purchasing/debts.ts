@@ -6,6 +6,7 @@ import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { requestedPayments } from '@/store/finance/sentForApproval'
 import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
@@ -16,6 +17,8 @@ import { isSameInvoice } from './sameInvoice'
 export interface Debt {
   total: number
   paid: number
+  /** The part of what was paid that a manager has yet to approve. */
+  requested: number
   returned: number
   /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
   balance: number
@@ -28,7 +31,7 @@ export interface VoucherOf {
   purchaseOrder?: number | string
 }
 
-export function stillOwed({ total, paid, returned, balance }: Debt): number {
+export function stillOwed({ total, paid, returned, balance }: Omit<Debt, 'requested'>): number {
   return roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
 }
 
@@ -37,7 +40,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const [vouchers, returns, payments, record, balance] = await Promise.all([
     everyVoucher(supplier),
     everyReturn(supplier),
-    everyPayment(supplier),
+    paidAndRequested(supplier),
     dispatch('readGrv', GrvNum),
     balanceOf(supplier),
   ])
@@ -56,7 +59,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   const [vouchers, returns, payments, balance] = await Promise.all([
     vouchersOf(order, supplier),
     everyReturn(supplier),
-    everyPayment(supplier),
+    paidAndRequested(supplier),
     isReceived ? balanceOf(supplier) : Infinity,
   ])
   const paid = paymentsFor(payments, [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))])
@@ -73,7 +76,7 @@ export async function paidAhead(order: PurchaseOrderRow, supplier: string): Prom
 /** What vouchers cost, and what their payments and returns have taken off that. */
 export function standingOf(
   vouchers: SupplierGrvRow[],
-  payments: SupplierPaymentRow[],
+  payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
 ): Omit<Debt, 'balance'> {
   const credited = returns.filter(
@@ -82,6 +85,7 @@ export function standingOf(
   return {
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),
+    requested: sumOf(payments, ({ isRequested, Inclusive }) => (isRequested ? Inclusive : 0)),
     returned: sumOf(credited, ({ Amount }) => Amount),
   }
 }
@@ -103,8 +107,35 @@ interface PaidDocument {
   order?: number | string | null
 }
 
-const paymentsFor = (payments: SupplierPaymentRow[], documents: PaidDocument[]) =>
-  payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named)))
+const paymentsFor = (payments: PaidOrRequested[], documents: PaidDocument[]) =>
+  withoutApproved(
+    payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named))),
+  )
+
+export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
+  /** This device has sent it for approval. */
+  isRequested?: boolean
+}
+
+export async function paidAndRequested(supplier: string): Promise<PaidOrRequested[]> {
+  const [paid, requested] = await Promise.all([everyPayment(supplier), requestedPayments(supplier)])
+  return [...paid, ...requested.map((payment) => ({ ...payment, isRequested: true }))]
+}
+
+/** Of payments for the same documents: one that was approved meanwhile is listed as paid. */
+export function withoutApproved(payments: PaidOrRequested[]): PaidOrRequested[] {
+  const paid = payments.filter(({ isRequested }) => !isRequested)
+  const listed = [...paid]
+  const waiting = payments.filter(({ isRequested, Inclusive, Date }) => {
+    if (!isRequested) return false
+    const approved = listed.findIndex(
+      (payment) => toNumber(payment.Inclusive) === Inclusive && extractDatePart(payment.Date) >= extractDatePart(Date),
+    )
+    if (approved >= 0) listed.splice(approved, 1)
+    return approved < 0
+  })
+  return [...paid, ...waiting]
+}
 
 /**
  * A payment names its voucher or order in its words, or the supplier's invoice. Two vouchers can have come with one

@@ -101,14 +101,13 @@ it('asks for approval instead of paying when the employee is linked to petty cas
   expect(safe('Main Safe')).toBe(before)
 })
 
-it('asks before the same payment is sent for approval twice, since nothing shows the first', async () => {
-  const pay = (changes = {}) => dispatch('makeSupplerPayment', { ...payment, ...forApproval, ...changes })
+it('asks before the same expense is sent for approval twice, since nothing shows the first', async () => {
+  const pay = (changes = {}) => dispatch('captureExpense', { ...expense, ...forApproval, ...changes })
   await pay()
-  // Two people word it apart.
-  const again = pay({ Reason: 'Rest of May', date: '2026-03-06 08:00:00' })
+  const again = pay({ date: '2026-03-05 16:00:00' })
   await leaveDialog('Sent before?')
   await expect(again).rejects.toThrow('Not sent.')
-  await pay({ invoiceNumber: 'INV-2' })
+  await pay({ invoiceNumber: '78' })
   expect(requests()).toHaveLength(2)
 })
 

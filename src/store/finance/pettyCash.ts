@@ -1,12 +1,13 @@
 import { CanceledError } from 'axios'
 import { titled } from '@/core/failures/errorHandler'
+import { toDateTimeText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
 import { rateOf } from './currencies'
-import { maySendForApproval, noteSentForApproval } from './sentForApproval'
+import { maySendForApproval, noteSentForApproval, type RequestedPayment } from './sentForApproval'
 import type { Context } from '@/store/store'
 import { isSet } from '@/core/values/flags'
 
@@ -29,8 +30,10 @@ export interface PaymentRoute {
 interface Payment {
   /** Names what is paid, whichever way: see `RequestOptions`. */
   books: string
-  /** What else tells it from another payment of the same amount. */
+  /** What tells an expense from another one of the same amount. */
   details?: string[]
+  /** How a payment to a supplier is listed once it is made. */
+  toSupplier?: Pick<RequestedPayment, 'Reason' | 'User'> & Partial<RequestedPayment>
   url: Address
   body: object
   method?: string
@@ -62,8 +65,10 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
   const { key, branchId } = await branchWithKey(store)
   const userId = await pettyCashUser(store)
   const amount = roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2)
-  const sent = [payment.books, amount, ...(payment.details ?? [])].join()
-  if (!(await maySendForApproval(sent))) throw new CanceledError('Not sent.')
+  const { toSupplier, details } = payment
+  const expense = details && [amount, ...details].join()
+  // What is still owed to a supplier takes in what was sent before.
+  if (expense && !(await maySendForApproval(expense))) throw new CanceledError('Not sent.')
   const request = {
     userId,
     expenseType: payment.expenseType,
@@ -82,7 +87,15 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
     headers: { 'X-API-KEY': key },
     books: payment.books,
   })
-  await noteSentForApproval(sent)
+  await noteSentForApproval({
+    expense,
+    toSupplier: toSupplier && {
+      InvoiceNumber: '',
+      Date: toDateTimeText(new Date()),
+      ...toSupplier,
+      Inclusive: toNumber(route.InclAmount),
+    },
+  })
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */

@@ -3,13 +3,26 @@ import { storeDB } from '@/core/storage/currentSession'
 import { stored } from '@/core/storage/stored'
 import { displayDay } from '@/core/values/dates'
 
+/** A payment to a supplier, written as the supplier's list will show it once a manager has approved it. */
+export interface RequestedPayment {
+  /** Given where neither a voucher nor an order names the supplier. */
+  supplier?: string
+  Reason: string
+  InvoiceNumber: string
+  Inclusive: number
+  Date: string
+  User: string
+}
+
 /**
  * Neither a list nor a balance shows a payment until a manager has approved it, so it is soon sent a second time. The
  * device remembers what was sent from each store in the last week.
  */
 interface SentPayment {
-  payment: string
   on: string
+  /** What tells an expense from others. */
+  expense?: string
+  toSupplier?: RequestedPayment
 }
 
 const week = 7 * 24 * 60 * 60 * 1000
@@ -20,9 +33,16 @@ async function readSent() {
   return { place, sent }
 }
 
-export async function maySendForApproval(payment: string): Promise<boolean> {
+export async function requestedPayments(supplier: string): Promise<RequestedPayment[]> {
   const { sent } = await readSent()
-  const before = sent.findLast((one) => one.payment === payment)
+  return sent
+    .flatMap(({ toSupplier }) => toSupplier ?? [])
+    .filter((payment) => (payment.supplier ?? supplier) === supplier)
+}
+
+export async function maySendForApproval(expense: string): Promise<boolean> {
+  const { sent } = await readSent()
+  const before = sent.findLast((one) => one.expense === expense)
   if (!before) return true
   return confirmed({
     title: 'Sent before?',
@@ -33,7 +53,7 @@ export async function maySendForApproval(payment: string): Promise<boolean> {
   })
 }
 
-export async function noteSentForApproval(payment: string): Promise<void> {
+export async function noteSentForApproval(payment: Omit<SentPayment, 'on'>): Promise<void> {
   const { place, sent } = await readSent()
-  place.write([...sent, { payment, on: new Date().toISOString() }])
+  place.write([...sent, { ...payment, on: new Date().toISOString() }])
 }

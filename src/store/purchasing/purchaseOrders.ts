@@ -162,13 +162,15 @@ export const purchaseOrderModule = defineModule({
 
     async makePurchaseOrderPayment(context: Context<object>, payment: PurchaseOrderPayment): Promise<void> {
       const { orderNum, PaidFrom, InclAmount } = payment
-      const body = { orderNum, PaidFrom, InclAmount, User: await actingUser() }
+      const User = await actingUser()
+      const body = { orderNum, PaidFrom, InclAmount, User }
       const url = backOffice`purchaseOrder/${await storeDB()}/makePurchaseOrderPayment`
       await payAndTell(context, payment, {
         expenseType: 'Purchase Order',
         subType: 'PO Payment',
         autoApprove: false,
-        books: `Payment of order ${payment.orderNum}`,
+        books: `Payment of order ${orderNum}`,
+        toSupplier: { Reason: `Order ${orderNum}`, User },
         url,
         body,
       })

@@ -290,6 +290,7 @@ export const stockReceiveModule = defineModule({
         subType: 'Grv',
         autoApprove: false,
         books: `Payment of GRV ${grvNumber}`,
+        toSupplier: { Reason: `GRV ${grvNumber}`, User },
         url,
         body,
       })

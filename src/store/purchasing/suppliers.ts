@@ -281,6 +281,7 @@ export const supplierModule = defineModule({
 
     async makeSupplerPayment(context: Context<object>, form: SupplierPaymentForm): Promise<void> {
       const { SupID, InclAmount, invoiceNumber, PaidFrom, date, Store, hasVat, SupPayment, Expense, Reason } = form
+      const User = await actingUser()
       const body = {
         SupID,
         InclAmount,
@@ -293,14 +294,14 @@ export const supplierModule = defineModule({
         Expense,
         Reason,
         ExclAmout: InclAmount,
-        User: await actingUser(),
+        User,
       }
       const url = backOffice`Payments/${await storeDB()}/SupplierPayment`
       await pay(context, form, {
         expenseType: 'Supplier Payment',
         subType: '',
         books: `Payment to supplier ${SupID}`,
-        details: [invoiceNumber ?? ''],
+        toSupplier: { supplier: SupID, Reason: Reason ?? '', InvoiceNumber: invoiceNumber, Date: date, User },
         url,
         body,
         method: form.expenseMethod,

@@ -4,11 +4,17 @@ import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { isPaymentFor, standingOf, stillOwed } from '@/shared/purchasing/debts'
+import {
+  isPaymentFor,
+  paidAndRequested,
+  standingOf,
+  stillOwed,
+  withoutApproved,
+  type PaidOrRequested,
+} from '@/shared/purchasing/debts'
 import type { Doubt } from '@/core/dialogs/doubts'
-import { everyPayment, everyReturn, everyVoucher } from '@/shared/purchasing/requests'
+import { everyReturn, everyVoucher } from '@/shared/purchasing/requests'
 import { isSameInvoice } from '@/shared/purchasing/sameInvoice'
-import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 
 interface InvoicePayment {
   supplier: string
@@ -42,9 +48,10 @@ export async function paidBefore({
   const isTooMuch = before.left !== null && roundAmount(amount - before.left) > 0
   if (!last || !(isRepeated || isTooMuch)) return undefined
   const paid = money(sumOf(before.payments, ({ Inclusive }) => Inclusive))
+  const how = before.payments.some(({ isRequested }) => isRequested) ? 'paid or sent for approval' : 'paid'
   return {
     title: 'Paid before?',
-    text: phrase`${paid} was paid for invoice ${invoiceNumber} already (${displayDate(last.Date)}, ${last.User}). This would be ${money(amount)} more.`,
+    text: phrase`${paid} was ${how} for invoice ${invoiceNumber} already (${displayDate(last.Date)}, ${last.User}). This would be ${money(amount)} more.`,
     confirm: 'Pay',
     cancel: "Don't Send",
   }
@@ -54,21 +61,21 @@ export async function paidBefore({
 async function readPaidBefore(
   supplier: string,
   invoiceNumber: string,
-): Promise<{ payments: SupplierPaymentRow[]; left: number | null }> {
+): Promise<{ payments: PaidOrRequested[]; left: number | null }> {
   const [everyPaid, vouchers, returns] = await Promise.all([
-    everyPayment(supplier),
+    paidAndRequested(supplier),
     everyVoucher(supplier),
     everyReturn(supplier),
   ])
   const came = vouchers.filter((row) => isOwnStore(row) && isSameInvoice(row.InvNum ?? row.Reference, invoiceNumber))
-  const payments = everyPaid
-    .filter(
+  const payments = withoutApproved(
+    everyPaid.filter(
       (payment) =>
         isOwnStore(payment) &&
         (isSameInvoice(payment.InvoiceNumber, invoiceNumber) ||
           came.some((voucher) => isPaymentFor(payment, { voucher }))),
-    )
-    .toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
+    ),
+  ).toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
   if (!came.length) return { payments, left: null }
   return { payments, left: stillOwed({ ...standingOf(came, payments, returns), balance: Infinity }) }
 }
