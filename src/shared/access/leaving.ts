@@ -54,7 +54,7 @@ export async function switchStore(): Promise<boolean> {
   return true
 }
 
-/** Leaves the account: nothing but the device's id stays, and no store is entered by itself on the next login screen. */
+/** Leaves the account: nothing but the device's id and printers stays, and no store is entered by itself on the next login screen. */
 export async function logOutAccount({ isAsked = true } = {}): Promise<boolean> {
   if (!(await (isAsked ? isSure('You are logging out of the Current Franchise') : mayLoseAll()))) return false
   await whileLoading(async () => {

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { backOffice, getList } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import { stored } from '@/core/storage/stored'
+import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { clearForLogout, logout } from './logout'
 
@@ -21,6 +22,18 @@ it('keeps the unfinished work of a store', async () => {
   count.set('12 items')
   await clearForLogout()
   expect(count.get()).toBe('12 items')
+})
+
+it.each([
+  ['the account', clearForLogout],
+  ['the store', () => dispatch('clearStoreState')],
+])('keeps the printers of the workstation when somebody leaves %s', async (_, leave) => {
+  const profile = { mode: 'custom', paperWidthMm: 38 }
+  await Storage.setLabelPrinterProfile('Label printer', profile)
+  stored.defaultPrinter.set('Label printer')
+  await leave()
+  expect(await Storage.getLabelPrinterProfile('Label printer')).toEqual(profile)
+  expect(stored.defaultPrinter.get()).toBe('Label printer')
 })
 
 it('takes no answer any more that comes after the account was left', async () => {

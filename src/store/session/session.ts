@@ -17,6 +17,7 @@ import { takeOverSession } from '@/core/storage/tabSession'
 import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
 import { ToastService } from '@/core/messages/toasts'
 import type { Context } from '@/store/store'
+import { holdPrinters } from './printers'
 
 /** The account as it signs in; the password goes no further than the request and the credential store. */
 export type AccountSignIn = MobileUserRecord & { password: string }
@@ -167,9 +168,10 @@ export const sessionModule = defineModule({
       forgetHandovers()
     },
 
-    /** Drops what is cached and keeps the sign-in: device, account, its stores, the current store and the employee. */
+    /** Drops what is cached. Device, printers, account, its stores, the current store and the employee stay. */
     async clearStoreState({ commit }: Context<State>): Promise<void> {
-      const [device, account, stores, store, employee] = await Promise.all([
+      const [putPrintersBack, device, account, stores, store, employee] = await Promise.all([
+        holdPrinters(),
         Storage.getDeviceID(),
         Storage.getMobileUser(),
         Storage.getAllStores(),
@@ -178,6 +180,7 @@ export const sessionModule = defineModule({
       ])
       clearStoredExcept([stored.account, stored.mainCustomerID, stored.accountingKey])
       await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
+      await putPrintersBack()
       await Storage.setDeviceID(device)
       commit('setAllStores', stores)
       commit('setMobileUser', account)
