@@ -156,7 +156,7 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await expect(page).toHaveURL(/employee-otp/)
   // The code was accepted, and no service takes one twice.
   await demo.behave({ path: 'verify-otp', status: 401, reply: { message: 'Code already used' }, times: 1 })
-  await page.getByLabel('Enter OTP').fill('123456')
+  await page.getByLabel('Enter OTP').fill('123 456')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/stock$/)
   expect(await demo.received('verify-otp')).toHaveLength(2)
