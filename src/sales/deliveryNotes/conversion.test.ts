@@ -8,11 +8,11 @@ const delivered = deliveredLines([
 const [rice, beef] = [delivered[0]!, delivered[1]!]
 
 test.each([
-  [3, 3, 3.3],
-  [0, 1, 1.1],
-  [-2, 1, 1.1],
-  [null, 1, 1.1],
-  [0.25, 0.25, 0.275],
+  [3, 3, 3],
+  [0, 1, 1],
+  [-2, 1, 1],
+  [null, 1, 1],
+  [0.25, 0.25, 0.245],
   [7, 5, 5],
 ])('%j of 5 invoices %d for %d', (entered, Qty, Line) => {
   expect(withEnteredQty(rice, entered)).toMatchObject({ Qty, Line })
@@ -22,13 +22,29 @@ test('a blank quantity of weighed goods stays within what was delivered', () => 
   expect(withEnteredQty(beef, null).Qty).toBe(0.3)
 })
 
-test('a quantity that is taken back has its discount again', () => {
+test('the invoice and the back order share the discount of a line', () => {
+  const [curry, gift] = deliveredLines([
+    { id: 4, Plu: '400', Description: 'Curry', Qty: 8, Unit: 61.5, Discount: 24, Line: 468 },
+    { id: 5, Plu: '500', Description: 'Free with the curry', Qty: 2, Unit: 10, Discount: 20, Line: 0 },
+  ])
+  const invoiced = [withEnteredQty(curry!, 3), withEnteredQty(gift!, 1)]
+  expect(invoiced).toMatchObject([
+    { Qty: 3, Discount: 9, Line: 175.5 },
+    { Qty: 1, Discount: 10, Line: 0 },
+  ])
+  expect(backOrder([curry!, gift!], invoiced)).toMatchObject([
+    { Qty: 5, Discount: 15, Line: 292.5 },
+    { Qty: 1, Discount: 10, Line: 0 },
+  ])
+})
+
+test('a quantity that is taken back has its whole discount again', () => {
   expect(withEnteredQty(withEnteredQty(rice, 3, rice), 5, rice)).toEqual(rice)
 })
 
-test('what is not invoiced goes on back order at its own price', () => {
+test('what is not invoiced goes on back order at the price of the note', () => {
   expect(backOrder(delivered, [withEnteredQty(rice, 3), withEnteredQty(beef, 0.1)])).toMatchObject([
-    { id: 1, Qty: 2, Line: 2.2 },
+    { id: 1, Qty: 2, Line: 2 },
     { id: 2, Qty: 0.2, Line: 20 },
   ])
   expect(backOrder(delivered, [withEnteredQty(withEnteredQty(rice, 3), 5), beef])).toEqual([])

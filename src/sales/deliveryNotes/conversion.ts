@@ -15,7 +15,7 @@ export function deliveredLines(items: DeliveryNoteLine[]): InvoicedLine[] {
 
 /**
  * What is no quantity counts as 1, and nothing is invoiced beyond what was delivered. Weighed goods keep their fractions.
- * Only the whole quantity has the discount of the line as it was `delivered`, also when it was lowered in between.
+ * The whole quantity gives the line as it was `delivered`, also when it was lowered in between.
  */
 export function withEnteredQty(line: InvoicedLine, entered: number | null, delivered = line): InvoicedLine {
   const qty = Math.min(entered !== null && entered > 0 ? entered : 1, line.originalQty)
@@ -38,9 +38,10 @@ export function backOrder(delivered: InvoicedLine[], invoiced: InvoicedLine[]): 
   })
 }
 
-/** Some of a delivered line, at the price of one, with its share of the line's VAT where the note names that. */
+/** Some of a delivered line, with its share of the line's discount, and of its VAT where the note names that. */
 function partOf(delivered: InvoicedLine, Qty: number): InvoicedLine {
-  const part = { ...delivered, Qty, Line: withoutNoise(Qty * toNumber(delivered.Unit)) }
+  const Discount = roundAmount((toNumber(delivered.Discount) * Qty) / delivered.Qty)
+  const part = { ...delivered, Qty, Discount, Line: withoutNoise(Qty * toNumber(delivered.Unit) - Discount) }
   const [vat, price] = [toNumber(delivered.VAT), toNumber(delivered.Line)]
   return vat && price ? { ...part, VAT: roundAmount((vat * part.Line) / price) } : part
 }
