@@ -456,7 +456,7 @@ test('a delivery that was saved is checked with the scanner, and the second pall
   await expect(counted).toHaveText(String(qty + 5))
 })
 
-test('the next pallet with another expiry date is a batch of its own, also in a saved delivery', async ({
+test('the next pallet with another expiry date is a batch of its own, also in a saved delivery and when it goes back', async ({
   page,
   signIn,
   demo,
@@ -488,6 +488,11 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
     { qty: 12, expire: '2040-01-20' },
     { qty: 6, expire: '2040-01-31' },
   ])
+
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S009&grvNumber=${number}`)
+  await expect(rows(page)).toHaveCount(2)
+  await received('4', '2040-01-20')
+  await expect(rows(page).locator('[data-column=receivedQty]')).toHaveText(['4', '6'])
 })
 
 test('a delivery leaves the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {

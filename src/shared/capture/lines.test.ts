@@ -4,6 +4,7 @@ import { toNumber } from '@/core/values/numbers'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import {
+  asBatch,
   averageCost,
   averageSelling,
   change,
@@ -70,6 +71,14 @@ test('nothing is converted under an unknown label, or shared by no quantity', ()
   expect(retyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
   expect(retyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
   expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 0 })
+})
+
+test('what was typed for one batch goes to another one, whose own cost stands unless it was typed', () => {
+  const [january, february] = [line({ receivedQty: 30, unitCost: 58 }), line({ receivedQty: 22 })]
+  const counted = retyped(february, 'receivedQty', 4, rules(2))
+  const costed = retyped(counted, 'unitCost', 100, rules(2))
+  expect(asBatch(january, counted, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 58, lineCost: 232 })
+  expect(asBatch(january, costed, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 100, lineCost: 400 })
 })
 
 test('a stored line gets its exclusive cost with its label', () => {

@@ -154,6 +154,15 @@ export function retyped<Line extends GrvLine>(
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
 
+/** What was typed for another batch of the item, on the line of this one, whose costs and prices stand unless they were typed. */
+export function asBatch(batch: GrvLine, typed: GrvLine, untyped: GrvLine, rules: LineRules): GrvLine {
+  const isTyped = (figure: 'unitCost' | 'selling') => typed[figure] !== untyped[figure]
+  const valueOf = (figure: LineFigure) => (isMissing(typed[figure]) ? null : toNumber(typed[figure]))
+  const figures = [...(['unitCost', 'selling'] as const).filter(isTyped), 'receivedQty' as const]
+  const line = retyped({ ...typed, ...batch }, 'unitCost', toNumber(batch.unitCost), rules)
+  return figures.reduce((next, figure) => retyped(next, figure, valueOf(figure), rules), line)
+}
+
 /** For a line that came without: its exclusive cost follows from the label. */
 export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules: LineRules): GrvLine {
   if (line.taxLabel || !taxLabel) return line
@@ -191,12 +200,13 @@ export const totalOfLines = (lines: readonly GrvLine[]) => sumOf(lines, (line) =
 
 /** Why the line can't be listed yet. Goods may be free, so a cost or a price of 0 passes. */
 export function lineProblem(line: GrvLine): { figure: LineFigure; text: string } | undefined {
-  const isMissing = (figure: unknown) => Number.isNaN(toNumber(figure, NaN))
   if (!(toNumber(line.receivedQty) > 0))
     return { figure: 'receivedQty', text: 'Received Quantity must be a number greater than 0' }
   if (isMissing(line.selling)) return { figure: 'selling', text: 'Please Add a valid selling price' }
   if (isMissing(line.unitCost)) return { figure: 'unitCost', text: 'Please Add a valid cost price' }
 }
+
+const isMissing = (figure: unknown) => Number.isNaN(toNumber(figure, NaN))
 
 /** None for a label that the store doesn't have: nothing is converted on a guess. */
 function vatFactorOf({ taxLabel }: GrvLine, { taxLabels }: LineRules): number | undefined {
