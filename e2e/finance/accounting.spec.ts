@@ -52,6 +52,12 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   expect(await demo.received('invoices/update')).toMatchObject([
     { query: { storeDB: 'mulonga_cairo', invoiceId: 'INV-7' }, body: { Line: [{ Amount: 20 }] } },
   ])
+  // A memo for another invoice leaves its lines alone.
+  const memo = { 'Invoice ID (local)': 'INV-8', 'Customer Memo': 'Thank you' }
+  await send(update, 'Update Invoice', memo, 'Invoice update sent successfully.')
+  await expect
+    .poll(async () => (await demo.received('invoices/update')).at(-1)?.body)
+    .toEqual({ CustomerMemo: { value: 'Thank you' } })
 })
 
 test('a payment is dated with the day on which it is typed, or as typed', async ({ page, signIn, demo }) => {
@@ -76,9 +82,13 @@ test('a press too many books no second payment', async ({ page, signIn, demo }) 
   const payment = card(page, 'Create Payment')
   const entries = { 'Total Amount': '250', 'Customer Ref Value': '58', 'Customer Name': 'Chainda Clinic' }
   await send(payment, 'Create Payment', entries, 'Payment submitted successfully.')
+  await send(payment, 'Create Payment', {}, 'Enter a valid payment amount.')
+  // Nor does the same one typed in anew.
+  await fill(payment, entries)
   await press(payment, 'Create Payment')
   await press(dialog(page, 'Send it again?'), "Don't Send")
   await send(payment, 'Create Payment', { 'Total Amount': '300' }, 'Payment submitted successfully.')
+  await fill(payment, { ...entries, 'Total Amount': '300' })
   await press(payment, 'Create Payment')
   await press(dialog(page, 'Send it again?'), 'Send Again')
   await expect
@@ -86,6 +96,30 @@ test('a press too many books no second payment', async ({ page, signIn, demo }) 
       (await demo.received('payments/create')).map(({ body }) => (body as { TotalAmt: number }).TotalAmt),
     )
     .toEqual([250, 300, 300])
+})
+
+test('the next record takes nothing along that only the last one had', async ({ page, signIn, demo }) => {
+  const lastSent = async (path: string) => (await demo.received(path, 'POST')).at(-1)?.body
+  await signIn()
+  await page.goto('/store/accounting/masters')
+  const customer = card(page, 'Create Customer')
+  const ana = { 'Display Name': 'Ana', Email: 'ana@customer.example', City: 'Lusaka' }
+  await send(customer, 'Create Customer', ana, 'Customer submitted successfully.')
+  await send(customer, 'Create Customer', { 'Display Name': 'Ruth' }, 'Customer submitted successfully.')
+  await expect.poll(() => lastSent('customers/create')).toEqual({ DisplayName: 'Ruth' })
+
+  await page.getByRole('tab', { name: 'Ledgers' }).click()
+  const party = card(page, 'Sync Debtor / Supplier / Cashier Ledger')
+  const first = { 'Name / Supplier Name': 'Ana', Phone: '0977', Balance: '550', 'Accounts Receivable': '1200' }
+  await send(party, 'Sync Party Ledger', first, 'Party ledger sync submitted successfully.')
+  await send(
+    party,
+    'Sync Party Ledger',
+    { 'Name / Supplier Name': 'Ruth' },
+    'Party ledger sync submitted successfully.',
+  )
+  const account = { Name: 'Ruth', Balance: 0, AccountsReceivable: '1200' }
+  await expect.poll(() => lastSent('ledgers/debtors')).toEqual(account)
 })
 
 test('a customer, an item, ledgers and a tax category are sent', async ({ page, signIn, demo }) => {

@@ -23,7 +23,10 @@ export interface AdapterRequestForm<Entries> {
   success?: string
   /** The same entries, sent twice, are booked twice. */
   booksEachTime?: boolean
-  /** What the fields hold after a success. Unless stated all of it stays, since the next record is mostly much like the last. */
+  /**
+   * What the fields hold after a success: only what the next record shares with this one. An email that stayed would go to
+   * the next customer too. None for a look-up.
+   */
   next?: (sent: Entries) => Entries
   /** For a failure that says nothing itself. */
   failure: string
