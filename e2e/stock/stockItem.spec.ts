@@ -538,6 +538,28 @@ test('an item keeps its tax label while nobody knows whether the store is regist
   expect(await demo.received('createItem')).toHaveLength(1)
 })
 
+test('in a store without VAT an item keeps its cost when it gets the label of all others', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await demo.behave({ path: 'AndroidLogin/TPIN', reply: { tpin: '1002345678', taxTypes: 'Turnover Tax' } })
+  await signIn()
+  await openItem(page, '6001000000001')
+  const cost = await page.getByLabel('Inclusive Cost').inputValue()
+  await typeInto(page, 'Description 2 / Uom', '5 kg')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ TaxLabels: 'A' })
+  await expect(page.getByLabel('Inclusive Cost')).toHaveValue(cost)
+
+  await typeInto(page, 'Inclusive Cost', '250')
+  await press(page, 'SAVE')
+  await expect.poll(() => demo.received('createItem')).toHaveLength(2)
+  await openItem(page, '6001000000001')
+  await expect(page.getByLabel('Inclusive Cost')).toHaveValue('250')
+})
+
 test('codes may hold any character', async ({ page, signIn, demo }) => {
   const code = '50% OFF/2#1?a&b+c%20d'
   await signIn()

@@ -3,6 +3,7 @@ import { useRecord, type Current, type EditedRecord } from '@/core/kit/record/re
 import { showWarning, throwErr } from '@/core/messages/messages'
 import { isSet } from '@/core/values/flags'
 import { requireRates } from '@/shared/tax/rates'
+import { vatRate, withoutVat, withVat } from '@/store/catalogue/prices'
 import {
   forEditing,
   newStockItem,
@@ -28,7 +29,7 @@ export function useEditedItem(plu: string, circumstances: () => Promise<Circumst
 
   async function save(record: Current<StockItemRecord>, stored: StockItemRecord): Promise<StockItemRecord> {
     const { isVatRegistered, grossProfit, hasPackaging } = await circumstances()
-    const ready = readyToSave({ ...record, GP: grossProfit }, isVatRegistered)
+    const ready = withCostOf(record, readyToSave({ ...record, GP: grossProfit }, isVatRegistered))
     const wasArchived = !isArchivedHere && (isSet(stored.archived) || isSet(stored.Deleted))
     const problem = savingProblem(ready, { wasArchived, hasPackaging, isVatUnknown: isVatRegistered === undefined })
     if (problem) throw told(problem)
@@ -56,6 +57,16 @@ export function useEditedItem(plu: string, circumstances: () => Promise<Circumst
     newStockItem(),
   )
   return item
+}
+
+/**
+ * A store without VAT sees the cost with VAT alone. That stays when the item gets the label of all others, so what is stored,
+ * the cost before VAT, doesn't.
+ */
+function withCostOf({ TaxLabels }: StockItemRecord, ready: StockItemRecord): StockItemRecord {
+  if (ready.TaxLabels === TaxLabels) return ready
+  const rate = (label: string) => vatRate(label, getters.getTaxLabels)
+  return { ...ready, InclCost: withoutVat(withVat(ready.InclCost, rate(TaxLabels)), rate(ready.TaxLabels)) }
 }
 
 function told({ title, text }: SavingProblem): Error {
