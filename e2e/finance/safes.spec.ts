@@ -319,19 +319,34 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   })
 })
 
-test('the same journal entered twice is asked about', async ({ page, signIn, demo }) => {
-  await signIn()
-  for (const isRepeated of [false, true]) {
-    await page.goto('/create-manual-ledger-entry')
-    await addJournalLine(page, 'Expense', 'Rent', '38500')
-    await addJournalLine(page, 'Asset', 'Main Safe', '38500', 'Credit')
-    await field(page, 'Reason').fill('Rent accrued')
-    await button(page, 'Process Entries').click()
-    if (!isRepeated) await expect(page).toHaveURL('/finance-select')
-  }
-  await expect(dialog(page, 'Booked before?')).toContainText('"Rent accrued"')
-  expect(await demo.received('manualEntry')).toHaveLength(1)
-})
+for (const { debit, credit, currency = 'Kwacha', words } of [
+  { debit: ['Expense', 'Rent'], credit: ['Asset', 'Main Safe'], words: '"Rent accrued"' },
+  { debit: ['Asset', 'Petty Cash'], credit: ['Expense', 'Cleaning'], words: 'has the same amounts' },
+  {
+    debit: ['Asset', 'Dollar Safe'],
+    credit: ['Asset', 'Dollar Account'],
+    currency: 'US Dollar',
+    words: 'has the same amounts',
+  },
+])
+  test(`the same journal entered twice is asked about: ${debit[1]} and ${credit[1]}`, async ({
+    page,
+    signIn,
+    demo,
+  }) => {
+    await signIn()
+    for (const isRepeated of [false, true]) {
+      await page.goto('/create-manual-ledger-entry')
+      await choose(page, 'Currency', currency)
+      await addJournalLine(page, debit[0]!, debit[1]!, '38.5')
+      await addJournalLine(page, credit[0]!, credit[1]!, '38.5', 'Credit')
+      await field(page, 'Reason').fill('Rent accrued')
+      await button(page, 'Process Entries').click()
+      if (!isRepeated) await expect(page).toHaveURL('/finance-select')
+    }
+    await expect(dialog(page, 'Booked before?')).toContainText(words)
+    expect(await demo.received('manualEntry')).toHaveLength(1)
+  })
 
 test("a journal's line loses its account with the currency, which stands once there are lines", async ({
   page,
