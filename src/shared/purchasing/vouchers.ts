@@ -9,8 +9,15 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { newCapture, type GrvCaptureRequest, type GrvRecord, type HeldCapture } from '@/store/purchasing/stockReceive'
+import {
+  newCapture,
+  type GrvCaptureRequest,
+  type GrvLine,
+  type GrvRecord,
+  type HeldCapture,
+} from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
 import { payVoucher } from './payments'
@@ -111,11 +118,17 @@ export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(
   GrvNum: DocumentNumber,
-  { invoiceNumber, supplierNumber = '', purchaseOrder }: Omit<GrvCaptureRequest, 'items'>,
+  {
+    invoiceNumber,
+    supplierNumber = '',
+    purchaseOrder,
+    items = [],
+  }: Omit<GrvCaptureRequest, 'items'> & { items?: GrvLine[] },
   options?: PrintOptions,
 ): Promise<void> {
   // Nobody pays for goods that went back.
   if (isCredit(invoiceNumber)) return leaveAndPrint(GrvNum, options)
+  void sendNewPrices((code) => items.some(({ PLU }) => String(PLU) === code))
   await offerToPrintVoucher(GrvNum, options)
   if (GrvNum) await payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder })
   await goTo({ name: 'stock' }, { replace: true })

@@ -52,6 +52,14 @@ const raise = (value: string, choice: Partial<PriceUpdate> = {}, items: Partial<
   return updatePrices({ ...(usual as PriceUpdate), value, ...choice }, { ...scope, ...items })
 }
 
+test('the scale gets the new prices of the category', async () => {
+  const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
+  window.hardwareIPC = { scaleSaveProduct }
+  expect(await raise('2', {}, { mainCategory: 'Butchery', subCategory: '' })).toBe(true)
+  await vi.waitFor(() => expect(scaleSaveProduct).toHaveBeenCalledOnce())
+  expect(demo.controls.requests('scale-items')[0]!.query).toEqual({ mainCategory: 'Butchery' })
+})
+
 test.each([
   [{ isIncrease: '' }, {}],
   [{ value: '' }, {}],

@@ -1,4 +1,4 @@
-import { franchise, getList, post } from '@/core/requests/http'
+import { franchise, post } from '@/core/requests/http'
 import { quietly } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
@@ -24,9 +24,9 @@ export async function readItems({ allItems, ...names }: Scope): Promise<StockIte
   return quietly(dispatch('getAllStock', { ...anyWord, ...chosen, archived: false, limit: 15000 }))
 }
 
-export async function readScaleItems({ allItems, ...categories }: Scope): Promise<StockItemRecord[]> {
-  const query = Object.fromEntries(Object.entries(categories).filter(([, name]) => name && !allItems))
-  return getList(franchise`scale-items/${await storeDB()}`, { query, orEmpty: true })
+/** As the service of the scale's items takes it. */
+export function scaleQuery({ allItems, ...categories }: Scope): Record<string, string> {
+  return Object.fromEntries(Object.entries(categories).filter(([, name]) => name && !allItems))
 }
 
 /** Answers the codes that the service could not take. */

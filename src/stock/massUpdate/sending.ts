@@ -2,11 +2,12 @@ import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { ToastService } from '@/core/messages/toasts'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
+import { readScaleItems, sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { dispatch } from '@/store/store'
 import { doubtfulPrices } from './doubtfulPrices'
 import { losses } from './losses'
 import { changedToday, rememberPriceUpdate } from './priceHistory'
-import { postMassUpdate, readScaleItems } from './requests'
+import { postMassUpdate, scaleQuery } from './requests'
 import { missingChoice, scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
 
 const successes: Partial<Record<Change['type'], string>> = {
@@ -49,6 +50,7 @@ const allProducts: Doubt = {
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
   if (!(await sendUpdate({ type: 'priceChange', priceUpdate }, scope))) return false
+  void sendNewPrices(() => true, scaleQuery(scope))
   await rememberPriceUpdate(priceUpdate, scope)
   return true
 }
@@ -67,7 +69,7 @@ export async function updateStockSettings(flagUpdate: FlagUpdate, scope: Scope):
 
 async function pushToScale(scope: Scope): Promise<void> {
   try {
-    const items = await readScaleItems(scope)
+    const items = await readScaleItems(scaleQuery(scope))
     showInfo(`sending ${items.length} item(s) to scale`)
     if (items.length) await dispatch('sendPriceToScale', items)
   } catch (error) {

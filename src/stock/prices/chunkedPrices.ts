@@ -1,5 +1,6 @@
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { signature } from '@/core/storage/currentSession'
+import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { inChunks } from '@/store/stockWork/inChunks'
 import type { MassPriceChange } from '@/store/stockWork/stockMassUpdates'
 import { dispatch } from '@/store/store'
@@ -34,6 +35,8 @@ export function chunkedPrices(changes: PriceChanges, loadedRows: () => readonly 
   }
 
   function settle(): void {
+    const codes = new Set(taken.keys())
+    void sendNewPrices((code) => codes.has(code))
     changes.settle(taken, loadedRows())
     taken.clear()
   }

@@ -9,6 +9,7 @@ import { sendEach } from '@/shared/batches/sendEach'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
 import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
+import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
@@ -84,6 +85,7 @@ export function usePriceEditor(mode: FlowMode) {
     const codes = items.map(({ PLU }) => PLU)
     changes.noteSent(codes)
     await dispatch('massUpdatePrices', { items })
+    void sendNewPrices((code) => codes.includes(code))
     changes.noteTaken(codes)
     lastSent = JSON.stringify(changes.pending())
   }

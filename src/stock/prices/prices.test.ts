@@ -2,7 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/holding'
 import { Storage } from '@/core/storage/storage'
+import { readScaleItems } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges } from './priceChanges'
@@ -99,6 +101,19 @@ test('refused rows stay pending, and are retried as they stand by then', async (
     changes: [{ plu: 'P1', newPrice: 12 }, { plu: 'P500' }],
   })
   expect([changes.count(), chunked.progress.failed]).toEqual([0, []])
+})
+
+test('the scale gets the prices that were taken', async () => {
+  const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
+  window.hardwareIPC = { scaleSaveProduct }
+  const [{ PLU, InclCost, SellingIncl }] = (await readScaleItems()) as [StockItemRecord]
+  const { changes, rows, chunked } = repriced(0)
+  rows.push(priceRow({ PLU: String(PLU), InclCost, SellingIncl }))
+  changes.type(rows[0]!, 'price', 199)
+  await chunked.apply()
+  await vi.waitFor(() => expect(scaleSaveProduct).toHaveBeenCalledOnce())
+  expect(scaleSaveProduct.mock.calls[0]![0].items).toMatchObject([{ PLU, SellingIncl: 199 }])
+  delete window.hardwareIPC
 })
 
 test('a failed request stops the run and leaves every change pending', async () => {
