@@ -268,7 +268,7 @@ test('a dollar account is closed at a rate that was changed on another device', 
   await expect(dialog(page, 'Is this what was counted?')).toContainText('K 100 is K 2,900 less than expected')
   await press(dialog(page), 'Cancel')
   await typeOver(field(page, 'Actual Balance (K)'), '3000')
-  await expect(page.getByText('As expected')).toBeVisible()
+  await expect(page.getByText('= $ 100. As expected')).toBeVisible()
 
   await setRate(31)
   await page.keyboard.press('Enter')
