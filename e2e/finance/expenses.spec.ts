@@ -23,6 +23,9 @@ test('an expense is paid directly, found by its category and returned', async ({
   await page.waitForResponse(/searchSafes\?safeName=$/)
   await choose(page, 'Supplier', 'Manzi Pure Water')
   await expect(page.getByLabel('Expense has VAT')).toBeChecked()
+  await expect(dialog(page)).toContainText(
+    /Manzi Pure Water is still owed K [\d,.]+\. An expense takes nothing off that/,
+  )
   await choose(page, 'Supplier', 'Zambezi Beverages')
   await expect(page.getByLabel('Expense has VAT')).not.toBeChecked()
   await expect(page.getByRole('listbox')).toHaveCount(0)
