@@ -5,9 +5,19 @@ import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
 import { creditOn } from './returns'
-import { isSameInvoice } from './sameInvoice'
+import { isSameInvoice, shareInvoice } from './sameInvoice'
 
 const demo = useDemo()
+const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }
+const standard = {
+  PaidFrom: 'Bank Account',
+  InclAmount: 50,
+  date: '2026-03-05 14:07:00',
+  Store: true,
+  hasVat: false,
+  SupPayment: true,
+  Expense: null,
+}
 
 test.each([
   ['GRV 41', 'INV-9', true],
@@ -36,6 +46,28 @@ test.each([
   ['INV22124', '', false],
 ])('invoice %s is "%s": %s', (one, other, isSame) => {
   expect([isSameInvoice(one, other), isSameInvoice(other, one)]).toEqual([isSame, isSame])
+})
+
+test.each([
+  ['INV-7121, INV-7130', 'inv 7130', true],
+  ['7121 and 7130', 'INV7130; INV7140', true],
+  ['INV-7121 & INV-7130', 'INV-7131', false],
+  ['INV-7121,', '', false],
+])('"%s" and "%s" name an invoice in common: %s', (one, other, isShared) => {
+  expect([shareInvoice(one, other), shareInvoice(other, one)]).toEqual([isShared, isShared])
+})
+
+it('names a payment that was made for several invoices together', async () => {
+  const vouchers = purchasesOf(demo.world.storeOf(undefined)).vouchers.rows
+  const { supplier } = vouchers.find(({ processed, paid, returns }) => processed && !paid && !returns)!
+  const [one, other] = vouchers.filter((row) => row.supplier === supplier && row.processed && !row.paid && !row.returns)
+  const invoiceNumber = `${one!.InvNum}, ${other!.InvNum}`
+  await dispatch('makeSupplerPayment', { ...standard, SupID: supplier, invoiceNumber })
+  for (const { GrvNum } of [one!, other!])
+    expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({
+      paid: 0,
+      joint: [{ InvoiceNumber: invoiceNumber, Inclusive: 50 }],
+    })
 })
 
 it('proposes what is left after prepayment, return and payment in part', async () => {
@@ -84,16 +116,7 @@ test.each([
   [
     "by the supplier's invoice",
     (_number: number, SupID: string, invoiceNumber: string) =>
-      dispatch('makeSupplerPayment', {
-        ...request,
-        SupID,
-        invoiceNumber,
-        date: '2026-03-05 14:07:00',
-        Store: true,
-        hasVat: false,
-        SupPayment: true,
-        Expense: null,
-      }),
+      dispatch('makeSupplerPayment', { ...standard, ...request, SupID, invoiceNumber }),
   ],
 ])('takes a payment that waits for approval off what a voucher owes, once: %s', async (_how, ask) => {
   const store = demo.world.storeOf(undefined)
@@ -111,7 +134,6 @@ test.each([
   expect(await debt()).toMatchObject({ requested: 0 })
   expect(stillOwed(await debt())).toBeCloseTo(before - 50)
 })
-const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }
 
 it('proposes nothing for an old order whose delivery was paid', async () => {
   const store = demo.world.storeOf(undefined)

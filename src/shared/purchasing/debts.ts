@@ -11,7 +11,7 @@ import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { credits, isCredit } from './returns'
-import { isSameInvoice } from './sameInvoice'
+import { invoicesIn, isSameInvoice, shareInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -19,6 +19,8 @@ export interface Debt {
   paid: number
   /** The part of what was paid that a manager has yet to approve. */
   requested: number
+  /** Payments for this and other invoices together. Nothing says how much of them was for which, so they take nothing off. */
+  joint: PaidOrRequested[]
   returned: number
   /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
   balance: number
@@ -31,7 +33,7 @@ export interface VoucherOf {
   purchaseOrder?: number | string
 }
 
-export function stillOwed({ total, paid, returned, balance }: Omit<Debt, 'requested'>): number {
+export function stillOwed({ total, paid, returned, balance }: Omit<Debt, 'requested' | 'joint'>): number {
   return roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
 }
 
@@ -49,6 +51,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const paid = paymentsFor(payments, [{ voucher, order: purchaseOrder ?? record.purchaseOrder }])
   return {
     ...standingOf([voucher], paid, returns),
+    joint: jointPayments(payments, [voucher]),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -65,7 +68,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   const paid = paymentsFor(payments, [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))])
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
-  return { ...standing, total, balance }
+  return { ...standing, total, joint: jointPayments(payments, vouchers), balance }
 }
 
 /** What was paid for an order that hasn't come yet. */
@@ -78,7 +81,7 @@ export function standingOf(
   vouchers: SupplierGrvRow[],
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
-): Omit<Debt, 'balance'> {
+): Omit<Debt, 'balance' | 'joint'> {
   const credited = returns.filter(
     (row) => isOwnStore(row) && vouchers.some(({ InvNum }) => credits(row.InvNum, InvNum)),
   )
@@ -110,6 +113,16 @@ interface PaidDocument {
 const paymentsFor = (payments: PaidOrRequested[], documents: PaidDocument[]) =>
   withoutApproved(
     payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named))),
+  )
+
+const jointPayments = (payments: PaidOrRequested[], vouchers: SupplierGrvRow[]) =>
+  withoutApproved(
+    payments.filter(
+      (payment) =>
+        isOwnStore(payment) &&
+        invoicesIn(payment.InvoiceNumber).length > 1 &&
+        vouchers.some(({ InvNum }) => shareInvoice(payment.InvoiceNumber, InvNum)),
+    ),
   )
 
 export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {

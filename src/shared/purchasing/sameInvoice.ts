@@ -8,6 +8,15 @@ export function isSameInvoice(one: unknown, other: unknown): boolean {
   return isSameNumber && (!first.letters || !second.letters || first.letters === second.letters)
 }
 
+/** Whether two entries name an invoice in common: one transfer often pays several, as in "INV-7121, INV-7130". */
+export const shareInvoice = (one: unknown, other: unknown) =>
+  invoicesIn(one).some((first) => invoicesIn(other).some((second) => isSameInvoice(first, second)))
+
+export const invoicesIn = (entry: unknown) =>
+  String(entry ?? '')
+    .split(/[,;&+]|\band\b/i)
+    .filter((invoice) => invoice.trim())
+
 /** Short numbers are given again too soon to say anything without their letters. */
 function partsOf(invoice: unknown) {
   const [, letters, number] = /^([A-Z]*)[\s./#-]*0*(\d{4,})$/.exec(plainCode(invoice)) ?? []

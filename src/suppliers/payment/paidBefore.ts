@@ -14,7 +14,7 @@ import {
 } from '@/shared/purchasing/debts'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { everyReturn, everyVoucher } from '@/shared/purchasing/requests'
-import { isSameInvoice } from '@/shared/purchasing/sameInvoice'
+import { shareInvoice } from '@/shared/purchasing/sameInvoice'
 
 interface InvoicePayment {
   supplier: string
@@ -67,12 +67,12 @@ async function readPaidBefore(
     everyVoucher(supplier),
     everyReturn(supplier),
   ])
-  const came = vouchers.filter((row) => isOwnStore(row) && isSameInvoice(row.InvNum ?? row.Reference, invoiceNumber))
+  const came = vouchers.filter((row) => isOwnStore(row) && shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
   const payments = withoutApproved(
     everyPaid.filter(
       (payment) =>
         isOwnStore(payment) &&
-        (isSameInvoice(payment.InvoiceNumber, invoiceNumber) ||
+        (shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
           came.some((voucher) => isPaymentFor(payment, { voucher }))),
     ),
   ).toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
