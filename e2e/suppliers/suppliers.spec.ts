@@ -361,6 +361,20 @@ test('a consignment invoice that was entered weeks ago, or has more VAT than mon
   await expect(page.getByRole('alertdialog', { name: 'Entered before?' })).toContainText('Invoice MG-C413 over K ')
   await button(page, 'Cancel').click()
   expect(await demo.received('recordConsignmentInvoice')).toEqual([])
+
+  // A credit sets a mistyped one right.
+  await typeOver(field(page, 'Invoice Number'), 'CN-9')
+  await typeOver(field(page, 'Total'), '-1160')
+  await button(page, 'Save changes').click()
+  await refused(page, 'The total and its VAT are both above 0 or, in a credit, both below.')
+  await typeOver(field(page, 'Vat Charged'), '-160')
+  await button(page, 'Save changes').click()
+  await expect(page.getByRole('alertdialog')).toContainText('K 1,160 less is owed to the supplier')
+  await button(page, 'Create').click()
+  await expect(page.getByText('Invoice created successfully!')).toBeVisible()
+  expect(await demo.received('recordConsignmentInvoice')).toMatchObject([
+    { body: { total: '-1160', vatCharged: '-160' } },
+  ])
 })
 
 test("vouchers are paid, returned and resumed, but not another store's", async ({ page, signIn, demo }) => {
