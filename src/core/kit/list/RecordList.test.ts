@@ -64,6 +64,27 @@ it('the keyboard goes on from the next row when its button goes with a row, else
   await expect.poll(() => document.activeElement?.tagName).toBe('H1')
 })
 
+it('a row that goes with its button leaves the one that takes its place on its own page', async () => {
+  const names = Array.from({ length: 12 }, (_, index) => ({ code: index, name: index % 5 ? 'Rent' : 'Wages' }))
+  const shown = reactive({ rows: names, search: 'wages', page: 1 })
+  const remove = { label: 'Remove', run: ({ code }: (typeof rows)[number]) => drop(code) }
+  const drop = (code: number) => void (shown.rows = shown.rows.filter((row) => row.code !== code))
+  const actions = [remove]
+  const screen = mount(() => h(RecordList<(typeof rows)[number]>, { ...shown, columns, actions }), {
+    attachTo: document.body,
+    global,
+  })
+  const button = screen.get<HTMLElement>('[aria-label="Remove 5"]')
+  button.element.focus()
+  await button.trigger('click')
+  await flushPromises()
+  shown.search = ''
+  await flushPromises()
+  shown.page = 2
+  await flushPromises()
+  expect(screen.findAll('[data-row]')).toHaveLength(1)
+})
+
 it.each([
   ['goes into its only field', 'Count', ['Count']],
   ['goes nowhere where it could be the cost as well as the price', 'Bread Flour', ['Cost', 'Price']],

@@ -24,7 +24,7 @@ export function isWideOnCards<Row>(column: ListColumn<Row>, rows: readonly Row[]
 function widthStyle<Row>({ isName, label, width }: ListColumn<Row>, needed: number) {
   const padded = (digits: number) => `${digits + 2}ch`
   // A table gives its spare width to the one column that states none.
-  if (isName) return { minWidth: `min(${padded(needed)}, 16vw)` }
+  if (isName) return { minWidth: `min(${padded(needed + 1)}, 16vw)` }
   // Where room is short, texts may take two lines, which still fit into a row.
   return {
     width: width ?? padded(Math.max(needed, Math.min(widthOf(label), widestHeading)) + 1),

@@ -48,9 +48,12 @@ export function useList<Row>(
       ? found.value.slice((page.value - 1) * pageSize.value, page.value * pageSize.value)
       : found.value,
   )
-  /** Rows in which a field has the keyboard, or an entry that it refuses: that exists only there. */
+  /**
+   * Rows in which a field has the keyboard, or an entry that it refuses: that exists only there. A row without a key is
+   * known by its place, which another one takes when it goes.
+   */
   const inUse = new Set<RowKey>()
-  const isInUse = (row: Row) => inUse.has(keyOf(row))
+  const isInUse = (row: Row) => options.rowKey !== undefined && inUse.has(keyOf(row))
   /** They stay in view, whatever is searched, loaded or turned to. */
   const shown = computed((before: readonly Row[] = []) => {
     if (inUse.size === 0) return onPage.value
