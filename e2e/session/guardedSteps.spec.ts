@@ -1,4 +1,5 @@
 import { permissions } from '../../demo/session/people.data.ts'
+import { stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import { authorize, button, press, refusal, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -24,6 +25,8 @@ async function fillSalesDump(page: Page) {
 }
 const lastDays = 'Last 7 Days'
 const deletion = 'Yes, delete it!'
+/** Of an item with a recipe. */
+const itemPage = `/stock-edit?plu=${stock.find(({ StockSetting }) => StockSetting.Made)!.PLU}`
 
 /** The steps inside screens that ask for a right, by that right. `src/routes.test.ts` has those of addresses and menu. */
 const guarded: Record<string, Record<string, Step>> = {
@@ -45,6 +48,7 @@ const guarded: Record<string, Record<string, Step>> = {
       then: 'Purchase from below Minimum',
     },
   },
+  Adjustment: { 'convert an item on its page': { at: itemPage, press: ['Convert'], then: 'Item to Deduct' } },
   AddCred: { 'create a supplier': { at: '/supplier-search', press: ['Add Supplier'], then: /supplier-create/ } },
   AddDeb: { 'create a customer': { at: '/debtor-search', press: ['Create Customer'], then: /debtor-create/ } },
   approvePurchaseOrder: {
@@ -82,9 +86,19 @@ const guarded: Record<string, Record<string, Step>> = {
   currency: {
     'set the currencies': { at: '/finance-select', press: [tile('Currency Setup')], then: /\/currency/ },
   },
+  deleteCode: {
+    'archive an item on its page': {
+      at: itemPage,
+      press: [(page) => page.getByLabel('Archive / Delete').check(), 'SAVE'],
+      then: 'Item Updated Successfully',
+    },
+  },
   deleteEmp: { 'delete an employee': { at: '/employee-search', press: ['Delete Joseph'], then: deletion } },
   editStock: {
     'choose the item to edit': { at: '/stock-edit', press: ['Choose one from the list'], then: /stock-search/ },
+  },
+  GRV: {
+    'receive an item on its page': { at: itemPage, press: ['Quick Receive'], then: 'Quick Receive From Supplier' },
   },
   invoiceCapture: {
     'record an expense': { at: '/viewExpenseRecords', press: ['Record Expense'], then: 'Capture Expense' },
@@ -127,6 +141,7 @@ const guarded: Record<string, Record<string, Step>> = {
     },
     'take back an expense': { at: '/viewExpenseRecords', press: [lastDays, rowButton(/^Delete/)], then: deletion },
   },
+  MassProduction: { 'produce an item on its page': { at: itemPage, press: ['Produce'], then: 'Production Qty' } },
   Payment: {
     "take a customer's payment": { at: '/debtor-update?id=1004', press: ['Make Payment'], then: /RecievePayment/ },
     'settle an invoice': {
