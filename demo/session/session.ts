@@ -84,7 +84,9 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
     return { success: true }
   })
   onlineSales.post('supervisorOverrides/:db/recordLogout', ({ store, body }) => {
-    const login = loginsOf(store).rows.find(({ User, EndTime }) => User === body.username && !EndTime)
+    const login = loginsOf(store).rows.find(
+      ({ PC, User, EndTime }) => PC === body.pc && User === body.username && !EndTime,
+    )
     if (login) Object.assign(login, { EndTime: now(), EndMethod: 'Logout' })
     return { success: true }
   })

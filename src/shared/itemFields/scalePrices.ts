@@ -15,8 +15,8 @@ export async function readScaleItems(query?: Record<string, string>): Promise<St
 let missed = ''
 
 /**
- * Items got new prices on another way than their own page. The scale must sell those that it weighs at the same prices as
- * the tills. Nobody waits for it, and a workstation without a scale has nobody to tell.
+ * Items got prices on another way than their own page. The scale must sell those that it weighs at the same prices as the
+ * tills. Nobody waits for it, and a workstation without a scale has nobody to tell.
  */
 export async function sendNewPrices(isChanged: (code: string) => boolean, query?: Record<string, string>) {
   if (!window.hardwareIPC?.scaleSaveProduct) return
