@@ -319,15 +319,10 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   })
 })
 
-for (const { debit, credit, currency = 'Kwacha', words } of [
-  { debit: ['Expense', 'Rent'], credit: ['Asset', 'Main Safe'], words: '"Rent accrued"' },
-  { debit: ['Asset', 'Petty Cash'], credit: ['Expense', 'Cleaning'], words: 'has the same amounts' },
-  {
-    debit: ['Asset', 'Dollar Safe'],
-    credit: ['Asset', 'Dollar Account'],
-    currency: 'US Dollar',
-    words: 'has the same amounts',
-  },
+for (const { debit, credit, currency = 'Kwacha' } of [
+  { debit: ['Expense', 'Rent'], credit: ['Asset', 'Main Safe'] },
+  { debit: ['Asset', 'Petty Cash'], credit: ['Expense', 'Cleaning'] },
+  { debit: ['Asset', 'Dollar Safe'], credit: ['Asset', 'Dollar Account'], currency: 'US Dollar' },
 ])
   test(`the same journal entered twice is asked about: ${debit[1]} and ${credit[1]}`, async ({
     page,
@@ -335,17 +330,18 @@ for (const { debit, credit, currency = 'Kwacha', words } of [
     demo,
   }) => {
     await signIn()
-    for (const isRepeated of [false, true]) {
+    // The second has another reason, and is another journal.
+    for (const reason of ['Float of till 1', 'Float of till 2', 'Float of till 1']) {
+      await expect(page).not.toHaveURL('/create-manual-ledger-entry')
       await page.goto('/create-manual-ledger-entry')
       await choose(page, 'Currency', currency)
       await addJournalLine(page, debit[0]!, debit[1]!, '38.5')
       await addJournalLine(page, credit[0]!, credit[1]!, '38.5', 'Credit')
-      await field(page, 'Reason').fill('Rent accrued')
+      await field(page, 'Reason').fill(reason)
       await button(page, 'Process Entries').click()
-      if (!isRepeated) await expect(page).toHaveURL('/finance-select')
     }
-    await expect(dialog(page, 'Booked before?')).toContainText(words)
-    expect(await demo.received('manualEntry')).toHaveLength(1)
+    await expect(dialog(page, 'Booked before?')).toContainText('"Float of till 1"')
+    expect(await demo.received('manualEntry')).toHaveLength(2)
   })
 
 test("a journal's line loses its account with the currency, which stands once there are lines", async ({

@@ -1,15 +1,16 @@
 import type { Doubt } from '@/core/dialogs/doubts'
-import { mayBeBooked } from '@/core/requests/repeats'
-import { displayDay, extractDatePart } from '@/core/values/dates'
-import { rangeOf } from '@/core/values/period'
-import { isInBooks } from '@/shared/safes/movedBefore'
+import type { DateRange } from '@/core/values/dates'
+import { roundAmount } from '@/core/values/format'
+import { period } from '@/core/values/period'
+import { readAccounts } from '@/shared/safes/payingAccounts'
+import { readMovements } from '@/store/finance/safes'
 import { bookedBefore } from '../spending/bookedBefore'
 import { readExpenses } from '../spending/requests'
 import type { Journal } from './journal'
 
 /**
- * Two people may each enter one journal. What it puts on an expense account stands among the expenses, with its reason; any
- * other is known by its accounts and amounts. `rate` is that of the journal's currency.
+ * Two people may each enter one journal. What it puts on expense accounts stands among the expenses, and any other is looked
+ * for among the movements of an account that holds money: no list has the rest. `rate` is that of the journal's currency.
  */
 export async function processedBefore({ reason, dateTime, lines }: Journal, rate: number): Promise<Doubt | undefined> {
   const expenses = lines.filter(({ debit, chartType }) => debit && chartType === 'Expense')
@@ -17,15 +18,13 @@ export async function processedBefore({ reason, dateTime, lines }: Journal, rate
     const bookings = expenses.map(({ account, value: amount }) => ({ account, amount, reason }))
     return bookedBefore('Manual journal', readExpenses, dateTime, ...bookings)
   }
-  if (await mayBeBooked('Manual journal')) return undefined
-  const day = extractDatePart(dateTime)
-  const range = rangeOf({ hasTimes: false, from: day, to: day })
-  const entries = lines.map(({ account, debit, value }) => ({ account, debit, amount: value * rate }))
-  if (!range || !(await isInBooks(entries, range))) return undefined
-  return {
-    title: 'Booked before?',
-    text: `A journal of ${displayDay(dateTime)} has the same amounts on the same accounts.\nIs this another one?`,
-    confirm: 'Book',
-    cancel: "Don't Send",
+  const safe = (await readAccounts())?.find(({ ChartName }) => lines.some(({ account }) => account === ChartName))
+  const line = lines.find(({ account }) => account === safe?.ChartName)
+  if (!safe || !line) return undefined
+  const { account, debit, value } = line
+  const read = async (range: DateRange = period.range) => {
+    const movements = await readMovements({ chartID: safe.id, debit, closed: true }, range)
+    return movements.map((movement) => ({ ...movement, ledgerID: movement.id, acc_name: account }))
   }
+  return bookedBefore('Manual journal', read, dateTime, { account, amount: roundAmount(value * rate), reason })
 }

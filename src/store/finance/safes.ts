@@ -43,6 +43,14 @@ export interface SafeTransactionRow {
   groupID: number | string
 }
 
+/** One side of an account. */
+interface WantedMovements {
+  chartID: number | string
+  debit?: boolean
+  /** Also those that were taken into a close. */
+  closed: boolean
+}
+
 /** An account of the chart that fixed assets are booked on. */
 export interface AssetAccount {
   chartName: string
@@ -140,12 +148,8 @@ export const safeModule = defineModule({
       const { balance, moneyIN, moneyOUT } = safe
       return { ...safe, balance: toNumber(balance), moneyIN: toNumber(moneyIN), moneyOUT: toNumber(moneyOUT) }
     },
-    async getSafeTransactions(
-      _: Context<State>,
-      { closed, debit, chartID }: { closed: boolean; debit?: boolean; chartID: number | string },
-    ): Promise<SafeTransactionRow[]> {
-      const query = { ...period.range, closed, debit: debit ? 1 : 0, chartID }
-      return getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true })
+    async getSafeTransactions(_: Context<State>, wanted: WantedMovements): Promise<SafeTransactionRow[]> {
+      return readMovements(wanted, period.range)
     },
     async getTransactionParties(
       _: Context<State>,
@@ -188,6 +192,14 @@ export const safeModule = defineModule({
 /** The accounts of any store of the group. */
 export function readSafes(database: string, type: SafeType | 'All', archive = false): Promise<SafeAccountRecord[]> {
   return getList(backOffice`chartOfAccounts/${database}/getSafeByType`, { query: { type, archive }, orEmpty: true })
+}
+
+export async function readMovements(
+  { closed, debit, chartID }: WantedMovements,
+  range: DateRange,
+): Promise<SafeTransactionRow[]> {
+  const query = { ...range, closed, debit: debit ? 1 : 0, chartID }
+  return getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true })
 }
 
 /** Between whom the money of an account went. Anything but a list says that no journal is known. */
