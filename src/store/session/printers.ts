@@ -7,9 +7,9 @@ import { stored } from '@/core/storage/stored'
  */
 export async function holdPrinters(): Promise<() => Promise<void>> {
   const usual = stored.defaultPrinter.get()
-  const profiles = await Storage.getLabelPrinterProfiles().catch(() => ({}))
+  const profiles = Object.entries(await Storage.getLabelPrinterProfiles().catch(() => ({})))
   return async () => {
     if (usual) stored.defaultPrinter.set(usual)
-    await Storage.setLabelPrinterProfiles(profiles)
+    for (const [name, profile] of profiles) await Storage.setLabelPrinterProfile(name, profile)
   }
 }
