@@ -372,7 +372,7 @@ test('a typed payment is asked about once before it is lost, and no more when it
 
   await page.getByRole('tab', { name: 'Receive Payment' }).click()
   await typeOver(page.getByLabel('Withdrawal Amount'), '80')
-  await page.getByLabel('Customer OTP').fill('123456')
+  await page.getByLabel('Customer OTP').fill('123 456')
   await page.getByLabel('Reason for Transaction').fill('Groceries')
   await press(page, 'Process Transaction')
   await press(page, 'OK')

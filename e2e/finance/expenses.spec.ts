@@ -95,7 +95,7 @@ test('a lapsed link is renewed, and petty cash is asked for what was typed, also
   await field(page, 'Username').fill('natasha')
   await page.getByLabel('Password', { exact: true }).fill('5678')
   await confirm(page, 'Login').click()
-  await field(page, 'OTP Code').fill('123456')
+  await field(page, 'OTP Code').fill('123 456')
   await confirm(page, 'Verify').click()
 
   await fillExpense(page, 'Imported soap')

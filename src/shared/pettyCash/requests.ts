@@ -16,7 +16,8 @@ export async function submitLogin(username: string, password: string): Promise<v
 }
 
 export async function verifyOtp(username: string, otp: string): Promise<void> {
-  const code = { username, otp }
+  // Messages write "123 456".
+  const code = { username, otp: otp.replaceAll(' ', '') }
   await signInStep(pettyCash`auth/verify`, code, 'Invalid OTP', 'An error occurred during OTP verification')
 }
 
