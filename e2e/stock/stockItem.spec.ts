@@ -372,7 +372,7 @@ test('a corrected price goes out with every other field as it was loaded', async
   await typeInto(page, 'Selling Incl (K)', '120.5')
   await expect(page.getByLabel('Selling Excl')).toHaveValue('103.88')
   await expect(page.getByText('Not saved yet')).toBeVisible()
-  // What is typed while it is sent goes nowhere, and the field has the keyboard again afterwards.
+  // What is typed while it is sent changes no price, and the field has the keyboard again afterwards.
   await demo.behave({ path: 'createItem', delay: 700, times: 1 })
   await page.getByLabel('Selling Incl (K)').press('Enter')
   await type(page, '99')

@@ -19,10 +19,6 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
       end = begin({ isWork: true, isStopped: false, giveUp: () => reject(new Error(gaveUp)) })
       resolve(work())
     })
-  } catch (error) {
-    // The fields still hold what couldn't be sent, and what was typed after it isn't meant for them.
-    takeTyped()
-    throw error
   } finally {
     if (!end.isInner()) await readAgainIfInDoubt()
     end()

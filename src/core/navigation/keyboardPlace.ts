@@ -4,6 +4,7 @@ import { isHeld } from './holding'
 
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
 let focused: Element | null = null
+let textThen = ''
 let wanted: HTMLElement | null = null
 let wantedWith: FocusOptions | undefined
 
@@ -21,6 +22,10 @@ export function focusedPlace(): Element | null {
   return place?.isConnected ? place : null
 }
 
+/** The entry that was sent, or refused, still stands in the field: what was typed after it isn't meant for it. */
+export const isSameEntry = (field: TextField) => field === focused && field.value !== '' && field.value === textThen
+type TextField = HTMLInputElement | HTMLTextAreaElement
+
 /** A dialog has the keyboard now, not what opened it. */
 export function forgetPlace(): void {
   focused = wanted = null
@@ -30,7 +35,10 @@ export function forgetPlace(): void {
 watch(
   isHeld,
   (isHeldNow) => {
-    if (isHeldNow) focused = focusedPlace()
+    if (isHeldNow) {
+      focused = focusedPlace()
+      textThen = (focused as TextField | null)?.value ?? ''
+    }
     for (const part of document.querySelectorAll('#app, .v-overlay-container')) part.toggleAttribute('inert', isHeldNow)
   },
   { flush: 'sync' },

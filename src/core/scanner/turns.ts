@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld, takeTyped } from '@/core/navigation/holding'
+import { isSameEntry } from '@/core/navigation/keyboardPlace'
 import { router } from '@/core/navigation/router'
 import { takeScan, whenDrawn } from './scans'
 import { isTextField, typeCharacters, typeKey } from './typedKeys'
@@ -101,7 +102,8 @@ watch(isHeld, (isHeldNow) => isHeldNow || void whenDrawn().then(landTyped), { fl
 function landTyped(): void {
   if (isHeld.value) return
   const { keys, isOneText } = takeTyped()
-  if (isOneText && isTextField(document.activeElement!)) typeCharacters(keys)
+  const field = document.activeElement!
+  if (isOneText && isTextField(field) && !isSameEntry(field)) typeCharacters(keys)
   // It isn't repeated here, since it may be a password.
   else if (keys.some(({ key }) => key.trim().length === 1)) showWarning('What you typed meanwhile was not taken.')
 }
