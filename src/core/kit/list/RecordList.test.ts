@@ -285,16 +285,26 @@ describe('a list of invoices', () => {
     expect(list.emitted('update:selected')).toBeUndefined()
   })
 
-  it('keeps its order while someone types in a cell, and Enter goes on to the next row', async () => {
+  it('keeps its order while someone types in a cell, and Enter and the arrows go on to the next row', async () => {
     const field = ({ row }: { row: Invoice }) =>
-      h('input', { value: row.amount, onInput: (event) => (row.amount = (event.target as HTMLInputElement).value) })
+      h('input', {
+        value: row.amount,
+        inputmode: 'decimal',
+        onInput: (event) => (row.amount = (event.target as HTMLInputElement).value),
+      })
     const { list, cells, button } = show({ isSearchable: false }, { 'cell-amount': field })
     await button('Amount').trigger('click')
     const [first, second] = list.findAll('input')
     await first!.setValue('5000')
-    await first!.trigger('keydown', { key: 'Enter' })
+    for (const [key, from, to] of [
+      ['Enter', first, second],
+      ['ArrowUp', second, first],
+      ['ArrowDown', first, second],
+    ] as const) {
+      await from!.trigger('keydown', { key })
+      expect(document.activeElement).toBe(to!.element)
+    }
     expect(cells('customer')).toEqual(['Mwale', 'Phiri', 'Zulu', 'Banda'])
-    expect(document.activeElement).toBe(second!.element)
 
     await second!.trigger('focusout')
     await flushPromises()

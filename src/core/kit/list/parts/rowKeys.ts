@@ -17,7 +17,8 @@ export const isInField = ({ target }: Event) => (target as Element).matches(type
 /**
  * On a row, Up and Down walk through the rows, Enter presses it and Space ticks it. A figure goes into its field, unless it
  * has several: a price would become a cost.
- * In a cell's field, Enter goes on to the same field of the next row, and with Shift back.
+ * In a cell's field, Enter goes on to the same field of the next row, and with Shift back. So do Down and Up from a figure:
+ * "12", Down, "7" is no 127.
  */
 export function followKey(event: KeyboardEvent, { press, tick }: { press: () => void; tick: () => void }) {
   const row = event.currentTarget as HTMLElement
@@ -38,11 +39,22 @@ export function followKey(event: KeyboardEvent, { press, tick }: { press: () => 
   } else if (event.target === row && isFigure(event)) {
     const [field, ...others] = row.querySelectorAll<HTMLInputElement>(typedFields)
     if (field && !others.length) enter(field)
-  } else if (event.key === 'Enter' && isInField(event) && !event.defaultPrevented) {
+  } else if (isInField(event) && !event.defaultPrevented) {
+    const field = event.target as Element
+    const step = stepFrom(field, event)
+    if (!step) return
     event.preventDefault()
-    focusSameField(event.target as Element, rowsFrom(event.shiftKey ? -1 : 1))
+    focusSameField(field, rowsFrom(step))
   }
 }
+
+function stepFrom(field: Element, { key, shiftKey }: KeyboardEvent): 1 | -1 | undefined {
+  if (key === 'Enter') return shiftKey ? -1 : 1
+  // In a date they change it.
+  if (field.matches('[inputmode=decimal]')) return arrows[key]
+}
+
+const arrows: Partial<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 }
 
 function focusSameField(field: Element, rows: HTMLElement[]) {
   const column = field.closest<HTMLElement>('[data-column]')?.dataset.column
