@@ -254,9 +254,9 @@ test('an order whose delivery was saved for later goes on with that delivery', a
     await page.goto('/view-purchase-orders')
     await press(page, 'Last 7 Days')
     await rows(page, 'Import order').getByRole('button', { name: 'View More' }).click()
-    await press(page, 'GRV')
   }
   await openOrder()
+  await press(page, 'GRV')
   await page
     .getByRole('textbox', { name: /^Quantity Received of / })
     .first()
@@ -266,7 +266,15 @@ test('an order whose delivery was saved for later goes on with that delivery', a
   await press(page, 'Save GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
 
+  // The list shows it as one that never came.
   await openOrder()
+  await press(page, 'Delete')
+  await expect(dialog(page, 'Are you sure?')).toContainText(
+    /It came with GRV \d+, which was saved and waits to be finalized\./,
+  )
+  await answer(page, 'Are you sure?', 'No, cancel!')
+
+  await press(page, 'GRV')
   await told(page, 'which was saved and goes on here')
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-5')
   await press(page, 'Finalize GRV')

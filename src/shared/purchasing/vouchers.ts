@@ -74,7 +74,11 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
   return newCapture(document, joinedRows(rows), otherExpenses ?? [])
 }
 
-async function savedDeliveryOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber | undefined> {
+/** The voucher with which an order came, should it be saved for later. Until it is finalised, the order counts as open. */
+export async function savedDeliveryOf(
+  supplier: string,
+  orderNumber: DocumentNumber,
+): Promise<DocumentNumber | undefined> {
   const vouchers = (await quietly(everyVoucher(supplier))) ?? []
   const saved = vouchers.filter((row) => !isSet(row.processed))
   return (await deliveriesAmong(saved, orderNumber))[0]?.GrvNum
