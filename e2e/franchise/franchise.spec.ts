@@ -499,10 +499,16 @@ test('funds are moved and their record found; device logins are exported', async
   for (const [label, option] of sides) await choose(page, label, option)
   await choose(page, 'User', 'Chanda')
   await typeOver(page.getByLabel('Amount'), '1250.5')
-  await page.getByLabel('Reason').fill('weekend float')
+  // Whoever enters it too has words of their own.
+  await page.getByLabel('Reason').fill('Float for Saturday')
   await press(page, 'Transfer')
   await expect(dialog(page, 'Moved before?')).toContainText('K 1,250.5 went from Main Safe')
   await press(dialog(page), "Don't Send")
+  // As much for another branch is another float.
+  await choose(page, 'To Store', 'Cairo')
+  await choose(page, 'To Chart ID', 'Bank Account')
+  await press(page, 'Transfer')
+  await told(page, 'Move successfull!')
 
   await page.goto('/franchise/reports/device-logins')
   await expect(row(page, 'browser-test-device')).toHaveCount(5)
