@@ -121,6 +121,13 @@ test("a new order is in the list that opens, also after a look at last month's",
   await press(page, 'Finalize Purchase Order')
   await answer(page, 'Success!', 'OK')
   await expect(rows(page, 'As last month')).toHaveCount(1)
+
+  await press(page, 'Yesterday')
+  await expect(rows(page, 'As last month')).toHaveCount(0)
+  await expect(rows(page, 'Import order')).toHaveCount(1)
+  await press(page, 'Show All')
+  await expect(rows(page, 'As last month')).toHaveCount(1)
+  await expect(rows(page, 'Import order')).toHaveCount(1)
 })
 
 test('of an approved order only what came is received, at the approved costs', async ({ page, signIn, demo }) => {
