@@ -89,6 +89,10 @@ test('a branch is checked, edited and given a store room, and only its login cha
   await press(page, "Don't Create")
   await button(dialog(page), 'Cancel').click()
   expect(await demo.received('addStoreWithSubscription/4100')).toHaveLength(1)
+  // Money can go there at once.
+  await page.goto('/franchise/funds')
+  await choose(page, 'To Store', 'Depot')
+  await page.goto(address)
 
   expect(await currentStore(page)).toMatchObject({ StoreDB: 'mulonga_cairo', StoreName: 'Mulonga Fresh Cairo Road' })
   await tile(page, 'Login to Store')

@@ -424,6 +424,17 @@ test('head office hires and moves people, and never edits a stranger with the sa
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toMatch(/password/i)
 })
 
+test('head office sees who has left a branch meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/hr/employees')
+  await press(page, /Ndola/)
+  await expect(page.getByRole('row', { name: /Musonda/ })).toContainText('Active')
+  const [list] = await demo.received('franchise/users')
+  await page.request.delete(list!.path.replace(/franchise\/users.*/, 'employee/mulonga_ndola/108'))
+  await press(page, 'Refresh Data')
+  await expect(page.getByRole('row', { name: /Musonda/ })).toContainText('Archived')
+})
+
 test("head office changes a branch's group, and the open store feels it at once", async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/hr/securities')

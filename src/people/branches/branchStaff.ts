@@ -6,27 +6,18 @@ import { readBranchUsers, type BranchUsersRecord } from '@/shared/branches/branc
 import { mainCustomerId } from '@/shared/branches/headOffice'
 import type { FranchiseUserRecord } from '../officeUsers/requests'
 
-/** The branches with their employees. The service asks every branch for them, so the tab keeps the list until `refresh`. */
+/**
+ * The branches with their employees. The service asks every branch for them, so the list that this tab had last is shown
+ * until the answer is there.
+ */
 export function useBranchUsers() {
-  const branches = useLoad(async () => {
-    const known = kept().read<BranchUsersRecord[]>()
-    if (Array.isArray(known) && known.length) return known
-    const read = await readBranchUsers()
-    kept().write(read)
-    return read
-  }, [])
-
-  function refresh() {
-    forgetBranchUsers()
-    return branches.run()
-  }
-  return { branches, refresh }
+  const kept = stored.branchUsers(mainCustomerId())
+  return useLoad(async () => {
+    const branches = await readBranchUsers()
+    kept.write(branches)
+    return branches
+  }, kept.read<BranchUsersRecord[]>() ?? [])
 }
-
-/** Before a change is sent: if its answer is lost, the branches themselves tell what became of it. */
-export const forgetBranchUsers = () => kept().remove()
-
-const kept = () => stored.branchUsers(mainCustomerId())
 
 export const isArchived = ({ archived }: EmployeeRecord) => isSet(archived)
 

@@ -6,7 +6,7 @@ import { shortList } from '@/core/values/shortList'
 import { isSameName } from '@/shared/accounts/createdBefore'
 import { readBranchUsers } from '@/shared/branches/branchUsers'
 import { getters } from '@/store/store'
-import { forgetBranchUsers, fullName, isArchived } from '../branches/branchStaff'
+import { fullName, isArchived } from '../branches/branchStaff'
 import { untilUnarchived } from '../common/archive'
 
 /** For the question before employees are deleted. Each store has its own, so their PINs go on opening the others. */
@@ -21,8 +21,6 @@ export async function deletionWarning(employee: EmployeeRecord): Promise<string>
 }
 
 async function otherStoresOf(employee: EmployeeRecord): Promise<string[]> {
-  // What head office has kept of the branches is outdated after the deletion.
-  forgetBranchUsers()
   const [branches, ownStore] = await Promise.all([readBranchUsers(), storeDB()])
   return branches
     .filter(({ StoreDB }) => StoreDB !== ownStore)
