@@ -44,9 +44,16 @@ it('writes a long cell number without its blanks', async () => {
 it('asks about an employee who is there already, but not about a first name or somebody deleted', async () => {
   await createEmployee(entry())
   expect((await hiredBefore(entry({ Name: 'luyando ' })))?.text).toContain('Luyando Moono is an employee already')
-  expect(await hiredBefore(entry({ Surname: 'Banda' }))).toBeUndefined()
+  expect(await hiredBefore(entry({ Surname: 'Banda', Password: 'b92' }))).toBeUndefined()
   expect(await hiredBefore(entry(), 'mulonga_ndola')).toBeUndefined()
   const { employees } = demo.world.storeOf('mulonga_cairo')
   employees.change(employees.rows.find(({ Name }) => Name === 'Luyando')!.id, { archived: true })
+  expect(await hiredBefore(entry())).toBeUndefined()
+})
+
+it('refuses the PIN of a colleague, but not that of somebody deleted or at another store', async () => {
+  await expect(hiredBefore(entry({ Password: '4567' }))).rejects.toThrow('has this PIN already')
+  expect(await hiredBefore(entry({ Password: '6789' }))).toBeUndefined()
+  await createEmployee(entry(), 'mulonga_ndola')
   expect(await hiredBefore(entry())).toBeUndefined()
 })

@@ -7,6 +7,7 @@ import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
+import { refuseTakenPin } from '@/shared/employees/pin'
 import { rosterOf } from '@/store/session/users'
 import { dispatch } from '@/store/store'
 
@@ -56,18 +57,24 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
 
 /**
  * Somebody of the same name in the store of that database, else in the current one. First names alone repeat. Whoever was
- * deleted may be hired anew.
+ * deleted may be hired anew. Throws when somebody else there has the PIN.
  */
-export async function hiredBefore({ Name, Surname }: NewEmployee, chosen?: string): Promise<Doubt | undefined> {
+export async function hiredBefore(
+  { Name, Surname, Password }: NewEmployee,
+  chosen?: string,
+): Promise<Doubt | undefined> {
   const database = chosen ?? (await storeDB())
   if (await mayBeBooked(`New employee of ${database}`)) return undefined
-  const known = (await quietly(rosterOf(database)))?.find(
+  const roster = (await quietly(rosterOf(database))) ?? []
+  const known = roster.find(
     (one) => !isSet(one.archived) && isSameName(one.Name, Name) && isSameName(one.Surname, Surname),
   )
-  return (
-    known &&
-    asSecond(phrase`${known.Name} ${known.Surname} is an employee already.\nA second one would have another PIN.`)
-  )
+  if (known)
+    return asSecond(
+      phrase`${known.Name} ${known.Surname} is an employee already.\nA second one would have another PIN.`,
+    )
+  refuseTakenPin(Password, roster)
+  return undefined
 }
 
 /** Creates the employee in the store of that database, else in the current one. */

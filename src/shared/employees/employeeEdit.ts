@@ -3,6 +3,7 @@ import { ToastService } from '@/core/messages/toasts'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { dispatch, getters } from '@/store/store'
+import { refuseTakenPin } from './pin'
 
 export type Employee = EmployeeRecord & { Archived?: boolean }
 
@@ -11,6 +12,8 @@ export function useEmployeeEdit(employeeId: string | number) {
   return useRecord({
     read: async () => completed(await findInRoster(employeeId)),
     async save(edited: Current<Employee>, stored) {
+      const { Password = '' } = edited
+      if (Password !== stored.Password) refuseTakenPin(Password, getters.getAllUsers, employeeId)
       await dispatch('editEmployee', withCodeNumber(edited, stored))
       ToastService.success('employee Edit Success')
       return inRoster(employeeId) ?? edited
