@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toasts } from '@/core/messages/toasts'
+import { newStockItem } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
-import { readScaleItems, sendNewPrices } from './scalePrices'
+import { readScaleItems, sendNewPrices, sendToScale } from './scalePrices'
 
 const demo = useDemo()
 afterEach(() => void delete window.hardwareIPC)
@@ -27,4 +28,16 @@ test('the scale gets the new prices of what it weighs, and what it missed is tol
 test('a workstation without a scale asks for nothing', async () => {
   await sendNewPrices(() => true)
   expect(demo.controls.requests('scale-items')).toEqual([])
+})
+
+test('a price that the scale did not get is told, with the reason, until it gets it', async () => {
+  const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: false, error: 'No scale answers on COM3' })
+  window.hardwareIPC = { scaleSaveProduct }
+  const item = { ...newStockItem(), Description: 'Beef Mince' }
+  await sendToScale(item)
+  await sendToScale(item)
+  expect(lasting()).toEqual(['Cannot Send to Scale: Beef Mince. No scale answers on COM3'])
+  scaleSaveProduct.mockResolvedValue({ ok: true })
+  await sendToScale(item)
+  expect(lasting()).toEqual([])
 })
