@@ -5,7 +5,10 @@ import { useDemo } from '@/testing/demo'
 import { readScaleItems, sendNewPrices, sendToScale } from './scalePrices'
 
 const demo = useDemo()
-afterEach(() => void delete window.hardwareIPC)
+afterEach(() => {
+  delete window.hardwareIPC
+  toasts.length = 0
+})
 
 const lasting = () => toasts.filter(({ duration }) => duration === 0).map(({ message }) => message)
 
