@@ -48,12 +48,12 @@ it('asks about an employee who is there already, but not about a first name or s
   expect(await hiredBefore(entry(), 'mulonga_ndola')).toBeUndefined()
   const { employees } = demo.world.storeOf('mulonga_cairo')
   employees.change(employees.rows.find(({ Name }) => Name === 'Luyando')!.id, { archived: true })
-  expect(await hiredBefore(entry())).toBeUndefined()
+  expect(await hiredBefore(entry({ Password: 'b92' }))).toBeUndefined()
 })
 
-it('refuses the PIN of a colleague, but not that of somebody deleted or at another store', async () => {
-  await expect(hiredBefore(entry({ Password: '4567' }))).rejects.toThrow('has this PIN already')
-  expect(await hiredBefore(entry({ Password: '6789' }))).toBeUndefined()
+it('refuses the PIN of a colleague, also of one who was deleted, but not that of somebody at another store', async () => {
+  for (const Password of ['4567', '6789'])
+    await expect(hiredBefore(entry({ Password }))).rejects.toThrow('has this PIN already')
   await createEmployee(entry(), 'mulonga_ndola')
   expect(await hiredBefore(entry())).toBeUndefined()
 })
