@@ -1,10 +1,10 @@
-import { expect, it, test } from 'vitest'
+import { expect, it, onTestFinished, test, vi } from 'vitest'
 import { orderRow } from '@demo/purchasing/purchaseOrders'
 import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
-import { creditOn } from './returns'
+import { creditOn, readReturnable } from './returns'
 import { isSameInvoice, shareInvoice } from './sameInvoice'
 
 const demo = useDemo()
@@ -109,6 +109,29 @@ it('proposes what is left after prepayment, return and payment in part', async (
   // More than the account owes is never proposed, whatever the payments say that they were for.
   expect(stillOwed({ total: 900, paid: 0, returned: 0, balance: 120 })).toBe(120)
   expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)
+})
+
+it('takes nothing off a delivery for what went back before it came with the same invoice', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const capture = async (receivedQty: number, oldGrvNumber?: number | string) => {
+    vi.advanceTimersByTime(60_000)
+    const items = [{ PLU, Description, receivedQty, unitCost: 100, selling: 150 }]
+    const kind = oldGrvNumber
+      ? { invoiceNumber: creditOn('INV-9'), refund: true, isRefund: true, oldGrvNumber }
+      : { invoiceNumber: 'INV-9' }
+    return (await dispatch('createGRV', { supplierNumber: supplier, items, ...kind }))!
+  }
+  const wrong = await capture(12)
+  await capture(12, wrong)
+  const right = await capture(10)
+  await capture(1, right)
+
+  expect(stillOwed(await readVoucherDebt({ GrvNum: wrong, supplier }))).toBe(0)
+  expect(await readVoucherDebt({ GrvNum: right, supplier })).toMatchObject({ total: 1000, returned: 100 })
+  expect((await readReturnable(supplier, right)).lines).toMatchObject([{ receivedQty: 9 }])
 })
 
 test.each([

@@ -10,7 +10,7 @@ import { requestedPayments } from '@/store/finance/sentForApproval'
 import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
-import { credits, isCredit } from './returns'
+import { isCredit, isReturnOf } from './returns'
 import { invoicesIn, isSameInvoice, shareInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
@@ -82,9 +82,7 @@ export function standingOf(
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
 ): Omit<Debt, 'balance' | 'joint'> {
-  const credited = returns.filter(
-    (row) => isOwnStore(row) && vouchers.some(({ InvNum }) => credits(row.InvNum, InvNum)),
-  )
+  const credited = returns.filter((row) => vouchers.some((voucher) => isReturnOf(row, voucher)))
   return {
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),

@@ -14,6 +14,7 @@ import type {
   HeldCapture,
   OtherGrvExpense,
 } from '@/store/purchasing/stockReceive'
+import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyReturn, everyVoucher } from './requests'
 
@@ -27,6 +28,15 @@ export const isCredit = (reference: unknown) => String(reference ?? '').startsWi
 export const credits = (reference: unknown, invoiceNumber: unknown) =>
   `${reference ?? ''} `.toLowerCase().startsWith(`${creditOn(invoiceNumber)} `.toLowerCase())
 
+/**
+ * Whether a return can be of this voucher. A delivery that was captured wrongly goes back whole and is received anew with the
+ * same invoice, and nothing goes back before it came.
+ */
+export const isReturnOf = (back: ReturnRow, voucher: ReturnRow) =>
+  isOwnStore(back) && credits(back.InvNum, voucher.InvNum) && !(back.Date < voucher.Date)
+
+type ReturnRow = Pick<SupplierGrvReturnRow, 'InvNum' | 'Date' | 'storeName' | 'storeDB'>
+
 /** What of a delivery can still go back. */
 export interface Returnable {
   invoiceNumber: string
@@ -36,7 +46,7 @@ export interface Returnable {
 
 export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
   const delivery = await dispatch('readGrv', grvNumber)
-  return leftOf(delivery, await readReturns(supplier, delivery.invoiceNumber), decimals)
+  return leftOf(delivery, await readReturns(supplier, delivery.invoiceNumber, { of: grvNumber }), decimals)
 }
 
 /** A saved return names only its invoice, which may have come in several deliveries. What stands on it goes back now. */
@@ -55,7 +65,7 @@ async function readReturnableOnInvoice(supplier: string, reference: string, save
     items: deliveries.flatMap(({ items }) => items),
     otherExpenses: deliveries.flatMap(({ otherExpenses }) => otherExpenses ?? []),
   }
-  return leftOf(delivered, await readReturns(supplier, invoiceNumber, savedReturn), 2)
+  return leftOf(delivered, await readReturns(supplier, invoiceNumber, { except: savedReturn }), 2)
 }
 
 function leftOf(
@@ -141,10 +151,15 @@ function quantityIn(lines: GrvLine[], { PLU }: GrvLine): number {
 }
 
 /** Those that are saved for later count: their goods stand ready to go. */
-async function readReturns(supplier: string, invoiceNumber: string, except?: unknown): Promise<GrvRecord[]> {
+async function readReturns(
+  supplier: string,
+  invoiceNumber: string,
+  { of, except }: { of?: number | string; except?: unknown },
+): Promise<GrvRecord[]> {
   const [returns, vouchers] = await Promise.all([everyReturn(supplier), everyVoucher(supplier)])
+  const came = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(of))?.Date ?? ''
   const numbers = [...returns, ...vouchers]
-    .filter((row) => isOwnStore(row) && credits(row.InvNum, invoiceNumber))
+    .filter((row) => isReturnOf(row, { InvNum: invoiceNumber, Date: came }))
     .map(({ GrvNum }) => GrvNum)
     .filter((number) => String(number) !== String(except))
   return Promise.all([...new Set(numbers)].map((number) => dispatch('readGrv', number)))
