@@ -331,6 +331,26 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await expect(rows(page, 'K 198 each')).toHaveCount(3)
 })
 
+test('what is on its way to a store that is short of it is not sent once more', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await press(page, 'Order below minimum')
+  const short = dialog(page).locator('[data-row]')
+  const code = await short.first().locator('[data-column=PLU]').innerText()
+  await short.first().click()
+  await press(page, 'SAVE')
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Stock Sent Successfully')
+
+  // The next day it hasn't arrived yet.
+  await page.goto('/transfer-items?storeID=4102')
+  await press(page, 'Order below minimum')
+  await expect(short.first()).toBeVisible()
+  await expect(short.filter({ hasText: code })).toHaveCount(0)
+  await dialog(page).getByLabel('Also those on the way').check()
+  await expect(short.filter({ hasText: code })).toContainText('On the way 724')
+})
+
 test('a scan says what the other store has yet to create, and what nobody knows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')

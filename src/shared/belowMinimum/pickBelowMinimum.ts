@@ -3,17 +3,20 @@ import { currencySymbol } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { openTarget } from '@/shared/access/targets'
 import { rateOf } from '@/store/finance/currencies'
-import { readBelowMinimum, readOrdered, type BelowMinimumRow, type BelowMinimumSource } from './requests'
+import { readBelowMinimum, readOrdered, readSent, type BelowMinimumRow, type BelowMinimumSource } from './requests'
 
 export type { BelowMinimumRow }
 
-/** With the orders that it stands on already, where the rows are picked for another one. */
-export type PickRow = BelowMinimumRow & { orders: (number | string)[] }
+/** With the orders or transfers that bring it already, where the rows are picked for another one. */
+export type PickRow = BelowMinimumRow & { coming: (number | string)[] }
 
 interface PickOptions extends BelowMinimumSource {
   /** What is on the document already is left out, or whoever ticks all of them would get it twice. */
   isListed: (plu: string) => boolean
-  /** What is still to come from the supplier is proposed only when asked for: between order and delivery lie days. */
+  /**
+   * What is still to come from the supplier is proposed only when asked for: between order and delivery lie days. The
+   * same goes for what is on the way to the `receiver`.
+   */
   isOrder?: boolean
   /** Amounts are shown and handed back in this currency; the store's own unless given. */
   currency?: { symbol: string; rate: number }
@@ -26,7 +29,7 @@ interface PickOptions extends BelowMinimumSource {
  * Asks the right, reads the items that are below their minimum and lets the user tick some. Nothing when the right was
  * refused or the dialog left. Fails when the items can't be read, so it belongs in a `useAction`.
  *
- *     const rows = await pickBelowMinimum({ receiverDB: receiver.StoreDB, isListed, needsTick: true })
+ *     const rows = await pickBelowMinimum({ receiver, isListed, needsTick: true })
  */
 export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinimumRow[] | undefined> {
   if (!(await openTarget({ key: 'addStock' }))) return undefined
@@ -34,14 +37,15 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     isListed,
     isOrder,
     supplier,
+    receiver,
     currency: { symbol, rate } = { symbol: currencySymbol.value, rate: 1 },
     pageSize,
     needsTick,
   } = options
   const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
-  const [below, ordered] = await Promise.all([
+  const [below, coming] = await Promise.all([
     readBelowMinimum(options),
-    isOrder && supplier ? readOrdered(supplier) : undefined,
+    receiver ? readSent(receiver) : isOrder && supplier ? readOrdered(supplier) : undefined,
   ])
   const found = below.map((row) => ({
     ...row,
@@ -50,9 +54,10 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     QTY: toNumber(row.QTY),
     InclCost: toNumber(row.InclCost) / divisor,
     SellingIncl: toNumber(row.SellingIncl) / divisor,
-    orders: ordered?.get(String(row.PLU)) ?? [],
+    coming: coming?.get(String(row.PLU)) ?? [],
   }))
   const rows = found.filter(({ PLU }) => !isListed(PLU))
-  const props = { rows, listedCount: found.length - rows.length, symbol, pageSize, needsTick }
+  const comingWords = receiver ? 'On the way' : 'On order'
+  const props = { rows, comingWords, listedCount: found.length - rows.length, symbol, pageSize, needsTick }
   return openDialog(() => import('./BelowMinimumDialog.vue'), props, { keep: true })
 }

@@ -1,10 +1,11 @@
 import { franchise, getList } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
+import type { StoreRecord } from '@/core/storage/records'
 import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { readOrdersOf } from '@/store/purchasing/suppliers'
+import { readTransferLines } from '@/store/stockWork/stockTransfer'
 import { dispatch } from '@/store/store'
 
 export interface BelowMinimumRow {
@@ -25,25 +26,46 @@ export interface BelowMinimumSource {
   /** Only the items of the supplier with this code. */
   supplier?: string
   /** The store that is short of them; the current one unless given. */
-  receiverDB?: string
+  receiver?: Pick<StoreRecord, 'StoreDB' | 'CustomerID'>
 }
 
-export async function readBelowMinimum({ supplier, receiverDB }: BelowMinimumSource): Promise<BelowMinimumRow[]> {
+export async function readBelowMinimum({ supplier, receiver }: BelowMinimumSource): Promise<BelowMinimumRow[]> {
   const senderDB = await storeDB()
-  return getList(franchise`GRV/${receiverDB ?? senderDB}/below-min-by-supplier`, {
+  return getList(franchise`GRV/${receiver?.StoreDB ?? senderDB}/below-min-by-supplier`, {
     query: { senderDB, supplier },
     orEmpty: true,
   })
 }
 
-/** The numbers of the supplier's orders that are still to come, by the codes of their items. After three months none is expected. */
-export async function readOrdered(supplier: string): Promise<Map<string, PurchaseOrderRow['orderNum'][]>> {
+/** The numbers of the documents with which items are still to come, by their codes. */
+export type Coming = Map<string, (number | string)[]>
+
+/** On the supplier's orders. After three months none is expected. */
+export async function readOrdered(supplier: string): Promise<Coming> {
   const orders = await readOrdersOf(supplier, periods.lastDays(90))
   const open = orders.filter((order) => isOwnStore(order) && !isSet(order.processed))
-  const lists = await Promise.all(open.map(({ orderNum }) => dispatch('getItemsInPurchaseOrder', orderNum)))
-  const ordered = new Map<string, PurchaseOrderRow['orderNum'][]>()
-  open.forEach(({ orderNum }, place) => {
-    for (const { plu } of lists[place]!) ordered.set(String(plu), [...(ordered.get(String(plu)) ?? []), orderNum])
+  return byCode(open, async ({ orderNum }) => {
+    const items = await dispatch('getItemsInPurchaseOrder', orderNum)
+    return { number: orderNum, codes: items.map(({ plu }) => plu) }
   })
-  return ordered
+}
+
+/** With the transfers that this store has sent to the receiver, and that it has yet to accept. */
+export async function readSent({ CustomerID }: Pick<StoreRecord, 'CustomerID'>): Promise<Coming> {
+  const sent = await dispatch('getNotReceived')
+  const onTheWay = sent.filter(({ storeID }) => String(storeID) === String(CustomerID))
+  return byCode(onTheWay, async ({ DocumentNumber }) => {
+    const lines = await readTransferLines(DocumentNumber)
+    return { number: DocumentNumber, codes: lines.map(({ Plu }) => Plu) }
+  })
+}
+
+async function byCode<Row>(
+  rows: Row[],
+  read: (row: Row) => Promise<{ number: number | string; codes: unknown[] }>,
+): Promise<Coming> {
+  const coming: Coming = new Map()
+  for (const { number, codes } of await Promise.all(rows.map(read)))
+    for (const code of new Set(codes.map(String))) coming.set(code, [...(coming.get(code) ?? []), number])
+  return coming
 }
