@@ -403,6 +403,17 @@ test('store groups ask for a store where none is chosen, and invoice their membe
   await press(page, 'Add')
   await expect(rows(dialog(page), 'Ndola')).toHaveCount(1)
   expect(await demo.received('OnlineSalesServer/debtor/mulonga_head', 'POST')).toHaveLength(1)
+  await press(page, 'Close')
+  await expect(button(page, 'Select Store')).toHaveCount(0)
+
+  // A branch that head office has only looked into invoices nobody.
+  await page.goto('/franchise/stores/4103')
+  await tile(page, 'Login to Store')
+  await expect(page).toHaveURL(/userLogin/)
+  await page.goto('/franchise/stock/store-groups')
+  await expect(page.getByText('Mulonga Fresh Ndola is selected')).toBeVisible()
+  await press(page, 'Select Store')
+  await expect(page.getByText('customers of Mulonga Head Office')).toBeVisible()
 })
 
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {
