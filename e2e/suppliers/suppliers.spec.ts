@@ -473,7 +473,9 @@ test('a payment leaves an account in its own currency, and no more than is owed,
   await button(page, 'Yes').click()
   await expect(dialog(page)).toContainText('Main Safe')
   await choose(page, 'Payment Method', 'Rand Safe')
-  await expect(dialog(page)).toContainText('Rand Safe is not an account in K, but the amount is.')
+  await expect(dialog(page)).toContainText(
+    /Rand Safe is not an account in K, but the amount is\. K [\d,.]+ = R [\d,.]+ at today's rate\./,
+  )
   await choose(page, 'Payment Method', 'Main Safe')
   await expect(dialog(page)).not.toContainText('is not an account in')
   await button(page, 'Make Payment').click()
