@@ -169,6 +169,30 @@ test('a counted item that gets another code meanwhile does not keep the stock ta
   await expectOnHand(page, second.PLU, 8)
 })
 
+test('one stock take is counted in one tab at a time', async ({ page, signIn, context }) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+  await scanAndCount(page, first, '7')
+
+  const second = await context.newPage()
+  await second.goto('/stock-take')
+  for (const button of ['Continue Counting', 'Discard']) {
+    await press(second, button)
+    await told(second, 'Another tab is counting. Go on there, or leave the stock take there first.')
+  }
+  await scanAndCount(
+    page,
+    stock.find(({ PLU }) => PLU.length === 13)!,
+    '8',
+  )
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL(/dashboard/)
+  await press(second, 'Continue Counting')
+  await expect(second.getByText('2 counted')).toBeVisible()
+})
+
 test('a link into another store keeps the counts for the store that they belong to', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
   await signIn()

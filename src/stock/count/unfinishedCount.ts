@@ -12,6 +12,8 @@ export interface UnfinishedCount {
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
   countedAt: string
+  /** Where it is being counted. Two tabs would lose each other's counts, or book them twice. */
+  page?: string
 }
 
 /** Where the device holds the count that is under way in this store, until it is sent or discarded. */
