@@ -817,6 +817,21 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await expect(rows(page)).toHaveCount(0)
 })
 
+test('an item that was out of stock is listed with the first press, whatever its cost brings up', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, stock.find(({ QTY, StockSetting }) => QTY === 0 && !StockSetting.NonStock)!.PLU)
+  await type(page, '24')
+  await field(page, 'Line Cost').click()
+  await type(page, '300.50')
+  await page.getByRole('button', { name: 'Add to PO/GRV list' }).click()
+  await expect(rows(page)).toContainText('K 300.5')
+})
+
 test('ten codes and quantities in a row lose no character, however slow the look-ups are', async ({
   page,
   signIn,
