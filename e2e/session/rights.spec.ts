@@ -56,6 +56,23 @@ test('a cashier looks an item up on the dashboard, and edits or creates one only
   await expect(page).toHaveURL('/stock-edit?plu=6001000000377')
 })
 
+test('a storeman sees the supplier of a delivery, and changes or deletes him only with the right', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn({ employee: '104' })
+  await page.goto('/stock-received-supplier')
+  await button(rows(page, 'S009'), /^Delete/).click()
+  await refusal(page, 'EditCred').getByRole('button', { name: 'Cancel' }).click()
+  await page.goto('/supplier-update?id=S009')
+  await page.getByRole('main').getByText('Edit Profile', { exact: true }).click()
+  await refusal(page, 'EditCred').getByRole('button', { name: 'Cancel' }).click()
+  await settled(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await demo.received('supplier/', 'DELETE')).toEqual([])
+})
+
 test('a supervisor lets somebody in for one visit, and whoever has the right is asked nothing', async ({
   page,
   signIn,
