@@ -33,7 +33,13 @@ export const credits = (reference: unknown, invoiceNumber: unknown) =>
  * same invoice, and nothing goes back before it came.
  */
 export const isReturnOf = (back: ReturnRow, voucher: ReturnRow) =>
-  isOwnStore(back) && credits(back.InvNum, voucher.InvNum) && !(back.Date < voucher.Date)
+  isOwnStore(back) && credits(back.InvNum, voucher.InvNum) && !isBefore(back.Date, voucher.Date)
+
+/** On one day, only times tell. One of the two may come without. */
+function isBefore(one?: string, other?: string): boolean {
+  const length = Math.min(one?.length ?? 0, other?.length ?? 0)
+  return String(one).slice(0, length) < String(other).slice(0, length)
+}
 
 type ReturnRow = Pick<SupplierGrvReturnRow, 'InvNum' | 'Date' | 'storeName' | 'storeDB'>
 
