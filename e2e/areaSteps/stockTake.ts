@@ -1,7 +1,13 @@
-import { press, scan, type } from '../steps.ts'
+import { press, rows, scan, type } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
 export const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Search Item' })
+
+export async function startCount(page: Page) {
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+}
 
 export async function scanAndCount(
   page: Page,

@@ -4,7 +4,7 @@ import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
 import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
-import { expectFinalized, finalize, scanAndCount, searchField } from '../areaSteps/stockTake.ts'
+import { expectFinalized, finalize, scanAndCount, searchField, startCount } from '../areaSteps/stockTake.ts'
 import { expect, test } from '../test.ts'
 
 const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]
@@ -67,9 +67,7 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   demo,
 }) => {
   await signIn()
-  await page.goto('/stock-take')
-  await press(page, 'Start Stock Take')
-  await expect(rows(page).first()).toBeVisible()
+  await startCount(page)
   await scanAndCount(page, first, '12.5')
   await scanAndCount(page, second, '7')
   await page.getByRole('link', { name: 'Dashboard' }).click()
@@ -109,9 +107,7 @@ test('goods in a new packing are counted by its barcode', async ({ page, signIn 
   await typeOver(page.getByLabel('Barcode', { exact: true }), '6009876543210')
   await page.keyboard.press('Enter')
   await told(page, 'Barcode added successfully')
-  await page.goto('/stock-take')
-  await press(page, 'Start Stock Take')
-  await expect(rows(page).first()).toBeVisible()
+  await startCount(page)
   await scan(page, '6009876543210')
   await type(page, '6')
   await expect(page.getByLabel(`Counted Quantity of ${first.Description}`)).toHaveValue('6')
@@ -147,9 +143,7 @@ test('a counted item that gets another code meanwhile does not keep the stock ta
   context,
 }) => {
   await signIn()
-  await page.goto('/stock-take')
-  await press(page, 'Start Stock Take')
-  await expect(rows(page).first()).toBeVisible()
+  await startCount(page)
   await scanAndCount(page, first, '7')
   await scanAndCount(page, second, '8')
 
@@ -171,9 +165,7 @@ test('a counted item that gets another code meanwhile does not keep the stock ta
 
 test('one stock take is counted in one tab at a time', async ({ page, signIn, context }) => {
   await signIn()
-  await page.goto('/stock-take')
-  await press(page, 'Start Stock Take')
-  await expect(rows(page).first()).toBeVisible()
+  await startCount(page)
   await scanAndCount(page, first, '7')
 
   const second = await context.newPage()
