@@ -23,9 +23,7 @@ test('an expense is paid directly, found by its category and returned', async ({
   await page.waitForResponse(/searchSafes\?safeName=$/)
   await choose(page, 'Supplier', 'Manzi Pure Water')
   await expect(page.getByLabel('Expense has VAT')).toBeChecked()
-  await expect(dialog(page)).toContainText(
-    /Manzi Pure Water is still owed K [\d,.]+\. What is booked here takes nothing off that/,
-  )
+  await expect(dialog(page)).toContainText(/Manzi Pure Water is still owed K [\d,.]+\. Pay that on the supplier's page/)
   await choose(page, 'Supplier', 'Zambezi Beverages')
   await expect(page.getByLabel('Expense has VAT')).not.toBeChecked()
   await expect(page.getByRole('listbox')).toHaveCount(0)
@@ -203,7 +201,7 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await button(page, /Capture Fixed Asset/).click()
   await fillAsset(page, 'Motorbike')
   await choose(page, 'Supplier', 'Manzi Pure Water')
-  await expect(dialog(page)).toContainText(/is still owed K [\d,.]+\. What is booked here takes nothing off that/)
+  await expect(dialog(page)).toContainText(/is still owed K [\d,.]+\. Pay that on the supplier's page/)
   await typeOver(field(page, 'Asset Amount'), '11600000')
   await confirm(page, 'Process Payment').click()
   await press(dialog(page, 'Pay more than there is?'), 'Cancel')
