@@ -1,4 +1,4 @@
-import { isSameCode } from '@/core/values/codes'
+import { isSameCode, ownCodeFirst } from '@/core/values/codes'
 import { dispatch } from '@/store/store'
 
 /**
@@ -15,5 +15,7 @@ export async function findByAnyCode<Row>(
   const found = await find(text)
   const isCode = /^\S*\d\S*$/.test(text)
   const own = found.length === 0 && isCode ? (await dispatch('getItemByPLU', text))?.PLU : undefined
-  return own ? (await find(String(own))).filter((row) => isSameCode(codeOf(row), own)) : found
+  return own
+    ? (await find(String(own))).filter((row) => isSameCode(codeOf(row), own))
+    : ownCodeFirst(text, found, codeOf)
 }
