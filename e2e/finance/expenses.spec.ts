@@ -64,6 +64,7 @@ test('an expense is paid directly, found by its category and returned', async ({
 
   // The return of an earlier month's expense is dated today, and stands in no list of that month.
   await button(page, 'Last Month').click()
+  await expect(rows(page, 'Floor polish')).toHaveCount(0)
   const earlier = rows(page, await rows(page).first().locator('td').first().innerText())
   await button(earlier, /^Delete/).click()
   await confirm(page, 'Yes, delete it!').click()

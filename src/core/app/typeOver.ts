@@ -1,6 +1,3 @@
-import { watch } from 'vue'
-import { isHeld } from '@/core/navigation/holding'
-
 /**
  * What a field holds is selected when it gets the keyboard, so that people type over it: by Tab, by a press, by a dialog
  * that opens. A press selects it too, also after something was typed, and only a further one places the cursor. This goes for
@@ -16,8 +13,6 @@ export function followTypingOver(): void {
   document.addEventListener('input', note, { capture: true })
   // Enter ends an entry, also one that is refused.
   document.addEventListener('keydown', ({ key }) => key === 'Enter' && offerToTypeOver(document.activeElement))
-  // Where the client comes back after work, what was sent is typed over too, such as a refused password.
-  watch(isHeld, (isHeldNow) => isHeldNow || offerToTypeOver(document.activeElement), { flush: 'post' })
 }
 
 /** For a field that has the keyboard already, and now shall get another text. */

@@ -1,6 +1,8 @@
 import { watch } from 'vue'
 import { offerToTypeOver } from '@/core/app/typeOver'
-import { isHeld } from './holding'
+import { ToastService } from '@/core/messages/toasts'
+import { isTextField, typeCharacters, type TextField } from '@/core/scanner/typedKeys'
+import { isHeld, takeTyped } from './holding'
 
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
 let focused: Element | null = null
@@ -22,10 +24,6 @@ export function focusedPlace(): Element | null {
   return place?.isConnected ? place : null
 }
 
-/** The entry that was sent, or refused, still stands in the field: what was typed after it isn't meant for it. */
-export const isSameEntry = (field: TextField) => field === focused && field.value !== '' && field.value === textThen
-type TextField = HTMLInputElement | HTMLTextAreaElement
-
 /** A dialog has the keyboard now, not what opened it. */
 export function forgetPlace(): void {
   focused = wanted = null
@@ -43,7 +41,20 @@ watch(
   },
   { flush: 'sync' },
 )
-watch(isHeld, (isHeldNow) => isHeldNow || giveFocusBack(), { flush: 'post' })
+watch(isHeld, (isHeldNow) => isHeldNow || goOn(), { flush: 'post' })
+
+/** All at once: a key that is pressed in between would land before those that were typed earlier. */
+function goOn(): void {
+  giveFocusBack()
+  // What was sent is typed over too, such as a refused password.
+  offerToTypeOver(document.activeElement)
+  const { keys, isOneText } = takeTyped()
+  const place = document.activeElement
+  if (isOneText && place && isTextField(place) && !isSameEntry(place)) typeCharacters(keys)
+  // It isn't repeated here, since it may be a password.
+  else if (keys.some(({ key }) => key.trim().length === 1))
+    ToastService.warning('What you typed meanwhile was not taken.')
+}
 
 function giveFocusBack(): void {
   const isAdrift = document.activeElement === document.body
@@ -51,3 +62,6 @@ function giveFocusBack(): void {
   if (wanted || isAdrift) place?.focus(wanted ? wantedWith : { preventScroll: true })
   wanted = null
 }
+
+/** The entry that was sent, or refused, still stands in the field: what was typed after it isn't meant for it. */
+const isSameEntry = (field: TextField) => field === focused && field.value !== '' && field.value === textThen

@@ -1,11 +1,10 @@
 import { watch } from 'vue'
 import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
-import { isHeld, takeTyped } from '@/core/navigation/holding'
-import { isSameEntry } from '@/core/navigation/keyboardPlace'
+import { isHeld } from '@/core/navigation/holding'
 import { router } from '@/core/navigation/router'
 import { takeScan, whenDrawn } from './scans'
-import { isTextField, typeCharacters, typeKey } from './typedKeys'
+import { typeKey } from './typedKeys'
 
 /**
  * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits for its turn: the count,
@@ -94,18 +93,6 @@ function forgetTyped(): void {
   const typed = waiting.splice(0, nextScan < 0 ? waiting.length : nextScan)
   const text = typed.map((one) => ('key' in one && one.key.key.length === 1 ? one.key.key : ' ')).join('')
   if (text.trim()) showWarning(`"${text.trim()}" was typed ahead, and is not taken.`)
-}
-
-/** What was typed while the client was held, once the screen has placed the keyboard. */
-watch(isHeld, (isHeldNow) => isHeldNow || void whenDrawn().then(landTyped), { flush: 'post' })
-
-function landTyped(): void {
-  if (isHeld.value) return
-  const { keys, isOneText } = takeTyped()
-  const field = document.activeElement!
-  if (isOneText && isTextField(field) && !isSameEntry(field)) typeCharacters(keys)
-  // It isn't repeated here, since it may be a password.
-  else if (keys.some(({ key }) => key.trim().length === 1)) showWarning('What you typed meanwhile was not taken.')
 }
 
 /** A write holds the client. */

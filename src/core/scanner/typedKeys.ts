@@ -55,7 +55,7 @@ export function enterCode(field: HTMLInputElement, code: string): boolean {
   return true
 }
 
-type TextField = HTMLInputElement | HTMLTextAreaElement
+export type TextField = HTMLInputElement | HTMLTextAreaElement
 const isEntry = (element: Element) => element.matches('textarea, input:not([type=button], [type=submit])')
 export const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
