@@ -6,7 +6,7 @@ import { isHeld, takeTyped } from './holding'
 
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
 let focused: Element | null = null
-let textThen = ''
+let textThen: string | undefined
 let wanted: HTMLElement | null = null
 let wantedWith: FocusOptions | undefined
 
@@ -35,7 +35,7 @@ watch(
   (isHeldNow) => {
     if (isHeldNow) {
       focused = focusedPlace()
-      textThen = (focused as TextField | null)?.value ?? ''
+      textThen = (focused as TextField | null)?.value
     }
     for (const part of document.querySelectorAll('#app, .v-overlay-container')) part.toggleAttribute('inert', isHeldNow)
   },
@@ -49,8 +49,8 @@ function goOn(): void {
   // What was sent is typed over too, such as a refused password.
   offerToTypeOver(document.activeElement)
   const { keys, isOneText } = takeTyped()
-  const place = document.activeElement
-  if (isOneText && place && isTextField(place) && !isSameEntry(place)) typeCharacters(keys)
+  const place = document.activeElement!
+  if (isOneText && isTextField(place) && !isSameEntry(place)) typeCharacters(keys)
   // It isn't repeated here, since it may be a password.
   else if (keys.some(({ key }) => key.trim().length === 1))
     ToastService.warning('What you typed meanwhile was not taken.')
@@ -64,4 +64,4 @@ function giveFocusBack(): void {
 }
 
 /** The entry that was sent, or refused, still stands in the field: what was typed after it isn't meant for it. */
-const isSameEntry = (field: TextField) => field === focused && field.value !== '' && field.value === textThen
+const isSameEntry = (field: TextField) => field === focused && field.value && field.value === textThen

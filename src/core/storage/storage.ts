@@ -77,7 +77,7 @@ export const Storage = {
 
 /** Removes everything cached except the keys named. */
 export async function forgetSessionExcept(kept: readonly PreferenceKey[]): Promise<void> {
-  const all = [...sessionKeys, 'labelPrinterProfiles', 'isAndroid'] as const
+  const all = [...sessionKeys, 'isAndroid'] as const
   await Promise.allSettled(all.filter((key) => !kept.includes(key)).map(removePreference))
 }
 

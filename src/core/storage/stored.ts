@@ -76,10 +76,13 @@ export function clearStored(): void {
   clearStoredExcept([])
 }
 
-/** Empties the device's storage but for the values named and for unfinished work, which waits in its own store. */
+/** Unfinished work waits for its store, and a technician has set the printers up, whoever signs in. */
+const outlivesSession = /^unfinished\.|Printer/
+
+/** Empties the device's storage but for the values named, and for what is no session's. */
 export function clearStoredExcept(kept: StoredValue[]): void {
-  const unfinished = Object.keys(localStorage).filter((key) => key.startsWith('unfinished.'))
-  const texts = [...kept, ...unfinished.map(onDevice)].map((value) => [value, value.get()] as const)
+  const lasting = Object.keys(localStorage).filter((key) => outlivesSession.test(key))
+  const texts = [...kept, ...lasting.map(onDevice)].map((value) => [value, value.get()] as const)
   clearTexts()
   for (const [value, text] of texts) if (text !== null) value.set(text)
 }

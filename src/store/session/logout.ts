@@ -8,7 +8,6 @@ import { removePreference } from '@/core/storage/preferences'
 import { Storage } from '@/core/storage/storage'
 import { clearStored, stored } from '@/core/storage/stored'
 import { sessionKeys } from '@/core/storage/tabSession'
-import { holdPrinters } from './printers'
 
 /** How long a logout waits for the server before it goes ahead without it. Milliseconds. */
 const timeout = 4000
@@ -44,7 +43,6 @@ export async function logout(): Promise<void> {
 /** Logs the account out. Every step runs even if another fails; the device keeps its id and its printers. */
 export async function clearForLogout(): Promise<void> {
   const deviceId = await Storage.getDeviceID()
-  const putPrintersBack = await holdPrinters()
   const step = (name: string, work: () => unknown) => attempt(`[Storage.clearForLogout] ${name}`, work)
   await step('device logout record failed', async () => {
     if (serviceAddress('backOfficeTomcatApi') && deviceId)
@@ -58,6 +56,5 @@ export async function clearForLogout(): Promise<void> {
   })
   await step('page storage not cleared', clearStored)
   await step('device id not kept', () => Storage.setDeviceID(deviceId))
-  await step('printers not kept', putPrintersBack)
   await step('shell storage not cleared', () => window.shellBridge?.hardwareInvoke?.('app:clearStorage'))
 }

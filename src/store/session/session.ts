@@ -17,7 +17,6 @@ import { takeOverSession } from '@/core/storage/tabSession'
 import { forgetSessionExcept, Storage, withoutPin } from '@/core/storage/storage'
 import { ToastService } from '@/core/messages/toasts'
 import type { Context } from '@/store/store'
-import { holdPrinters } from './printers'
 
 /** The account as it signs in; the password goes no further than the request and the credential store. */
 export type AccountSignIn = MobileUserRecord & { password: string }
@@ -146,14 +145,7 @@ export const sessionModule = defineModule({
         forgetStore()
         forgetHandovers()
         commit('setSmartInvoicingStatus', null)
-        await forgetSessionExcept([
-          'mobileUser',
-          'allStores',
-          'currentStore',
-          'currentUser',
-          'labelPrinterProfiles',
-          'isAndroid',
-        ])
+        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'isAndroid'])
       }
       await Storage.setCurrentStore(record)
       commit('setCurrentStore', record)
@@ -170,8 +162,7 @@ export const sessionModule = defineModule({
 
     /** Drops what is cached. Device, printers, account, its stores, the current store and the employee stay. */
     async clearStoreState({ commit }: Context<State>): Promise<void> {
-      const [putPrintersBack, device, account, stores, store, employee] = await Promise.all([
-        holdPrinters(),
+      const [device, account, stores, store, employee] = await Promise.all([
         Storage.getDeviceID(),
         Storage.getMobileUser(),
         Storage.getAllStores(),
@@ -180,7 +171,6 @@ export const sessionModule = defineModule({
       ])
       clearStoredExcept([stored.account, stored.mainCustomerID, stored.accountingKey])
       await forgetSessionExcept(['allStores', 'mobileUser', 'currentUser'])
-      await putPrintersBack()
       await Storage.setDeviceID(device)
       commit('setAllStores', stores)
       commit('setMobileUser', account)
