@@ -29,9 +29,9 @@ const groups: Rolldown.CodeSplittingGroup[] = [
   // Small rules that screens share: each would be a file of its own, whose name every visit loads.
   {
     name: 'rules',
-    minShareCount: 2,
+    minShareCount: 5,
     maxModuleSize: 2000,
-    test: /\/(core\/values|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds))\/[^/]*\.ts/,
+    test: /\/(core\/values|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds))\/[^/.]*\.ts$/,
   },
 ]
 

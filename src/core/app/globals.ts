@@ -11,7 +11,6 @@ import {
   roundAmount,
   toPascalCase,
 } from '@/core/values/format'
-import { openFile } from '@/core/hosts/files'
 import { http } from '@/core/requests/http'
 import { openUrl } from '@/core/navigation/links'
 import { hideLoading, resetLoading, showLoading } from '@/core/messages/loading'
@@ -75,6 +74,8 @@ const Toast = {
     }),
 }
 
+type OpenFile = typeof import('@/core/hosts/files').openFile
+
 /**
  * What hosts, companion scripts and support staff reach on the window. The client's own code imports these instead.
  * Service addresses are getters, so they always reflect the current settings.
@@ -98,7 +99,7 @@ export function publishGlobals(): void {
     getBase64,
     getPrintLogs,
     isValidString,
-    openFile,
+    openFile: async (...file: Parameters<OpenFile>) => (await import('@/core/hosts/files')).openFile(...file),
     openUrl,
     printDebug,
     snapshot,
