@@ -463,10 +463,13 @@ test('an item that stayed open while others sold and changed it is saved as it i
   const settings = { ...stored.StockSetting, AskForPrice: true }
   const now = { ...stored, QTY: 12, InclCost: 80, SellingIncl: 150, Shelf: 9, StockSetting: settings }
   await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), reply: now })
+  await demo.behave({ path: 'getAvailableQty', reply: 12 })
 
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('150')
+  for (const figure of ['Current QTY', 'Available quantity'])
+    await expect(page.locator('dl > div').filter({ hasText: figure })).toHaveText(`${figure}12`)
   expect((await demo.received('createItem'))[0]!.body).toMatchObject({
     Description: 'Matches, medium',
     QTY: 12,
