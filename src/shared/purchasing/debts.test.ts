@@ -31,10 +31,16 @@ test.each([
   ['On account', ' inv-9 ', true],
   ['On account', '', false],
   ['Rent for 7 weeks', 'INV-90', false],
+  // These numbers are no documents.
+  ['Potatoes 50 bags', 'INV-9', true],
+  ['Pork 7 kg', '', false],
+  ['Standing order 2026', 'INV-9', true],
+  ['GRV of 26 December', 'INV-9', true],
 ])('a payment for "%s" of invoice "%s" counts: %s', (Reason, InvoiceNumber, counts) => {
   const documents = { voucher: { GrvNum: 41, InvNum: 'INV-9' }, order: '7' }
-  expect(isPaymentFor({ Reason, InvoiceNumber }, documents)).toBe(counts)
-  expect(isPaymentFor({ Reason, InvoiceNumber: '' }, { voucher: { GrvNum: 4, InvNum: '' } })).toBe(false)
+  const vouchers = [{ GrvNum: 41 }, { GrvNum: 42 }]
+  expect(isPaymentFor({ Reason, InvoiceNumber }, documents, vouchers)).toBe(counts)
+  expect(isPaymentFor({ Reason, InvoiceNumber: '' }, { voucher: { GrvNum: 4, InvNum: '' } }, vouchers)).toBe(false)
 })
 
 test.each([

@@ -48,7 +48,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   ])
   const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
-  const paid = paymentsFor(payments, [{ voucher, order: purchaseOrder ?? record.purchaseOrder }])
+  const paid = paymentsFor(payments, [{ voucher, order: purchaseOrder ?? record.purchaseOrder }], vouchers)
   return {
     ...standingOf([voucher], paid, returns),
     joint: jointPayments(payments, [voucher]),
@@ -59,13 +59,14 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
 export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
   const isReceived = isSet(order.processed)
-  const [vouchers, returns, payments, balance] = await Promise.all([
+  const [{ later, vouchers }, returns, payments, balance] = await Promise.all([
     vouchersOf(order, supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
     isReceived ? balanceOf(supplier) : Infinity,
   ])
-  const paid = paymentsFor(payments, [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))])
+  const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
+  const paid = paymentsFor(payments, documents, later)
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
   return { ...standing, total, joint: jointPayments(payments, vouchers), balance }
@@ -73,7 +74,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
 
 /** What was paid for an order that hasn't come yet. */
 export async function paidAhead(order: PurchaseOrderRow, supplier: string): Promise<number> {
-  return sumOf(paymentsFor(await everyPayment(supplier), [{ order: order.orderNum }]), ({ Inclusive }) => Inclusive)
+  return sumOf(paymentsFor(await everyPayment(supplier), [{ order: order.orderNum }], []), ({ Inclusive }) => Inclusive)
 }
 
 /** What vouchers cost, and what their payments and returns have taken off that. */
@@ -91,13 +92,13 @@ export function standingOf(
   }
 }
 
-/** Only the voucher itself names its order. */
-async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string): Promise<SupplierGrvRow[]> {
+/** Only the voucher itself names its order, so all that came later are read. */
+async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string) {
   const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
     (row) => isOwnStore(row) && !isCredit(row.InvNum),
   )
   const records = await Promise.all(later.map(({ GrvNum }) => dispatch('readGrv', GrvNum).catch(nullIfNotFound)))
-  return later.filter((_, index) => String(records[index]?.purchaseOrder) === String(orderNum))
+  return { later, vouchers: later.filter((_, index) => String(records[index]?.purchaseOrder) === String(orderNum)) }
 }
 
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
@@ -108,10 +109,14 @@ interface PaidDocument {
   order?: number | string | null
 }
 
-const paymentsFor = (payments: PaidOrRequested[], documents: PaidDocument[]) =>
-  withoutApproved(
-    payments.filter((payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named))),
+function paymentsFor(payments: PaidOrRequested[], documents: PaidDocument[], came: SupplierGrvRow[]) {
+  const vouchers = came.filter(isOwnStore)
+  return withoutApproved(
+    payments.filter(
+      (payment) => isOwnStore(payment) && documents.some((named) => isPaymentFor(payment, named, vouchers)),
+    ),
   )
+}
 
 const jointPayments = (payments: PaidOrRequested[], vouchers: SupplierGrvRow[]) =>
   withoutApproved(
@@ -149,17 +154,20 @@ export function withoutApproved(payments: PaidOrRequested[]): PaidOrRequested[] 
 }
 
 /**
- * A payment names its voucher or order in its words, or the supplier's invoice. Two vouchers can have come with one
- * invoice: a payment that names the other one is none for this.
+ * A payment names its voucher or order in its words, or the supplier's invoice. Two of the supplier's vouchers can have come
+ * with one invoice: a payment that names the other one is none for this. Any other number in the words, as in "Standing
+ * order 2026", says nothing.
  */
 export function isPaymentFor(
   { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
   { voucher, order }: PaidDocument,
+  vouchers: Pick<SupplierGrvRow, 'GrvNum'>[],
 ): boolean {
-  const named = (document: string) => new RegExp(`\\b(?:${document})\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
+  const named = (document: string) =>
+    new RegExp(`\\b(?:${document})(?![a-z])\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
   const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]
-  if (namedVoucher) return namedVoucher === String(voucher?.GrvNum)
-  if (namedOrder) return namedOrder === String(order)
+  if (namedVoucher === String(voucher?.GrvNum) || namedOrder === String(order)) return true
+  if (vouchers.some(({ GrvNum }) => String(GrvNum) === namedVoucher)) return false
   return plainCode(voucher?.InvNum) !== '' && isSameInvoice(InvoiceNumber, voucher?.InvNum)
 }
 

@@ -67,13 +67,14 @@ async function readPaidBefore(
     everyVoucher(supplier),
     everyReturn(supplier),
   ])
-  const came = vouchers.filter((row) => isOwnStore(row) && shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
+  const own = vouchers.filter(isOwnStore)
+  const came = own.filter((row) => shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
   const payments = withoutApproved(
     everyPaid.filter(
       (payment) =>
         isOwnStore(payment) &&
         (shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
-          came.some((voucher) => isPaymentFor(payment, { voucher }))),
+          came.some((voucher) => isPaymentFor(payment, { voucher }, own))),
     ),
   ).toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
   if (!came.length) return { payments, left: null }
