@@ -47,13 +47,18 @@ const unsoundPrices = (prices: NewPrice[]) =>
     'Update All the Same',
   )
 
-/** The service calculates with the bare figures: K 1.5 more is $ 1.5 more for an item that sells in dollars. */
+/**
+ * The service calculates with the bare figures: K 1.5 more is $ 1.5 more for an item that sells in dollars, and $ 1.4
+ * rounded to whole kwacha is $ 1.
+ */
 function notConverted(prices: NewPrice[], update: PriceUpdate): Doubt | undefined {
-  if (update.isPercentage && !mixesCostAndPrice(update)) return undefined
+  const isAmount = !update.isPercentage || mixesCostAndPrice(update)
+  if (!isAmount && update.rounding !== 0) return undefined
   const { Symbol: ownSymbol } = getters.getBaseCurrency
   const foreign = prices.filter(({ symbol, price, oldPrice }) => symbol && symbol !== ownSymbol && price !== oldPrice)
   const doubt = doubtAbout(foreign, 'Update All the Same')
-  return doubt && { ...doubt, text: `The amount isn't converted for what sells in another currency:\n${doubt.text}` }
+  const what = isAmount ? "The amount isn't converted for" : 'Prices are rounded to whole amounts also for'
+  return doubt && { ...doubt, text: `${what} what sells in another currency:\n${doubt.text}` }
 }
 
 /** "Cost + 20 %" is 3.4 % above what the item costs with VAT, which other screens call its "Inclusive Cost". */

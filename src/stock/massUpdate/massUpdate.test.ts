@@ -136,15 +136,16 @@ test('a markup on the cost without VAT is shown beside the cost with VAT', async
   expect(await priced).toBe(false)
 })
 
-test('an amount that is added to a price in dollars as well is asked about', async () => {
+test.each([
+  ['an amount', { isPercentage: false }, '1.5', "The amount isn't converted for", '$ 4 in place of $ 2.5'],
+  ['rounding', { rounding: 0 }, '5', 'Prices are rounded to whole amounts also for', '$ 3 in place of $ 2.5'],
+] as const)('%s that is meant for the own currency is asked about', async (_, choice, value, what, change) => {
   const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
   const item = demo.world.storeOf(undefined).stock.rows.find(({ Department }) => Department === 'Bakery')!
   Object.assign(item, { currency: getters.getCurrencyBySymbol('$')!.id, InclCost: 12, SellingIncl: 2.5 })
-  const raised = raise('1.5', { ...selling, isPercentage: false }, everyPrice)
+  const raised = raise(value, { ...selling, ...choice }, everyPrice)
   const { text } = (await dialog('Is this price right?')).question
-  expect(text).toBe(
-    `The amount isn't converted for what sells in another currency:\n${item.Description}: $ 4 in place of $ 2.5`,
-  )
+  expect(text).toBe(`${what} what sells in another currency:\n${item.Description}: ${change}`)
   await leaveDialog('Is this price right?')
   expect(await raised).toBe(false)
 })
