@@ -6,7 +6,9 @@ import { button, choose, dialog, press, refused, scan, told, type, typeInto, typ
 import { expect, test, type Page } from '../test.ts'
 
 const matches = '6001000000377'
-const scones = new World({ items: 200 }).storeOf(undefined).stock.rows.find(({ StockSetting }) => StockSetting.Made)!
+const catalogue = new World({ items: 200 }).storeOf(undefined).stock.rows
+const scones = catalogue.find(({ StockSetting }) => StockSetting.Made)!
+const weighed = catalogue.find(({ StockSetting }) => StockSetting.Scale)!
 
 /** Opens an item and waits for its form. */
 async function openItem(page: Page, plu: string) {
@@ -712,6 +714,29 @@ test('"Change Code" says what it drops, and a change whose answer is lost leaves
   await press(page, 'SAVE')
   await expect(page.getByText('Nothing was saved')).toBeVisible()
   expect(await demo.received('createItem')).toEqual([])
+})
+
+test('the scale gets what it weighs under a new code at once', async ({ page, signIn }) => {
+  const shell = await inDesktopShell(page, { 'hardwareIPC.scaleSaveProduct': { ok: true } })
+  const onScale = async () =>
+    (await shell.calls('hardwareIPC.scaleSaveProduct')).flatMap(({ values }) => values[0].items as { PLU: string }[])
+  await signIn()
+  await page.goto(`/#/stock-edit?plu=${weighed.PLU}`)
+  await press(page, 'Change Code')
+  await typeOver(page.getByLabel('New Code'), 'SCALE-1')
+  await press(page, 'Save')
+  await press(page, 'OK')
+  await expect.poll(onScale).toMatchObject([{ PLU: 'SCALE-1' }])
+
+  await page.goto('/#/stock-search')
+  await typeInto(page, 'Stock Code', 'SCALE-1')
+  await page.keyboard.press('Enter')
+  await page.getByRole('row', { name: 'SCALE-1' }).getByRole('checkbox').check()
+  await press(page, 'Mass Update Code')
+  await typeOver(page.getByPlaceholder('Enter new code'), 'SCALE-2')
+  await press(page, 'Submit')
+  await expect(page.getByText('Success: 1')).toBeVisible()
+  await expect.poll(onScale).toMatchObject([{ PLU: 'SCALE-1' }, { PLU: 'SCALE-2' }])
 })
 
 test('stock is received and converted beside an edit that is not saved yet', async ({ page, signIn, demo }) => {

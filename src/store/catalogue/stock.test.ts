@@ -90,7 +90,7 @@ test('a changed code takes the item along, and a refused one keeps the dialog op
   )
   await confirmDialog('Change Stock Code / Barcode', { code: 'BREAD-1' })
   await confirmDialog('Success')
-  expect(await changed).toBe(true)
+  expect(await changed).toBe('BREAD-1')
 
   expect(router.currentRoute.value.fullPath).toBe('/stock-edit?plu=BREAD-1')
   expect(reloadCount.value).toBe(reloads + 1)

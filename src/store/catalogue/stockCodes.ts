@@ -28,13 +28,13 @@ export const stockCodesModule = defineModule({
       return isAnythingSet(await get(backOffice`generalStockStats/${await storeDB()}/validatePlu`, { query: { plu } }))
     },
 
-    /** True once the item has a new code, and its screen has begun anew under it. */
-    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<boolean> {
+    /** The new code of the item, once its screen has begun anew under it. */
+    async changeCode({ dispatch }: Context<object>, oldPLU: ItemCode): Promise<string | null> {
       const newPLU = await askForCode('Change Stock Code / Barcode', (typed) =>
         dispatch('updateCodeApi', { oldPLU, newPLU: typed }),
       )
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
-      return newPLU !== null
+      return newPLU
     },
     async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
       await sendCodeChange(change)
