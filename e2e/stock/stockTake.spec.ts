@@ -37,8 +37,6 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await scanAndCount(page, first, '-4')
   await scanAndCount(page, second, '12.5')
   await expect(page.getByText('3 counted')).toBeVisible()
-  await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
-  await press(page, 'Keep Counting')
 
   await demo.behave({ path: 'apply-chunk', status: 409, reply: { message: 'The till is busy' }, times: 1 })
   await finalize(page)
@@ -47,6 +45,8 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await expect(page.getByRole('alertdialog')).toContainText('Applied 2/3. 1 rows failed.')
   await press(page, 'OK')
   expect(await demo.received('chunked/finalize')).toEqual([])
+  await page.getByRole('main').getByRole('link', { name: 'Dashboard' }).click()
+  await press(page, 'Keep Counting')
 
   await press(page, first.PLU)
   const refused = page.getByLabel(`Counted Quantity of ${first.Description}`)
@@ -98,6 +98,42 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await page.goto('/stock-take')
   await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Continue Counting' })).toHaveCount(0)
+})
+
+test('counts that could not be sent outlive the page too, and say whether they may be booked', async ({
+  page,
+  signIn,
+  context,
+  demo,
+}) => {
+  await signIn()
+  await startCount(page)
+  await finalize(page)
+  await told(page, 'No counted quantities entered.')
+  await scanAndCount(page, first, '12.5')
+  await context.setOffline(true)
+  await finalize(page)
+  await expect(page.getByText('Unable to reach the service')).toBeVisible()
+  await context.setOffline(false)
+  await page.reload()
+  await expect(page.getByText(/Items counted: 1/)).toBeVisible()
+  await expect(page.getByText(/may have been booked/)).toHaveCount(0)
+  await press(page, 'Continue Counting')
+
+  await demo.behave({ path: 'apply-chunk', breaks: true })
+  await finalize(page)
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  // Only a phone drops the page without asking.
+  page.on('dialog', (question) => question.accept())
+  await page.reload()
+  await expect(page.getByText(/Items counted: 1.*may have been booked already/)).toBeVisible()
+  await demo.behave({ path: 'apply-chunk' })
+  await press(page, 'Continue Counting')
+  await finalize(page)
+  await expectFinalized(page)
+  await expectOnHand(page, first.PLU, 12.5)
+  await page.goto('/stock-take')
+  await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
 })
 
 test('goods in a new packing are counted by its barcode', async ({ page, signIn }) => {

@@ -68,6 +68,7 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
     progress: chunks.progress,
     hasOpenLines: () => openLines().length > 0,
     isHeld: (plu: string) => held.has(plu),
+    holdsAny: () => held.size > 0,
     /** Both answer whether the stock take is closed. */
     finalize,
     retry,

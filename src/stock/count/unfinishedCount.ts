@@ -12,6 +12,8 @@ export interface UnfinishedCount {
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
   countedAt: string
+  /** They went out, and not all of them came back refused. */
+  mayBeBooked?: boolean
   /** Where it is being counted. Two tabs would lose each other's counts, or book them twice. */
   page?: string
 }
