@@ -1,6 +1,8 @@
+import { addDays } from 'date-fns'
 import { expect, it, onTestFinished, test, vi } from 'vitest'
 import { orderRow } from '@demo/purchasing/purchaseOrders'
 import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
+import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
@@ -74,6 +76,19 @@ it('names a payment that was made for several invoices together', async () => {
       paid: 0,
       joint: [{ InvoiceNumber: invoiceNumber, Inclusive: 50 }],
     })
+})
+
+it('takes off a cheque that is dated for a day to come', async () => {
+  const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
+  const supplier = 'S001'
+  const { GrvNum, InvNum } = vouchers.where({ supplier }).find(({ processed, paid }) => processed && !paid)!
+  await dispatch('makeSupplerPayment', {
+    ...standard,
+    date: `${toDateText(addDays(new Date(), 5))} 09:00:00`,
+    SupID: supplier,
+    invoiceNumber: InvNum,
+  })
+  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ paid: 50 })
 })
 
 it('proposes what is left after prepayment, return and payment in part', async () => {

@@ -1,7 +1,8 @@
+import { addYears } from 'date-fns'
 import { openDocument } from '@/core/navigation/documents'
 import { backOffice, postForList, printing, withQuery } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import { periods } from '@/core/values/dates'
+import { periods, toDateText } from '@/core/values/dates'
 import type {
   SupplierGrvReturnRow,
   SupplierGrvRow,
@@ -13,7 +14,7 @@ export async function exportSuppliers(Limit: number): Promise<void> {
   openDocument(withQuery(printing`creditor/${await storeDB()}/exportSupplierList`, { Limit }))
 }
 
-// What belongs to one document can lie in any period.
+// What belongs to one document can lie in any period, and a cheque is often dated for a day to come.
 export const everyVoucher = (supplier: string, since?: string) => every<SupplierGrvRow>('grvs', supplier, since)
 export const everyReturn = (supplier: string) => every<SupplierGrvReturnRow>('grvreturns', supplier)
 export const everyOtherInvoice = (supplier: string) => every<SupplierOtherInvoiceRow>('otherInvoices', supplier)
@@ -21,5 +22,6 @@ export const everyPayment = (supplier: string) => every<SupplierPaymentRow>('pay
 
 async function every<Row>(list: string, id: string, since?: string): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  return postForList(address, { ...periods.ever(), ...(since && { from: since }), id }, { orEmpty: true })
+  const range = { from: since || periods.ever().from, to: toDateText(addYears(new Date(), 1)) }
+  return postForList(address, { ...range, id }, { orEmpty: true })
 }
