@@ -349,6 +349,14 @@ test('what is on its way to a store that is short of it is not sent once more', 
   await expect(short.filter({ hasText: code })).toHaveCount(0)
   await dialog(page).getByLabel('Also those on the way').check()
   await expect(short.filter({ hasText: code })).toContainText('On the way 724')
+
+  // Nor does that store order it from its supplier meanwhile.
+  await enterStore(page, 'mulonga_kabwata', '/stock-receive-items?isGRV=false&supplier=S001')
+  await press(page, 'Order below minimum')
+  await expect(short.first()).toBeVisible()
+  await expect(short.filter({ hasText: code })).toHaveCount(0)
+  await dialog(page).getByLabel('Also those on order or on the way').check()
+  await expect(short.filter({ hasText: code })).toContainText('On the way 724')
 })
 
 test('a scan says what the other store has yet to create, and what nobody knows', async ({ page, signIn, demo }) => {

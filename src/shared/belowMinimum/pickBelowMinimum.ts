@@ -1,21 +1,29 @@
 import { openDialog } from '@/core/dialogs/dialogs'
+import { quietly } from '@/core/failures/errorHandler'
 import { currencySymbol } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { openTarget } from '@/shared/access/targets'
 import { rateOf } from '@/store/finance/currencies'
-import { readBelowMinimum, readOrdered, readSent, type BelowMinimumRow, type BelowMinimumSource } from './requests'
+import {
+  readBelowMinimum,
+  readIncoming,
+  readOrdered,
+  readSent,
+  type BelowMinimumRow,
+  type BelowMinimumSource,
+} from './requests'
 
 export type { BelowMinimumRow }
 
 /** With the orders or transfers that bring it already, where the rows are picked for another one. */
-export type PickRow = BelowMinimumRow & { coming: (number | string)[] }
+export type PickRow = BelowMinimumRow & { coming: string[] }
 
 interface PickOptions extends BelowMinimumSource {
   /** What is on the document already is left out, or whoever ticks all of them would get it twice. */
   isListed: (plu: string) => boolean
   /**
-   * What is still to come from the supplier is proposed only when asked for: between order and delivery lie days. The
-   * same goes for what is on the way to the `receiver`.
+   * What is still to come from the supplier or from another store is proposed only when asked for: between order and
+   * delivery lie days. The same goes for what is on the way to the `receiver`.
    */
   isOrder?: boolean
   /** Amounts are shown and handed back in this currency; the store's own unless given. */
@@ -43,9 +51,12 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     needsTick,
   } = options
   const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
-  const [below, coming] = await Promise.all([
+  const [below, ...coming] = await Promise.all([
     readBelowMinimum(options),
-    receiver ? readSent(receiver) : isOrder && supplier ? readOrdered(supplier) : undefined,
+    receiver ? readSent(receiver) : undefined,
+    isOrder && supplier ? readOrdered(supplier) : undefined,
+    // A store without branches may order all the same.
+    isOrder ? quietly(readIncoming()) : undefined,
   ])
   const found = below.map((row) => ({
     ...row,
@@ -54,10 +65,10 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     QTY: toNumber(row.QTY),
     InclCost: toNumber(row.InclCost) / divisor,
     SellingIncl: toNumber(row.SellingIncl) / divisor,
-    coming: coming?.get(String(row.PLU)) ?? [],
+    coming: coming.flatMap((documents) => documents?.get(String(row.PLU)) ?? []),
   }))
   const rows = found.filter(({ PLU }) => !isListed(PLU))
-  const comingWords = receiver ? 'On the way' : 'On order'
+  const comingWords = receiver ? 'on the way' : 'on order or on the way'
   const props = { rows, comingWords, listedCount: found.length - rows.length, symbol, pageSize, needsTick }
   return openDialog(() => import('./BelowMinimumDialog.vue'), props, { keep: true })
 }

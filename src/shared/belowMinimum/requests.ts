@@ -37,8 +37,8 @@ export async function readBelowMinimum({ supplier, receiver }: BelowMinimumSourc
   })
 }
 
-/** The numbers of the documents with which items are still to come, by their codes. */
-export type Coming = Map<string, (number | string)[]>
+/** In words, the documents with which items are still to come, by their codes. */
+export type Coming = Map<string, string[]>
 
 /** On the supplier's orders. After three months none is expected. */
 export async function readOrdered(supplier: string): Promise<Coming> {
@@ -46,26 +46,37 @@ export async function readOrdered(supplier: string): Promise<Coming> {
   const open = orders.filter((order) => isOwnStore(order) && !isSet(order.processed))
   return byCode(open, async ({ orderNum }) => {
     const items = await dispatch('getItemsInPurchaseOrder', orderNum)
-    return { number: orderNum, codes: items.map(({ plu }) => plu) }
+    return { document: `On order ${orderNum}`, codes: items.map(({ plu }) => plu) }
   })
 }
 
 /** With the transfers that this store has sent to the receiver, and that it has yet to accept. */
 export async function readSent({ CustomerID }: Pick<StoreRecord, 'CustomerID'>): Promise<Coming> {
   const sent = await dispatch('getNotReceived')
-  const onTheWay = sent.filter(({ storeID }) => String(storeID) === String(CustomerID))
-  return byCode(onTheWay, async ({ DocumentNumber }) => {
+  const toReceiver = sent.filter(({ storeID }) => String(storeID) === String(CustomerID))
+  return byCode(toReceiver, async ({ DocumentNumber }) => {
     const lines = await readTransferLines(DocumentNumber)
-    return { number: DocumentNumber, codes: lines.map(({ Plu }) => Plu) }
+    return { document: onTheWay(DocumentNumber), codes: lines.map(({ Plu }) => Plu) }
   })
 }
 
+/** With the transfers from other stores that this one has yet to accept. */
+export async function readIncoming(): Promise<Coming> {
+  const waiting = { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] }
+  return byCode(await dispatch('getIncomingTransfers', waiting), async ({ DocumentNumber, from }) => {
+    const lines = await dispatch('getTransferByDocument', { documentNumber: DocumentNumber, senderID: from })
+    return { document: onTheWay(DocumentNumber), codes: lines.map(({ Plu }) => Plu) }
+  })
+}
+
+const onTheWay = (transfer: number | string) => `On the way ${transfer}`
+
 async function byCode<Row>(
   rows: Row[],
-  read: (row: Row) => Promise<{ number: number | string; codes: unknown[] }>,
+  read: (row: Row) => Promise<{ document: string; codes: unknown[] }>,
 ): Promise<Coming> {
   const coming: Coming = new Map()
-  for (const { number, codes } of await Promise.all(rows.map(read)))
-    for (const code of new Set(codes.map(String))) coming.set(code, [...(coming.get(code) ?? []), number])
+  for (const { document, codes } of await Promise.all(rows.map(read)))
+    for (const code of new Set(codes.map(String))) coming.set(code, [...(coming.get(code) ?? []), document])
   return coming
 }
