@@ -6,7 +6,7 @@ import { getters } from '@/store/store'
 export const isClosed = ({ closed }: { closed?: unknown }) => isAnythingSet(closed)
 
 /** Balances and entries come in the base currency: divided by this they are in the account's own. */
-export function rateOfAccount(symbol: string | undefined): number {
+export function rateOfAccount(symbol: string | null | undefined): number {
   return rateOf(symbol ? getters.getCurrencyBySymbol(symbol) : getters.getBaseCurrency)
 }
 

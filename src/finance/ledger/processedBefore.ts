@@ -13,9 +13,10 @@ import type { Journal } from './journal'
  * for among the movements of an account that holds money: no list has the rest. `rate` is that of the journal's currency.
  */
 export async function processedBefore({ reason, dateTime, lines }: Journal, rate: number): Promise<Doubt | undefined> {
+  const inBaseCurrency = (value: number) => roundAmount(value * rate)
   const expenses = lines.filter(({ debit, chartType }) => debit && chartType === 'Expense')
   if (expenses.length) {
-    const bookings = expenses.map(({ account, value: amount }) => ({ account, amount, reason }))
+    const bookings = expenses.map(({ account, value }) => ({ account, amount: inBaseCurrency(value), reason }))
     return bookedBefore('Manual journal', readExpenses, dateTime, ...bookings)
   }
   const safe = (await readAccounts())?.find(({ ChartName }) => lines.some(({ account }) => account === ChartName))
@@ -26,5 +27,5 @@ export async function processedBefore({ reason, dateTime, lines }: Journal, rate
     const movements = await readMovements({ chartID: safe.id, debit, closed: true }, range)
     return movements.map((movement) => ({ ...movement, ledgerID: movement.id, acc_name: account }))
   }
-  return bookedBefore('Manual journal', read, dateTime, { account, amount: roundAmount(value * rate), reason })
+  return bookedBefore('Manual journal', read, dateTime, { account, amount: inBaseCurrency(value), reason })
 }

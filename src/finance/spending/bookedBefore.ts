@@ -3,16 +3,18 @@ import { quietly } from '@/core/failures/errorHandler'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { isSameCode, plainCode } from '@/core/values/codes'
 import { displayDay, extractDatePart } from '@/core/values/dates'
-import { phrase } from '@/core/values/format'
+import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { rangeOf } from '@/core/values/period'
 import { totalText } from '@/shared/currencies/totalText'
+import { rateOfAccount } from '../ledger/entries'
 import type { SpendingRow } from './accountTotals'
 import { readSpending, type ReadEntries } from './returns'
 
 interface Booking {
   /** Name of the account that it is booked on. */
   account: string | null | undefined
+  /** In the base currency. */
   amount: number | string | undefined
   reason: string | undefined
 }
@@ -31,11 +33,12 @@ export async function bookedBefore(
   const day = extractDatePart(date)
   const range = rangeOf({ hasTimes: false, from: day, to: day }) ?? undefined
   const booked = await quietly(readSpending(read, range))
+  const inBaseCurrency = ({ amount, symbol }: SpendingRow) => roundAmount(toNumber(amount) * rateOfAccount(symbol))
   const isAmong = (row: SpendingRow) =>
     bookings.some(
       ({ account, amount, reason }) =>
         isSameCode(row.acc_name, account) &&
-        toNumber(row.amount) === toNumber(amount) &&
+        inBaseCurrency(row) === roundAmount(toNumber(amount)) &&
         // An asset's entry goes on with its serial number.
         plainCode(row.reason).startsWith(plainCode(reason)),
     )
