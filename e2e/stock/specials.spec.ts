@@ -48,6 +48,15 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
+test('a special "until midnight" says that its last day is not part of it', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/create-special')
+  await page.getByLabel('End time').fill('23:59')
+  await expect(page.getByText('On the end date')).toBeVisible()
+  await page.getByLabel('End time').fill('00:00')
+  await expect(page.getByText('that day has normal prices')).toBeVisible()
+})
+
 test('a special made ahead is counted in the list of a day before it starts', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/create-special')
