@@ -203,6 +203,26 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await expect(page.getByText('Balance : P 0')).toBeVisible()
 })
 
+test("a currency can't take the symbol of another, which accounts in that are known by", async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/currency')
+  await button(page, 'Add Currency').click()
+  await field(page, 'Currency Name').fill('Zimbabwe Dollar')
+  await field(page, 'Currency Symbol').fill('$')
+  await typeOver(field(page, 'Currency Rate'), '0.98')
+  await confirm(page, 'Submit').click()
+  await refused(page, '$ stands for US Dollar already')
+  await field(page, 'Currency Symbol').fill('Z$')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Zimbabwe Dollar')).toContainText('Z$')
+
+  await button(page, /Edit currency.*Zimbabwe/).click()
+  await field(page, 'Currency Symbol').fill('$')
+  await confirm(page, 'Submit').click()
+  await refused(page, '$ stands for US Dollar already')
+  await expect(rows(page, 'Zimbabwe Dollar')).toContainText('Z$')
+})
+
 test('a base currency whose answer was lost is the one that amounts are shown in', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/currency')
