@@ -182,6 +182,8 @@ test('a dollar supplier is paid directly, credited, and paid through petty cash'
   await demo.behave({ path: 'account-types', delay: 60_000, times: 1 })
   await openSupplier(page, 'S013', 'payments')
   const before = await owed(page)
+  // Chosen at another supplier, it would hide the payment.
+  await button(page, 'Last Month').click()
   await button(page, 'Standard Payment').click()
   await fillPayment(page, '0', 'Dollar Account')
   await button(page, 'Submit').click()

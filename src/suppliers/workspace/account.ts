@@ -1,5 +1,6 @@
 import { computed, reactive, type Ref } from 'vue'
 import type { CurrencyRecord } from '@/core/storage/records'
+import { chosenPeriod, includeDay } from '@/core/values/period'
 import { amountsIn, useBoardRows } from '@/shared/workspace/boards'
 import { dispatch } from '@/store/store'
 
@@ -25,6 +26,17 @@ export function useSupplierAccount(
   }
   const symbol = computed(() => currency.value?.Symbol ?? '')
   const loadLists = () => Promise.all(Object.values(lists).map(({ run }) => run()))
+  const reload = () => Promise.all([readBalance(), loadLists()])
+  /** Whatever is booked on a board also moves the ledger and the balance. */
+  const afterChange = (changed: keyof typeof lists) =>
+    Promise.all([readBalance(), ...[...new Set([changed, 'ledger'] as const)].map((name) => lists[name].run())])
+
+  /** The chosen period may leave out the day of what was just entered. */
+  async function afterEntry(entered: keyof typeof lists, day: string) {
+    const before = chosenPeriod()
+    includeDay(day)
+    await (chosenPeriod() === before ? afterChange(entered) : reload())
+  }
 
   return reactive({
     code,
@@ -34,9 +46,8 @@ export function useSupplierAccount(
     lists,
     ...amountsIn(() => symbol.value),
     loadLists,
-    reload: () => Promise.all([readBalance(), loadLists()]),
-    /** Whatever is booked on a board also moves the ledger and the balance. */
-    afterChange: (changed: keyof typeof lists) =>
-      Promise.all([readBalance(), ...[...new Set([changed, 'ledger'] as const)].map((name) => lists[name].run())]),
+    reload,
+    afterChange,
+    afterEntry,
   })
 }
