@@ -153,6 +153,7 @@ test('one press too many in the search sends no unfinished transfer', async ({ p
   await page.goto('/transfer-items-search?storeID=4102')
   await enter(page, 'Item Description', 'a')
   await expect(rows(page).nth(8)).toBeVisible()
+  await expect(page.getByText('Only the first 50 are listed')).toBeVisible()
   for (let place = 0; place < 8; place++) await rows(page).nth(place).getByRole('textbox').fill('4')
   const add = (await page.getByRole('button', { name: 'Add to Transfer' }).boundingBox())!
   const pressThere = () => page.mouse.click(add.x + add.width / 2, add.y + add.height / 2)

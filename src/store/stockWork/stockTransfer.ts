@@ -293,7 +293,7 @@ export const stockTransferModule = defineModule({
       return postForList(franchise`franchise/search_stock/match/${await Storage.getCurrentStoreID()}/${storeID}`, {
         Plu,
         Description,
-        limit: 50,
+        limit: mostSharedItems,
       })
     },
     async getStockItemInBothStores(
@@ -309,6 +309,9 @@ export const stockTransferModule = defineModule({
     },
   },
 })
+
+/** A search for items that two stores hold answers no more than these. */
+export const mostSharedItems = 50
 
 interface LoadedTransfer {
   documentNumber: string | number | null
