@@ -149,6 +149,40 @@ test('goods in a new packing are counted by its barcode', async ({ page, signIn 
   await expect(page.getByLabel(`Counted Quantity of ${first.Description}`)).toHaveValue('6')
 })
 
+test('an item with a short code is counted and priced among the many whose barcodes hold it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto(`/stock-edit?plu=${second.PLU}`)
+  await press(page, 'Change Code')
+  await typeOver(page.getByLabel('New Code'), '100')
+  await press(page, 'Save')
+  await expect(page.getByRole('alertdialog')).toContainText('Saved')
+  const item = { ...second, PLU: '100' }
+
+  await startCount(page)
+  await scanAndCount(page, item, '7')
+  await typeOver(searchField(page), '100')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel(`Counted Quantity of ${item.Description}`)).toBeFocused()
+  await press(page, 'Reset Session')
+  await press(page, 'Yes, proceed!')
+
+  await choose(page, 'Processing Mode', 'Legacy (Can be slow)')
+  await press(page, 'Start Stock Take')
+  await expect(rows(page).first()).toBeVisible()
+  await scanAndCount(page, item, '8')
+  // All of them are listed again for the next word.
+  await typeOver(searchField(page), '10')
+  await expect(rows(page).nth(1)).toBeVisible()
+
+  await page.goto('/mass-price-edit')
+  await expect(rows(page).first()).toBeVisible()
+  await scan(page, item.PLU)
+  await expect(rows(page, item.Description.toUpperCase()).getByRole('textbox').last()).toBeFocused()
+})
+
 test('a count that was sent is corrected, and never just cleared', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-take')

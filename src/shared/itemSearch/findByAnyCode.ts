@@ -13,9 +13,10 @@ export async function findByAnyCode<Row>(
   codeOf: (row: Row) => unknown,
 ): Promise<Row[]> {
   const found = await find(text)
-  const isCode = /^\S*\d\S*$/.test(text)
-  const own = found.length === 0 && isCode ? (await dispatch('getItemByPLU', text))?.PLU : undefined
+  const own = found.length === 0 && mayBeCode(text) ? (await dispatch('getItemByPLU', text))?.PLU : undefined
   return own
     ? (await find(String(own))).filter((row) => isSameCode(codeOf(row), own))
     : ownCodeFirst(text, found, codeOf)
 }
+
+export const mayBeCode = (text: string) => /^\S*\d\S*$/.test(text)
