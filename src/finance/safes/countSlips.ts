@@ -14,3 +14,7 @@ export function isLikelyMiscount(counted: number, expected: number): boolean {
 
 /** A drawer is seldom right to the last coin. */
 const isNear = (one: number, other: number) => one !== 0 && Math.abs(one - other) <= Math.abs(other) / 50
+
+/** Whether a count that is asked for in kwacha fits better as so many dollars or rand, of which each is worth `rate`. */
+export const isLikelyOwnCurrency = (counted: number, expected: number, rate: number) =>
+  Math.abs(counted * rate - expected) < Math.abs(counted - expected)
