@@ -91,7 +91,7 @@ const forms: Record<string, SharedForm> = {
     sends: ['updateLabelFields', { x: 20, y: 4, size: 1 }],
   },
   'a group of stores': {
-    address: '/franchise/stock/store-groups',
+    address: '/franchise/stock/store-groups?invoicer=mulonga_cairo',
     open: (page) => press(page, /^Edit.*Lusaka/),
     mine: { 'Price Used': { choose: 'Price 3' } },
     theirs: { 'Price Control': false },

@@ -354,7 +354,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
 
 test('a store joins a group under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
-  await page.goto('/franchise/stock/store-groups')
+  await page.goto('/franchise/stock/store-groups?invoicer=mulonga_cairo')
   const copperbelt = page.getByRole('row', { name: 'Copperbelt' })
   await expect(copperbelt).toContainText('Price_1')
   // Somebody else changes the group after the list was read.
@@ -412,13 +412,18 @@ test('store groups ask for a store where none is chosen, and invoice their membe
   await expect(page).toHaveURL(/userLogin/)
   await page.goto('/franchise/stock/store-groups')
   await expect(page.getByText('Mulonga Fresh Ndola is selected')).toBeVisible()
+  await expect(button(page, 'Create Franchise Group')).toHaveCount(0)
+  await choose(page, 'Store', 'Mulonga Fresh Ndola')
+  await press(page, 'Select Store')
+  await expect(page.getByText('customers of Mulonga Fresh Ndola')).toBeVisible()
+  await choose(page, 'Store', 'Mulonga Head Office')
   await press(page, 'Select Store')
   await expect(page.getByText('customers of Mulonga Head Office')).toBeVisible()
 })
 
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {
   await signIn()
-  await page.goto('/franchise/stock/store-groups')
+  await page.goto('/franchise/stock/store-groups?invoicer=mulonga_cairo')
   await page.getByRole('button', { name: /^Edit/ }).first().click()
   const editor = page.getByRole('dialog')
   await choose(editor, 'Store', 'Mulonga Fresh')

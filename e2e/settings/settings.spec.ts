@@ -226,7 +226,7 @@ test('Tab walks through the key fields, and is assigned only in one that was cli
 
 test('a new store group takes a member under the settings that the form shows', async ({ page, signIn, demo }) => {
   await signIn()
-  await page.goto('/franchise/stock/store-groups')
+  await page.goto('/franchise/stock/store-groups?invoicer=mulonga_cairo')
   await press(page, 'Create Franchise Group')
   await page.getByLabel('Group Name').fill('Northern')
   await choose(page, 'Price Used', 'Price 2')

@@ -20,6 +20,7 @@ export const franchiseRoutes = {
       'FranchiseStoreGroups',
       '/franchise/stock/store-groups',
       () => import('./storeGroups/FranchiseStoreGroups.vue'),
+      { viewKeys: ['invoicer'] },
     ),
 
     // Stock templates and quick link
