@@ -381,6 +381,21 @@ test('a quote that a colleague invoices while its reference is typed is no longe
   await expect(page.getByText('No pending quotes found')).toBeVisible()
 })
 
+test("the invoice of a blocked customer's quote isn't made without a word", async ({ page, signIn, demo }) => {
+  await signIn()
+  const customer = { Id: '1002', Name: 'Kafue Road Motors', Currency: 'US Dollar', CreditLimiit: 50, blocked: 1 }
+  await demo.behave({ method: 'GET', path: 'debtor/mulonga_cairo/1002', reply: customer })
+  await demo.behave({ path: 'VerifyBalance', reply: 62.5 })
+  await page.goto('/quotes')
+  await page.getByLabel('Quote Reference').fill('Year-end party')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  await rows(page).getByRole('button').click()
+  await press(page, 'Convert to Invoice')
+  await expect(dialog(page, 'Are you sure?')).toContainText('Kafue Road Motors is blocked from sales.')
+  await expect(dialog(page, 'Are you sure?')).toContainText('owes $ 62.5, over the credit limit of $ 50.')
+})
+
 test('whoever comes back from the quote editor sees what became of the quote', async ({ page, signIn, demo }) => {
   const quote = { saleNum: '1', Name: 'Lodge', customerID: '1002', Symbol: 'K', processed: false }
   await signIn()

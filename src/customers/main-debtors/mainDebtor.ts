@@ -3,7 +3,7 @@ import { formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { DebtorRecord } from '@/store/sales/debtors'
 import type { MainDebtorRecord } from '@/store/sales/mainDebtors'
-import { currencyOfDebtor } from '../debtors/debtorRecord'
+import { currencyOfDebtor } from '@/shared/customers/debtorRecord'
 
 export type MainDebtorDetails = Pick<MainDebtorRecord, 'name' | 'tpin' | 'accid_ref' | 'countryOfOrigin' | 'Adress'>
 

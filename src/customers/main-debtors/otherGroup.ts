@@ -2,7 +2,7 @@ import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { phrase } from '@/core/values/format'
 import { dispatch } from '@/store/store'
-import { customerName } from '../debtors/debtorRecord'
+import { customerName } from '@/shared/customers/debtorRecord'
 
 /** An account that belongs to another franchise customer already: what it owes would count with both. */
 export async function inAnotherGroup(account: string, chosen: number | string): Promise<Doubt | undefined> {

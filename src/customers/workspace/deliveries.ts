@@ -10,7 +10,7 @@ import { isSet } from '@/core/values/flags'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
-import { cautionsAbout } from './cautions'
+import { cautionsAbout } from '@/shared/customers/cautions'
 
 const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
 

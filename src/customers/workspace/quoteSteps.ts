@@ -14,7 +14,7 @@ import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { DebtorQuoteRow } from '@/store/sales/quotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
-import { cautionsAbout } from './cautions'
+import { cautionsAbout } from '@/shared/customers/cautions'
 import ExportQuoteForm from './ExportQuoteForm.vue'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */

@@ -8,6 +8,7 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { totalText } from '@/shared/currencies/totalText'
+import { readCautions } from '@/shared/customers/cautions'
 import { emailDocument } from '@/shared/email/emailDocument'
 import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps, type ListedQuote } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
@@ -34,7 +35,11 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
     { label: 'Send Payment Link', isHidden: !sendsLinks, staysOpen: true, run: () => copyPaymentLink(saleNum) },
     { label: 'Edit Quote', isHidden: isProcessed, run: () => openQuoteEditor(customerID, saleNum) },
     { label: 'Email Quote', run: () => emailQuote(quote) },
-    { label: 'Convert to Invoice', isHidden: isProcessed, run: () => invoiceQuote(listed) },
+    {
+      label: 'Convert to Invoice',
+      isHidden: isProcessed,
+      run: async () => invoiceQuote({ ...listed, cautions: await readCautions(customerID) }),
+    },
     { label: 'Delete', isHidden: isProcessed, staysOpen: true, danger: true, run: () => deleteQuote(listed) },
   ]
 }

@@ -10,7 +10,7 @@ import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.
 export interface ListedQuote {
   number: string
   customer: string
-  /** What speaks against a sale to this customer, where the screen knows. */
+  /** What speaks against a sale to this customer. */
   cautions?: string[]
   isWaiting: () => Promise<boolean>
 }

@@ -1,3 +1,4 @@
+import { quietly } from '@/core/failures/errorHandler'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
@@ -14,6 +15,12 @@ export async function readDebtor(id: string): Promise<DebtorRecord> {
   const { Name, Rate } = namedCurrency(debtor.Currency, []) ?? {}
   if (!Name || !toNumber(Rate)) await dispatch('requireCurrencies')
   return debtor
+}
+
+/** With the balance of today, where the service answers: the one in the record may be older. */
+export async function readDebtorAndBalance(id: string): Promise<DebtorRecord> {
+  const [debtor, verified] = await Promise.all([readDebtor(id), quietly(dispatch('getDebtorBalance', id))])
+  return { ...debtor, Balance: verified ?? debtor.Balance }
 }
 
 /** The currency that the account's amounts are shown in. `listedSymbol` is the one that its row in the search had. */

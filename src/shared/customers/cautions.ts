@@ -1,7 +1,10 @@
+import { quietly } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { customerName } from '@/customers/debtors/debtorRecord'
+import { amountsIn } from '@/shared/workspace/boards'
 import type { DebtorRecord } from '@/store/sales/debtors'
+import { getters } from '@/store/store'
+import { currencyOfDebtor, customerName, readDebtorAndBalance } from './debtorRecord'
 
 interface Account {
   debtor: { value: DebtorRecord | null }
@@ -19,4 +22,12 @@ export function cautionsAbout({ debtor: { value: debtor }, balance, money }: Acc
   if (limit > 0 && balance > limit)
     lines.push(`${name} owes ${money(balance)}, over the credit limit of ${money(limit)}.`)
   return lines
+}
+
+/** The same, where no more than the customer's code is known. A record that can't be read stops no sale. */
+export async function readCautions(id: string): Promise<string[]> {
+  const debtor = (await quietly(readDebtorAndBalance(id))) ?? null
+  const currency = () => currencyOfDebtor(debtor ?? {}, getters.getStoreCurrencies, getters.getBaseCurrency)
+  const { money } = amountsIn(() => currency().Symbol)
+  return cautionsAbout({ debtor: { value: debtor }, balance: toNumber(debtor?.Balance), money })
 }
