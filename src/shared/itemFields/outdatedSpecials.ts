@@ -1,10 +1,12 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { readEach } from '@/core/requests/readEach'
+import { extractDatePart, toDateText } from '@/core/values/dates'
 import { formatCurrency, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
-import { readActiveSpecials, type SpecialLine } from '@/store/stockWork/specials'
+import { readAllSpecials } from '@/shared/specials/requests'
+import type { SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
 import type { NewPrice } from './priceSlips'
 
@@ -22,7 +24,7 @@ export async function outdatedSpecials(
     ),
   )
   if (!changed.size) return undefined
-  const outdated = ((await quietly(readRunningLines())) ?? []).flatMap(({ line, special }) => {
+  const outdated = ((await quietly(readLines())) ?? []).flatMap(({ line, special }) => {
     const shelf = changed.get(String('Plu' in line ? line.Plu : line.plu))
     return shelf && (shelf.isOtherCurrency || priceOfOne(line) > shelf.price) ? inWords(shelf, line, special) : []
   })
@@ -35,8 +37,10 @@ export async function outdatedSpecials(
   }
 }
 
-async function readRunningLines(): Promise<{ line: SpecialLine; special: string }[]> {
-  const specials = await readActiveSpecials()
+/** Of the specials that run, and of those made ahead, as on a Monday for the weekend. */
+async function readLines(): Promise<{ line: SpecialLine; special: string }[]> {
+  const today = toDateText(new Date())
+  const specials = (await readAllSpecials(false)).filter(({ EndDate }) => !EndDate || extractDatePart(EndDate) >= today)
   const lines = await readEach(specials, ({ id }) => dispatch('getItemsBySpecial', id))
   return specials.flatMap(({ Name }, index) => lines[index]!.map((line) => ({ line, special: Name })))
 }
