@@ -300,7 +300,10 @@ test('a price is no code, and the next scan leads to the next price', async ({ p
   await expect.poll(() => demo.received('apply-chunk')).toHaveLength(1)
 })
 
-test('at the gate a scan leads to the line of its item, and an unknown one nowhere', async ({ page, signIn }) => {
+test('at the gate a scan leads to the line of its item, and one that was not ordered nowhere', async ({
+  page,
+  signIn,
+}) => {
   const { path, store } = receivingOpenings()['view-gate-entry']
   await signIn({ store })
   await page.goto(path)
@@ -312,6 +315,9 @@ test('at the gate a scan leads to the line of its item, and an unknown one nowhe
   await type(page, '8')
   await scan(page, '990011223344')
   await told(page, 'Item Not Found! 990011223344')
+  // The shop has it: nobody shall create it once more.
+  await scan(page, first.PLU)
+  await told(page, `Not in this list: ${first.Description}`)
   await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('')
   await expect(rows(page).first().getByRole('textbox').first()).toHaveValue('7')
   await expect(rows(page).last().getByRole('textbox').first()).toHaveValue('8')

@@ -12,9 +12,11 @@ export async function findScanned(
   list: HTMLElement,
 ): Promise<boolean> {
   const isListed = (plu: unknown) => lines.some(({ PLU }) => String(PLU) === String(plu))
-  const plu = isListed(code) ? code : (await dispatch('getItemByPLU', code))?.PLU
+  const item = isListed(code) ? null : await dispatch('getItemByPLU', code)
+  const plu = item?.PLU ?? code
   if (!isListed(plu)) {
-    tellNotFound(code)
+    if (item) tellNotFound(item.Description || code, { before: 'Not in this list:' })
+    else tellNotFound(code)
     return false
   }
   search.value = String(plu)
