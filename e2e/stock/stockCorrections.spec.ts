@@ -199,4 +199,10 @@ test('items of a category are archived', async ({ page, signIn, demo }) => {
   // A new price alone wouldn't sell it.
   await page.goto(`/stock-edit?plu=${bread.PLU}`)
   await expect(page.getByText('This item is archived')).toBeVisible()
+
+  // Nor would a delivery, of which the till would refuse every piece.
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+  await scan(page, bread.PLU)
+  await expect(page.getByText('Archived: not sold')).toBeVisible()
 })

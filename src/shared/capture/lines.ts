@@ -1,5 +1,6 @@
 import type { TaxLabelRecord } from '@/core/storage/records'
 import { extractDatePart } from '@/core/values/dates'
+import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
@@ -55,6 +56,7 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     Description: item.Description,
     Description2: item.Description2,
     QTY: toNumber(item.QTY),
+    isArchived: isSet(item.archived),
     SellingIncl: item.SellingIncl,
     itemCurrency: item.currency,
     receivedQty: null,

@@ -21,6 +21,8 @@ export interface GrvLine extends PriceLevels {
   Description2?: string
   /** Quantity on hand when the line was made. */
   QTY?: number
+  /** The till refuses the item until it is taken back on its own page. */
+  isArchived?: boolean
   /** Quantity received or ordered. */
   receivedQty?: number | string | null
   /** What the order that is being received asked for. */
