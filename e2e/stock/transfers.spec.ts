@@ -412,6 +412,7 @@ test('changes to a sent transfer are never dropped in silence', async ({ page, s
   await press(page, 'Search')
   await page.getByRole('link', { name: 'Add Missing Item' }).click()
   await expect(page.getByRole('heading', { name: 'Add Missing Item' })).toBeVisible()
+  await expect(page.getByText('Choose the item that Mulonga Fresh Kabwata lacks')).toBeVisible()
   for (const title of ['Select Item to Send', 'Items to Send']) {
     await page.goBack()
     await expect(page.getByRole('heading', { name: title })).toBeVisible()
