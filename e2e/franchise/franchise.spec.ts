@@ -468,7 +468,11 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await row(page, '0966 123 456').getByRole('button', { name: 'Transfer' }).click()
   await page.getByRole('combobox', { name: 'Destination Store' }).last().fill('Mulonga')
   await expect(page.getByRole('option')).toHaveText([/Cairo Road/, /Ndola/, /Head Office/])
-  await page.getByRole('option', { name: 'Ndola' }).click()
+  await page.getByRole('option', { name: 'Head Office' }).click()
+  await expect(dialog(page)).toContainText('Chilenje Guest House (1001) has an account already')
+  // An account there in another currency is no second one.
+  await choose(dialog(page), 'Destination Store', 'Ndola')
+  await expect(dialog(page)).not.toContainText('has an account already')
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click()
   await expect(row(page, 'Bread of Life Bakery')).toBeVisible()
   await press(page, 'Back to Stores')

@@ -1,0 +1,4 @@
+import type { DebtorRecord } from '@/store/sales/debtors'
+
+export const nameOf = ({ Name, Surname }: Pick<DebtorRecord, 'Name' | 'Surname'>) =>
+  [Name, Surname].filter(Boolean).join(' ')
