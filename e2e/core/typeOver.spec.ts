@@ -32,6 +32,22 @@ test('a figure is typed over, also after a press into its field', async ({ page,
   await expect.poll(floats).toEqual([800, 9005])
 })
 
+test('a figure that was corrected in its middle is typed over when it is pressed again', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-edit?plu=6001000000377')
+  const price = field(page, 'Selling Incl (K)')
+  await price.click()
+  await page.waitForTimeout(600)
+  await price.click()
+  await page.keyboard.press('Tab')
+  // The mouse hasn't moved since.
+  await page.waitForTimeout(600)
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.keyboard.type('7')
+  await expect(price).toHaveValue('7')
+})
+
 test('with Tab through the prices of a row each figure is typed over', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/mass-price-edit')

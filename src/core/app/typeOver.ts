@@ -63,6 +63,8 @@ function press(event: MouseEvent): void {
   const placesCursor = input === entered?.input && input?.value === entered?.pressed
   if (!input || event.button !== 0 || placesCursor) return
   event.preventDefault()
+  // Where the pointer hasn't moved since it placed a cursor, letting go would place it there again.
+  document.addEventListener('mouseup', (end) => end.preventDefault(), { capture: true, once: true })
   input.focus()
   selectText(input)
   entered = { input, selected: input.value, pressed: input.value }
