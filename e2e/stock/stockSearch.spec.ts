@@ -62,6 +62,25 @@ test('ten codes are scanned in a row while each look-up takes its time', async (
   expect(lookups).toEqual(codes)
 })
 
+test('an item with a short code is listed, however many barcodes hold it', async ({ page, signIn }) => {
+  const item = stock.findLast(({ PLU }) => PLU.length === 13)!
+  await signIn()
+  await page.goto(`/stock-edit?plu=${item.PLU}`)
+  await press(page, 'Change Code')
+  await typeOver(page.getByLabel('New Code'), '100')
+  await press(page, 'Save')
+  await expect(page.getByRole('alertdialog')).toContainText('Saved')
+  await page.goto('/stock-adjustment')
+  await page.getByLabel('Stock Code').click()
+  await type(page, '100\n')
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText(item.Description)
+  // A part of many codes, and nobody's own.
+  await typeOver(page.getByLabel('Stock Code'), '6001')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(50)
+})
+
 test('two presses choose on a wide window, one on a smaller one', async ({ page, signIn }) => {
   await openSearch(page, signIn)
   await scan(page, first.PLU)
