@@ -467,6 +467,13 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await expect(dialog(page)).toContainText('Select Payment Source')
   await button(page, 'Cancel').click()
 
+  // A colleague entered it from the bank statement.
+  const entered = { amount: await amountOf(rows(page).first()), description: 'EFT 88', User: 'Natasha' }
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [{ ...entered, Date: '2026-01-05 09:00:00' }] })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Paid before?')).toContainText(/K [\d.,]+ was booked as "EFT 88" already/)
+  await button(page, 'Cancel').click()
+
   await demo.behave({ path: 'VerifyBalance', reply: -12.5 })
   await button(rows(page).first(), /^Pay this invoice/).click()
   await expect(dialog(page, 'Pay more than is owed?')).toContainText('This customer owes K 0.')

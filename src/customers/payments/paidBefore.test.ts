@@ -3,7 +3,7 @@ import { useDemo } from '@/testing/demo'
 import { paidBefore } from './paidBefore'
 
 const { controls } = useDemo()
-const payment = { customer: '1001', amount: 500, rate: 1, day: '2026-12-10' }
+const payment = { customer: '1001', amount: 500, money: 'K 500', day: '2026-12-10' }
 
 test.each([
   ['once, two days earlier', ['2026-12-08'], true],

@@ -5,15 +5,16 @@ import { backOffice, postForList } from '@/core/requests/http'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { storeDB } from '@/core/storage/currentSession'
 import { displayDate, extractDatePart, readDate, toDateText } from '@/core/values/dates'
-import { formatCurrency, phrase, roundAmount } from '@/core/values/format'
+import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { DebtorPaymentRow } from '@/store/sales/debtors'
 
 interface CustomerPayment {
   customer: string
-  /** In kwacha, of which the account's currency is worth `rate`. */
+  /** In the account's currency. */
   amount: number
-  rate: number
+  /** The amount as it was entered, in whichever currency. */
+  money: string
   /** "yyyy-MM-dd" */
   day: string
 }
@@ -32,14 +33,12 @@ export async function paidBefore(payment: CustomerPayment): Promise<Doubt | unde
 }
 
 /** Names the payment that looks like this one. */
-export async function samePayment({ customer, amount, rate, day }: CustomerPayment): Promise<string | undefined> {
+export async function samePayment({ customer, amount, money, day }: CustomerPayment): Promise<string | undefined> {
   const payments = await quietly(readPaymentsAround(day, customer))
-  const alike =
-    payments?.filter((payment) => roundAmount(toNumber(payment.amount)) === roundAmount(amount / rate)) ?? []
+  const alike = payments?.filter((payment) => roundAmount(toNumber(payment.amount)) === roundAmount(amount)) ?? []
   // Some pay the same for their bread each day.
   const same = alike.find(({ Date: paidOn }) => extractDatePart(paidOn) === day) ?? (alike[1] ? undefined : alike[0])
   if (!same) return undefined
-  const money = formatCurrency(amount, 2, 'ZMW')
   return phrase`${money} was booked as "${same.description}" already (${displayDate(same.Date)}, ${same.User}). This would be ${money} more.`
 }
 

@@ -4,30 +4,39 @@ import { showSuccess, showWarning } from '@/core/messages/messages'
 import { toNumber } from '@/core/values/numbers'
 import { readCreditNotes } from '@/shared/refunds/returned'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
+import { currentDate } from '@/store/session/root'
 import { dispatch } from '@/store/store'
+import { samePayment } from '../payments/paidBefore'
 import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
 export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
-  const { TranactionID, amount, date } = invoice
-  const [safes, creditNotes, verified] = await Promise.all([
+  const { TranactionID, date } = invoice
+  const amount = toNumber(invoice.amount)
+  const money = account.money(amount)
+  const [safes, creditNotes, verified, entered] = await Promise.all([
     dispatch('searchSafes', { safeName: '', currency: account.currency.Name }),
     quietly(readCreditNotes(TranactionID, date)),
     quietly(dispatch('getDebtorBalance', account.id)),
+    samePayment({ customer: account.id, amount, money, day: currentDate() }),
   ])
   if (!safes.length) return void showWarning('No payment accounts/safes available for this currency')
 
   // One sum often pays several invoices, and each of them stays in the list with its button.
   const owed = Math.max(verified ?? account.balance, 0)
-  const isLikelyPaid = owed === 0 || (!creditNotes?.length && toNumber(amount) >= 2 * owed)
+  const isLikelyPaid = owed === 0 || (!creditNotes?.length && amount >= 2 * owed)
+  // Of an invoice that was credited in part, less than this amount is booked.
+  const isEntered = !creditNotes?.length && entered
+  const doubt = (isLikelyPaid && 'Pay more than is owed?') || (isEntered && 'Paid before?')
   const payment = await ask({
-    title: isLikelyPaid ? 'Pay more than is owed?' : 'Select Payment Source',
-    icon: isLikelyPaid ? 'warning' : undefined,
+    title: doubt || 'Select Payment Source',
+    icon: doubt ? 'warning' : undefined,
     text: [
-      `Invoice ${TranactionID} of ${account.money(toNumber(amount))}`,
+      `Invoice ${TranactionID} of ${money}`,
       // Whoever reads the whole amount here would ask the customer for it.
       creditNotes?.length && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
       isLikelyPaid && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
+      isEntered,
     ]
       .filter(Boolean)
       .join('\n'),
