@@ -206,7 +206,10 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await typeOver(field(page, 'Asset Amount'), '11600000')
   await confirm(page, 'Process Payment').click()
   await press(dialog(page, 'Pay more than there is?'), 'Cancel')
+  await page.getByLabel('Asset has VAT').click()
   await typeOver(field(page, 'Asset Amount'), '11600')
+  await page.getByLabel('Asset has VAT').click()
+  await expect(field(page, 'Exclusive Amount')).toHaveValue('10000')
   await confirm(page, 'Process Payment').click()
   await told(page, 'Payment Successful')
 
