@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { stored } from '@/core/storage/stored'
 import { useDemo } from '@/testing/demo'
 import { blankEmployee, createEmployee, employeeProblem, hiredBefore, type NewEmployee } from './newEmployee'
 
@@ -56,4 +57,17 @@ it('refuses the PIN of a colleague, also of one who was deleted, but not that of
     await expect(hiredBefore(entry({ Password }))).rejects.toThrow('has this PIN already')
   await createEmployee(entry(), 'mulonga_ndola')
   expect(await hiredBefore(entry())).toBeUndefined()
+})
+
+it('looks at every store for whoever is created across the entire franchise', async () => {
+  stored.mainCustomerID.set('4100')
+  const everywhere = (changes?: Partial<NewEmployee>) => hiredBefore(entry({ isFranchise: true, ...changes }))
+  await createEmployee(entry({ Name: 'Mary', Password: 'c55' }), 'mulonga_ndola')
+  await expect(everywhere({ Password: 'c55' })).rejects.toThrow('Somebody at Mulonga Fresh Ndola has this PIN already')
+  expect(await everywhere()).toBeUndefined()
+
+  demo.world.storeOf('mulonga_cairo').groups.add({ GroupName: 'Drivers' })
+  expect((await everywhere({ Type: 'Drivers' }))?.text).toContain(
+    'Mulonga Fresh Kabwata, Mulonga Fresh Ndola, Mulonga Head Office have no security group "Drivers"',
+  )
 })

@@ -10,6 +10,8 @@ import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
 import { refuseTakenPin } from '@/shared/employees/pin'
 import { rosterOf } from '@/store/session/users'
 import { dispatch } from '@/store/store'
+import { missingGroup } from '../branchSecurity/missingGroup'
+import { readBranchGroups } from '../branchSecurity/requests'
 
 export const longestUsername = 19
 /** With its blanks, "+260 977 555 666" is longer. */
@@ -59,10 +61,8 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
  * Somebody of the same name in the store of that database, else in the current one. First names alone repeat. Whoever was
  * deleted may be hired anew. Throws when somebody else there has the PIN.
  */
-export async function hiredBefore(
-  { Name, Surname, Password }: NewEmployee,
-  chosen?: string,
-): Promise<Doubt | undefined> {
+export async function hiredBefore(entry: NewEmployee, chosen?: string): Promise<Doubt | undefined> {
+  const { Name, Surname, Password, isFranchise } = entry
   const database = chosen ?? (await storeDB())
   if (await mayBeBooked(`New employee of ${database}`)) return undefined
   const roster = (await quietly(rosterOf(database))) ?? []
@@ -74,7 +74,18 @@ export async function hiredBefore(
       phrase`${known.Name} ${known.Surname} is an employee already.\nA second one would have another PIN.`,
     )
   refuseTakenPin(Password, roster)
-  return undefined
+  return isFranchise ? outOfPlace(entry) : undefined
+}
+
+/** Whoever is created in every store of the franchise needs the same in each: a PIN of their own, and their group. */
+async function outOfPlace({ Name, Surname, Password, Type }: NewEmployee): Promise<Doubt | undefined> {
+  const stores = (await quietly(readBranchGroups())) ?? []
+  await Promise.all(
+    stores.map(async ({ StoreDB, StoreName }) =>
+      refuseTakenPin(Password, (await quietly(rosterOf(StoreDB))) ?? [], { store: StoreName }),
+    ),
+  )
+  return missingGroup(`${Name} ${Surname}`, Type, stores, 'Create')
 }
 
 /** Creates the employee in the store of that database, else in the current one. */

@@ -13,7 +13,7 @@ export function useEmployeeEdit(employeeId: string | number) {
     read: async () => completed(await findInRoster(employeeId)),
     async save(edited: Current<Employee>, stored) {
       const { Password = '' } = edited
-      if (Password !== stored.Password) refuseTakenPin(Password, getters.getAllUsers, employeeId)
+      if (Password !== stored.Password) refuseTakenPin(Password, getters.getAllUsers, { ownId: employeeId })
       await dispatch('editEmployee', withCodeNumber(edited, stored))
       ToastService.success('employee Edit Success')
       return inRoster(employeeId) ?? edited

@@ -1,10 +1,15 @@
 import type { EmployeeRecord } from '@/core/storage/records'
+import { phrase } from '@/core/values/format'
 
 /**
  * The PIN alone says who signs in: whoever shares a colleague's could come in as them, with their rights. Those who were
  * deleted may come back with theirs.
  */
-export function refuseTakenPin(pin: string, roster: EmployeeRecord[], ownId?: number | string): void {
+export function refuseTakenPin(
+  pin: string,
+  roster: EmployeeRecord[],
+  { ownId, store = 'this store' }: { ownId?: number | string; store?: string } = {},
+): void {
   if (roster.some(({ id, password }) => String(password) === pin && String(id) !== String(ownId)))
-    throw new Error('Somebody at this store has this PIN already. Deleted employees keep theirs too.')
+    throw new Error(phrase`Somebody at ${store} has this PIN already. Deleted employees keep theirs too.`)
 }
