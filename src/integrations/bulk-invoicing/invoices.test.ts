@@ -120,3 +120,28 @@ test('a line without its invoice is refused, be it a second line or the sum belo
     'Row 5: the invoice number is missing',
   ])
 })
+
+test('an invoice has one customer and one currency, and a foreign one its rate', () => {
+  const headers = [
+    'Invoice Number For Tally*',
+    'Customer Name as per Tally*',
+    'Transaction Currency *',
+    'Fx Rate *',
+    'VAT Amount In ZMW *',
+  ]
+  const rows = [
+    ['T-3', 'Kafue Motors', 'ZMW', null, 48],
+    ['T-4', 'Ana', 'USD', 27.05, 865.6],
+    ['T-3 ', ' kafue motors', null, 1, 80],
+    ['T-3', 'Ana', 'ZMW', 1, 80],
+    ['T-4', 'Ana', 'ZMW', 1, 80],
+    ['T-5', 'Ana', 'USD', null, 80],
+    ['T-6', 'Ana', 'USD', '27,05', '865,6'],
+  ]
+  expect(unreadableRows({ headers, rows, rowCount: 7 })).toEqual([
+    `Row 5 (T-3): the customer differs from row 2's, "Kafue Motors"`,
+    `Row 6 (T-4): the currency differs from row 3's, "USD"`,
+    'Row 7 (T-5): the exchange rate is missing',
+    'Row 8 (T-6): the exchange rate "27,05" is no number, the VAT "865,6" is no number',
+  ])
+})

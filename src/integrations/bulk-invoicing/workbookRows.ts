@@ -1,4 +1,5 @@
 import { isExists } from 'date-fns'
+import { isSameCode, plainCode } from '@/core/values/codes'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 import { plainHeader, type SheetOutline } from '@/shared/workbooks/sheet'
@@ -10,6 +11,7 @@ import { transactionDate } from './invoices'
  */
 export function unreadableRows({ headers, rows }: SheetOutline): string[] {
   const names = headers.map(plainHeader)
+  const firsts = new Map<string, { row: number; value: unknown }>()
   return rows.flatMap((row, index) => {
     const cell = (header: string) => row[names.indexOf(plainHeader(header))]
     const notFigure = (name: string, value: unknown) =>
@@ -18,14 +20,28 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
     const [number, date, quantity] = [cell('Invoice Number For Tally*'), cell('Trn Date*'), cell('Quantity *')]
     const total = cell('Total Amount in ZMW (Inclusive) *')
     const hasNumber = String(number ?? '').trim() !== ''
+    const [currency, rate] = [cell('Transaction Currency *'), cell('Fx Rate *')]
+    /** Two customers under one number: the goods of the second would go out on the invoice of the first. */
+    const differs = (name: string, value: unknown) => {
+      if (!hasNumber || isEmpty(value)) return false
+      const key = `${name} ${plainCode(number)}`
+      const first = firsts.get(key) ?? { row: index + 2, value }
+      firsts.set(key, first)
+      return !isSameCode(first.value, value) && `the ${name} differs from row ${first.row}'s, "${first.value}"`
+    }
     const problems = [
       // Written on the first of its lines only, an invoice would go out without the others, and a sum would be one itself.
       !hasNumber && (!isEmpty(cell('PLU*')) || toNumber(total) !== 0) && 'the invoice number is missing',
+      differs('customer', cell('Customer Name as per Tally*')),
+      differs('currency', currency),
       !isDay(date) && `"${date}" is no date`,
       !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
       notFigure('price per unit', cell('Price per unit ( Without VAT) *')),
       notFigure('total amount', total),
+      !isEmpty(currency) && !isSameCode(currency, 'ZMW') && isEmpty(rate) && 'the exchange rate is missing',
+      notFigure('exchange rate', rate),
+      notFigure('VAT', cell('VAT Amount In ZMW *')),
     ].filter(Boolean)
     const name = `Row ${index + 2}${hasNumber ? ` (${number})` : ''}`
     return problems.length ? [`${name}: ${problems.join(', ')}`] : []
