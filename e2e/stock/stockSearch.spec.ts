@@ -73,8 +73,7 @@ test('an item with a short code is listed, however many barcodes hold it', async
   await page.goto('/stock-adjustment')
   await page.getByLabel('Stock Code').click()
   await type(page, '100\n')
-  await expect(rows(page)).toHaveCount(1)
-  await expect(rows(page)).toContainText(item.Description)
+  await expect(rows(page).first()).toContainText(item.Description)
   // A part of many codes, and nobody's own.
   await typeOver(page.getByLabel('Stock Code'), '6001')
   await page.keyboard.press('Enter')

@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import { openDocument } from '@/core/navigation/documents'
 import { nullIfNotFound, titled } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { ownCodeFirst } from '@/core/values/codes'
+import { isSameCode, ownCodeFirst } from '@/core/values/codes'
 import {
   backOffice,
   findRecord,
@@ -201,10 +201,20 @@ export const stockModule = defineModule({
       showSuccess('Items Synced to Smart Invoicing Server')
     },
 
-    async getAllStock({ commit }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
+    async getAllStock({ commit, dispatch }: Context<State>, filter: StockSearchFilter): Promise<StockRow[]> {
       const search = ++latestSearch
-      const found = await postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, filter)
-      const stock = ownCodeFirst(filter.PLU, found, ({ PLU }) => PLU)
+      const find = async (wanted: StockSearchFilter) =>
+        postForList<StockRow>(backOffice`stockUtils/${await storeDB()}/StockSearch`, wanted)
+      const { PLU: code, Description: name, limit } = filter
+      const isOwn = ({ PLU }: { PLU?: ItemCode }) => isSameCode(PLU, code)
+
+      let stock = ownCodeFirst(code, await find(filter), ({ PLU }) => PLU)
+      // A short code stands in more longer ones than are listed. The name leads to the item whose own it is.
+      if (code && !name && stock[0] && stock.length >= Number(limit) && !isOwn(stock[0])) {
+        const item = await dispatch('getItemByPLU', code)
+        const named = item && isOwn(item) ? await find({ ...filter, Description: item.Description }) : []
+        stock = [...named.filter(isOwn), ...stock]
+      }
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
     },
