@@ -18,6 +18,8 @@ import { expect, test } from '../test.ts'
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/viewExpenseRecords')
+  // What is paid today stands in the list all the same.
+  await button(page, 'Yesterday').click()
   await button(page, 'Record Expense').click()
   // The accounts have arrived, and their list doesn't cover the form.
   await page.waitForResponse(/searchSafes\?safeName=$/)
@@ -214,6 +216,7 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await told(page, 'Payment Successful')
 
   await button(page, /Fixed Asset Records/).click()
+  await button(page, 'Yesterday').click()
   await button(page, 'Capture Fixed Asset').click()
   await fillAsset(page, 'Trailer')
   await page.getByLabel('Date', { exact: true }).fill(lightFormat(new Date(), "yyyy-MM-dd'T'HH:mm"))

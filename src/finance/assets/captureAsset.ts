@@ -1,6 +1,5 @@
 import { mdiTruckPlusOutline } from '@mdi/js'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { showSuccess } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
 import type { Tile } from '@/shared/tiles/TileMenu.vue'
 import AssetDialog from './AssetDialog.vue'
@@ -12,10 +11,8 @@ export const captureAssetTile: Tile = {
   run: () => captureAsset({ isBrief: true }),
 }
 
-/** Opens the capture of a purchase. Answers whether it was booked. What was typed outlives a closed dialog. */
-export async function captureAsset(form: { isBrief: boolean }): Promise<boolean> {
+/** Opens the capture of a purchase, and answers its day once it is booked. What was typed outlives a closed dialog. */
+export async function captureAsset(form: { isBrief: boolean }): Promise<string | undefined> {
   await dispatch('requireTaxLabels')
-  if (!(await openDialog(AssetDialog, form, { keep: true }))) return false
-  showSuccess('Payment Successful')
-  return true
+  return openDialog(AssetDialog, form, { keep: true })
 }

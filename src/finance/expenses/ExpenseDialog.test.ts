@@ -3,6 +3,7 @@ import { useDemo } from '@/testing/demo'
 import { showDialog } from '@/testing/shownDialog'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
+import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import ExpenseDialog from './ExpenseDialog.vue'
 
@@ -15,6 +16,7 @@ vi.mock(import('./expense'), async (original) => {
 })
 
 const { controls } = useDemo()
+const today = toDateText(new Date())
 
 it('tells each failed payment once, inside the dialog, and keeps what was typed', async () => {
   await dispatch('requireTaxLabels')
@@ -41,7 +43,7 @@ it('tells each failed payment once, inside the dialog, and keeps what was typed'
 
   controls.behave({ path: 'ExpensePayment', reply: '' })
   await pay()
-  expect(await paid).toBe('paid')
+  expect(await paid).toMatch(today)
   expect(controls.requests('ExpensePayment').map(({ body }) => JSON.stringify(body).includes('R-12'))).toEqual(
     Array(5).fill(true),
   )
@@ -56,7 +58,7 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
     await form.press('Process Payment')
     return { booked, form }
   }
-  expect(await (await open()).booked).toBe('paid')
+  expect(await (await open()).booked).toMatch(today)
 
   controls.behave({ path: 'ExpensePayment', breaks: true, times: 1 })
   const { booked, form } = await open()
@@ -66,5 +68,5 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
   await expect.poll(form.problem).toMatch(/may have been saved/)
   await form.press('Process Payment')
   await (await showDialog('Send it again?')).press('Send Again')
-  expect(await booked).toBe('paid')
+  expect(await booked).toMatch(today)
 })

@@ -1,6 +1,5 @@
 import { mdiCashMinus } from '@mdi/js'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { showSuccess } from '@/core/messages/messages'
 import { dispatch } from '@/store/store'
 import type { Tile } from '@/shared/tiles/TileMenu.vue'
 import ExpenseDialog from './ExpenseDialog.vue'
@@ -15,12 +14,12 @@ export const recordExpenseTile: Tile = {
 }
 
 /**
- * Opens the capture of an expense, tells how it ended, and answers whether it was booked. With `payoutTypes` it becomes a request
- * to petty cash. What was typed outlives a closed dialog and a failed payment.
+ * Opens the capture of an expense, and answers its day once it is paid. With `payoutTypes` it becomes a request to petty cash.
+ * What was typed outlives a closed dialog and a failed payment.
  */
-export async function captureExpense(form: { confirm?: string; payoutTypes?: string[] } = {}): Promise<boolean> {
+export async function captureExpense(
+  form: { confirm?: string; payoutTypes?: string[] } = {},
+): Promise<string | undefined> {
   await dispatch('requireTaxLabels')
-  const outcome = await openDialog(ExpenseDialog, form, { keep: true })
-  if (outcome) showSuccess(outcome === 'paid' ? 'Payment Successful' : 'Payment Request Sent for Approval')
-  return Boolean(outcome)
+  return openDialog(ExpenseDialog, form, { keep: true })
 }
