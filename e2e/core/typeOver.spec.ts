@@ -132,6 +132,20 @@ test('with Tab out of a choice whose list is still open, the next words go to th
   }
 })
 
+test('after a choice from a list in a dialog Tab leads to the next field', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/Messages')
+  await press(page, 'Create new message')
+  const platform = dialog(page).getByRole('combobox', { name: 'Platforms to send to:' })
+  await platform.focus()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(platform).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(dialog(page).locator('textarea').first()).toBeFocused()
+})
+
 test('a refused PIN is typed over', async ({ page, signIn }) => {
   await signIn({ employee: '105' })
   await page.goto('/employee-update?id=104')
