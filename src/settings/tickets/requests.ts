@@ -4,6 +4,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import { Storage } from '@/core/storage/storage'
 import { databaseHeader } from '@/core/values/base64'
 import type { DateRange } from '@/core/values/dates'
+import { period } from '@/core/values/period'
 import type { TicketRecord } from '@/store/settings/tickets'
 import { getters } from '@/store/store'
 
@@ -20,7 +21,7 @@ export type TicketEntry = Omit<NewTicket, 'id' | 'ticketID' | 'contactName' | 'c
 export async function searchTickets(
   closed: boolean,
   filter: TicketFilter,
-  range: DateRange = getters.getGlobalDateRange,
+  range: DateRange = period.range,
 ): Promise<TicketRecord[]> {
   const { title, limit, type, allStores } = filter
   const query = { ...range, closed, title, limit, type, allStores }

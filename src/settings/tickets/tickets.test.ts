@@ -1,7 +1,12 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { periods } from '@/core/values/dates'
+import { setPeriod } from '@/core/values/period'
 import type { TicketNoteRecord } from '@/store/settings/tickets'
+import { useDemo } from '@/testing/demo'
+import { searchTickets } from './requests'
 import { addresseeOf, isWrittenBy, publicThread, typeChoices, withoutExtension } from './tickets'
 
+const demo = useDemo()
 const note = (id: number, fields: Partial<TicketNoteRecord> = {}): TicketNoteRecord => ({
   id,
   Note: '',
@@ -53,4 +58,16 @@ it.each([
   ['.profile', '.profile'],
 ])('files %s as %s', (fileName, name) => {
   expect(withoutExtension(fileName)).toBe(name)
+})
+
+it('finds the tickets of "Today", which is another day after midnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  setPeriod(4, periods.today)
+  for (const now of ['2099-03-31T20:00', '2099-03-31T23:50', '2099-04-01T08:00']) {
+    vi.setSystemTime(now)
+    await searchTickets(false, { limit: 50, allStores: true })
+  }
+  const days = demo.controls.requests('searchByStore').map(({ query }) => query.from)
+  expect(days).toEqual(['2099-03-31', '2099-03-31', '2099-04-01'])
 })
