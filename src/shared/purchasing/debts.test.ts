@@ -78,6 +78,24 @@ it('names a payment that was made for several invoices together', async () => {
     })
 })
 
+test.each([
+  // Both came with this delivery.
+  ['On account', 'INV 5102', true],
+  ['GRV 41', 'INV 5101, INV 5102', true],
+  // How much of it was for another delivery isn't known.
+  ['GRV 41 and 42', 'INV 5102, INV 5103', false],
+])('of a delivery with two invoices, "%s" for "%s" was paid: %s', (Reason, InvoiceNumber, counts) => {
+  const voucher = { GrvNum: 41, InvNum: 'INV 5101, INV 5102' }
+  expect(isPaymentFor({ Reason, InvoiceNumber }, { voucher }, [voucher, { GrvNum: 42 }])).toBe(counts)
+})
+
+it('takes what was paid for one delivery without an invoice off no later one', () => {
+  const payment = { Reason: 'Tomatoes', InvoiceNumber: 'cash', Date: '2026-12-21 09:10:00' }
+  const paysFor = (InvNum: string, Date: string) => isPaymentFor(payment, { voucher: { GrvNum: 41, InvNum, Date } }, [])
+  expect(paysFor('CASH', '2026-12-21 09:10:25')).toBe(true)
+  expect(paysFor('CASH', '2026-12-28 09:00:00')).toBe(false)
+})
+
 it('takes off a cheque that is dated for a day to come', async () => {
   const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
   const supplier = 'S001'

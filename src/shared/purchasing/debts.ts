@@ -1,5 +1,4 @@
 import { nullIfNotFound } from '@/core/failures/errorHandler'
-import { plainCode } from '@/core/values/codes'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
@@ -11,7 +10,7 @@ import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@
 import { dispatch } from '@/store/store'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { isCredit, isReturnOf } from './returns'
-import { invoicesIn, isSameInvoice, shareInvoice } from './sameInvoice'
+import { isAmong, isNumbered, shareInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -105,7 +104,7 @@ const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
 
 interface PaidDocument {
-  voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'>
+  voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'> & { Date?: string }
   order?: number | string | null
 }
 
@@ -120,13 +119,13 @@ function paymentsFor(payments: PaidOrRequested[], documents: PaidDocument[], cam
 
 const jointPayments = (payments: PaidOrRequested[], vouchers: SupplierGrvRow[]) =>
   withoutApproved(
-    payments.filter(
-      (payment) =>
-        isOwnStore(payment) &&
-        invoicesIn(payment.InvoiceNumber).length > 1 &&
-        vouchers.some(({ InvNum }) => shareInvoice(payment.InvoiceNumber, InvNum)),
-    ),
+    payments.filter((payment) => isOwnStore(payment) && vouchers.some((voucher) => isJoint(payment, voucher))),
   )
+
+const isJoint = (
+  { InvoiceNumber }: Pick<SupplierPaymentRow, 'InvoiceNumber'>,
+  { InvNum }: Pick<SupplierGrvRow, 'InvNum'>,
+) => shareInvoice(InvoiceNumber, InvNum) && !isAmong(InvoiceNumber, InvNum)
 
 export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
   /** This device has sent it for approval. */
@@ -159,16 +158,20 @@ export function withoutApproved(payments: PaidOrRequested[]): PaidOrRequested[] 
  * order 2026", says nothing.
  */
 export function isPaymentFor(
-  { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
+  payment: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'> & { Date?: string },
   { voucher, order }: PaidDocument,
   vouchers: Pick<SupplierGrvRow, 'GrvNum'>[],
 ): boolean {
+  const { Reason, InvoiceNumber } = payment
+  if (voucher && isJoint(payment, voucher)) return false
   const named = (document: string) =>
     new RegExp(`\\b(?:${document})(?![a-z])\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
   const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]
   if (namedVoucher === String(voucher?.GrvNum) || namedOrder === String(order)) return true
   if (vouchers.some(({ GrvNum }) => String(GrvNum) === namedVoucher)) return false
-  return plainCode(voucher?.InvNum) !== '' && isSameInvoice(InvoiceNumber, voucher?.InvNum)
+  if (!voucher || !isAmong(InvoiceNumber, voucher.InvNum)) return false
+  // A word in place of the number stands on earlier deliveries as well.
+  return isNumbered(voucher.InvNum) || extractDatePart(payment.Date ?? '') >= extractDatePart(voucher.Date ?? '')
 }
 
 /** What the store owes a supplier in all, in the supplier's currency. Infinite where the service doesn't say. */

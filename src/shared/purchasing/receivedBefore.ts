@@ -1,6 +1,6 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { plainCode } from '@/core/values/codes'
-import { displayDate } from '@/core/values/dates'
+import { displayDate, extractDatePart, toDateText } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
@@ -9,7 +9,7 @@ import { isOrderReceived, stillToReceive } from '@/store/purchasing/stillToRecei
 import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
-import { isSameInvoice } from './sameInvoice'
+import { isNumbered, shareInvoice } from './sameInvoice'
 
 /**
  * Two people may each enter the invoice that came with the goods, or one of them the next morning: then they are owed and
@@ -22,7 +22,9 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
   const ofInvoice = vouchers.filter(
     (row) =>
       isOwnStore(row) &&
-      isSameInvoice(row.InvNum ?? row.Reference, invoiceNumber) &&
+      shareInvoice(row.InvNum ?? row.Reference, invoiceNumber) &&
+      // A word in place of the number stands on the deliveries of other days as well.
+      (isNumbered(invoiceNumber) || extractDatePart(row.Date ?? row.created ?? '') === toDateText(new Date())) &&
       String(row.GrvNum) !== String(oldGrvNumber),
   )
   const before = ofInvoice.find(({ processed }) => isSet(processed)) ?? ofInvoice[0]
