@@ -2,6 +2,8 @@ import { removeToast, ToastService } from '@/core/messages/toasts'
 import { router } from '@/core/navigation/router'
 import './notFound.css'
 
+const usualWords = { before: 'Item Not Found!', after: '' }
+
 const shown = new Map<string, { id: string; codes: string[] }>()
 
 /**
@@ -10,10 +12,21 @@ const shown = new Map<string, { id: string; codes: string[] }>()
  *
  *     tellNotFound('6001', { before: 'Missing at Kabwata:', after: '. Add it there first.' })
  */
-export function tellNotFound(code: string, { before = 'Item Not Found!', after = '' } = {}): void {
+export function tellNotFound(code: string, words: Partial<typeof usualWords> = {}): void {
+  tell((codes) => [...new Set([...codes, code])], { ...usualWords, ...words })
+}
+
+/** Its item may have been created since. */
+export function takeBackNotFound(code: string): void {
+  if (shown.get(usualWords.before)?.codes.includes(code))
+    tell((codes) => codes.filter((one) => one !== code), usualWords)
+}
+
+function tell(change: (codes: string[]) => string[], { before, after }: typeof usualWords) {
   const last = shown.get(before)
-  const codes = [...new Set([...(last?.codes ?? []), code])]
+  const codes = change(last?.codes ?? [])
   if (last) removeToast(last.id)
+  if (codes.length === 0) return
   const id = ToastService.warning(`${before} ${codes.join(', ')}${after}`, '', {
     duration: 0,
     position: 'bottom-end',
