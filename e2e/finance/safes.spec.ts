@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { lightFormat } from 'date-fns'
 import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
+import { settled } from '../soundness.ts'
 import {
   button,
   choose,
@@ -274,6 +275,34 @@ test('a dollar account is closed at a rate that was changed on another device', 
   await page.keyboard.press('Enter')
   await refused(page, 'Money has moved, or the rate has changed: K 3,100 are expected now.')
   expect(await demo.received('closeSafe')).toEqual([])
+})
+
+test("yesterday's money never passes for today's on a laptop that is opened in the morning", async ({
+  page,
+  signIn,
+  demo,
+  context,
+}) => {
+  await page.clock.install()
+  await signIn()
+  await page.goto('/view-safe?chartID=1001')
+  await button(page, 'Today').click()
+  await settled(page)
+  const moneyIn = button(page, /^Money IN \(K /)
+  const yesterdays = (await moneyIn.textContent())!
+  // The network isn't there yet: it is still yesterday's screen.
+  await context.setOffline(true)
+  await page.clock.fastForward('24:00:00')
+  await expect(moneyIn).toHaveText(yesterdays)
+  // It is there, but a service doesn't answer.
+  await demo.behave({ path: 'mulonga_cairo', breaks: true })
+  await context.setOffline(false)
+  await expect(moneyIn).toBeHidden()
+  await expect(button(page, 'Money IN')).toBeVisible()
+  await demo.behave({ path: 'mulonga_cairo', delay: 1 })
+  await button(page, 'Today').click()
+  await expect(moneyIn).toBeVisible()
+  await expect(moneyIn).not.toHaveText(yesterdays)
 })
 
 test('an account is edited as it is now, however old the list', async ({ page, signIn, demo }) => {

@@ -4,18 +4,20 @@ import { toDateText } from '@/core/values/dates'
 
 /**
  * Many a client stays open overnight. On the next day the screen reads again what it shows, so that nobody takes
- * yesterday's "Today at 07:40" for this morning. An entry that is under way is finished first.
+ * yesterday's "Today at 07:40" for this morning. An entry that is under way is finished first, and a laptop that was just
+ * opened finds its network first.
  */
 export function followDays(): void {
   let shownDay = toDateText(new Date())
 
   function look() {
     const today = toDateText(new Date())
-    if (today === shownDay || document.hidden || !isFree.value || isAnythingUnsaved()) return
+    if (today === shownDay || document.hidden || !navigator.onLine || !isFree.value || isAnythingUnsaved()) return
     shownDay = today
     for (const read of shownLoads) void read()
   }
 
   window.setInterval(look, 60_000)
   document.addEventListener('visibilitychange', look)
+  window.addEventListener('online', look)
 }

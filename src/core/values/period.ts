@@ -22,8 +22,11 @@ export const period = reactive({
   },
 })
 
-/** The same until another period is chosen, also after midnight, when a preset covers another day. */
-export const chosenPeriod = (): unknown => chosen.value
+/** Tells the days that lists cover from others. "Today" is another period after midnight. */
+export function chosenPeriod(): string {
+  const { from, to } = typeof chosen.value === 'function' ? chosen.value() : chosen.value
+  return `${from} ${to}`
+}
 
 /** A period of one's own, as its fields hold it: the first and the last day, or two moments. */
 export interface TypedPeriod {
