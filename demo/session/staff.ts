@@ -10,8 +10,8 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
     changeEmployee(store, query.id, { archived: query.archived === 'true' }),
   )
   franchise.post('employee/:db', ({ store, body: { Password, ...record } }) => {
-    for (const branch of record.isFranchise ? branchesOf(world, store.info.mainCustomerID) : [store])
-      hire(branch, { ...record, password: Password, archived: false })
+    const branches = record.isFranchise ? branchesOf(world, store.info.mainCustomerID) : [store]
+    hire(branches, { ...record, password: Password, archived: false })
     return { success: true }
   })
   franchise.put('employee/:db/:id', ({ store, params, body: { Password, ...record } }) =>
@@ -65,17 +65,17 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
     const { employees } = world.storeOf(sourceDB)
     const employee = employees.find(id)
     if (!employee) throw refuse(404, 'Unknown employee')
-    hire(world.storeOf(targetDB), employee)
+    hire([world.storeOf(targetDB)], employee)
     if (mode === 'move') employees.remove(id)
     return { success: true }
   })
 }
 
-/** Ids count per store. A PIN alone says who signs in, so a store has each only once. */
-function hire({ employees, info }: StoreData, employee: Employee): void {
-  if (employees.rows.some(({ password }) => password === employee.password))
-    throw refuse(409, `Somebody at ${info.StoreName} has this PIN already`)
-  employees.add({ ...employee, id: String(employees.nextId()) })
+/** Ids count per store. A PIN alone says who signs in, so a store has each only once. All stores hire, or none. */
+function hire(stores: StoreData[], employee: Employee): void {
+  const refusing = stores.find(({ employees }) => employees.rows.some(({ password }) => password === employee.password))
+  if (refusing) throw refuse(409, `Somebody at ${refusing.info.StoreName} has this PIN already`)
+  for (const { employees } of stores) employees.add({ ...employee, id: String(employees.nextId()) })
 }
 
 function changeEmployee({ employees }: StoreData, id: unknown, fields: Partial<Employee>) {
