@@ -1,8 +1,11 @@
 import { beforeEach, expect, it, test } from 'vitest'
 import type { SafeAccountRecord } from '@/store/finance/safes'
 import { commit } from '@/store/store'
-import { overdraft } from './overdraw'
+import { useDemo } from '@/testing/demo'
+import { overdraft, overdraftOf } from './overdraw'
 import { proposedAccount } from './payingAccounts'
+
+const { controls } = useDemo()
 
 const account = (ChartName: string, Balance: number | string | null, symbol: string) =>
   ({ ChartName, Balance, symbol }) as SafeAccountRecord
@@ -44,4 +47,9 @@ it('proposes the first account with money in the currency of the debt, and no ot
     undefined,
   ])
   expect(proposedAccount({ names: ['Tin'] }, 1, '$')).toBeUndefined()
+})
+
+it('goes by the rate that somebody else has entered meanwhile', async () => {
+  controls.behave({ path: 'chartOfAccounts', reply: [account('Purse', 10, '$')] })
+  expect(await overdraftOf('Purse', { amount: 10 * 26 })).toBeUndefined()
 })

@@ -18,8 +18,17 @@ export async function readPayingAccounts(): Promise<PayingAccounts> {
   return { names, records }
 }
 
-/** The accounts of this store. Undefined where they can't be had: a payment can do without. */
-export const readAccounts = async () => quietly(readSafes(await storeDB(), 'All'))
+/**
+ * The accounts of this store, and with them the rates by which they are reckoned. Undefined where they can't be had: a payment
+ * can do without.
+ */
+export async function readAccounts(): Promise<SafeAccountRecord[] | undefined> {
+  const [accounts] = await Promise.all([
+    quietly(readSafes(await storeDB(), 'All')),
+    quietly(dispatch('requireCurrencies')),
+  ])
+  return accounts
+}
 
 /**
  * The first that holds money in the currency of an amount, unless that is too little. The user chooses then: the next one
