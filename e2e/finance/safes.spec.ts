@@ -373,6 +373,18 @@ for (const { debit, credit, currency = 'Kwacha' } of [
     expect(await demo.received('manualEntry')).toHaveLength(2)
   })
 
+test('a journal asks before it takes more out of a safe than there is', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  await addJournalLine(page, 'Asset', 'Bank Account', '1000000')
+  await addJournalLine(page, 'Asset', 'Main Safe', '1000000', 'Credit')
+  await field(page, 'Reason').fill('Takings to the bank')
+  await button(page, 'Process Entries').click()
+  await expect(dialog(page, 'Move more than there is?')).toContainText('K 1,000,000 would leave it')
+  await button(page, 'Cancel').click()
+  expect(await demo.received('manualEntry')).toHaveLength(0)
+})
+
 test("a journal's line loses its account with the currency, which stands once there are lines", async ({
   page,
   signIn,
