@@ -18,6 +18,11 @@ test('partner sales are downloaded, also for a single day', async ({ page, signI
   for (const day of ['From date', 'To date']) await page.getByLabel(day).fill(sale.slice(0, 10))
   expect(await download()).toContain(sale)
 
+  await page.getByLabel('From date').fill('2020-01-01')
+  await field(page, 'Limit').fill('2')
+  await download()
+  await expect(page.getByRole('alert')).toContainText('Only the first 2 are in the file')
+
   await demo.behave({ path: 'searchSales', status: 503 })
   await button(page, 'Download').click()
   await expect(page.getByText('Failed to download Trellan stats. Please try again.')).toBeVisible()
