@@ -202,6 +202,10 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await confirm(page, 'Close').click()
 
   await button(page, /Capture Fixed Asset/).click()
+  await page.getByRole('combobox', { name: 'Fixed Asset Category' }).click()
+  await expect(page.getByRole('option', { name: 'Delivery Vehicles' })).toBeVisible()
+  await expect(page.getByRole('option', { name: 'Main Safe' })).toHaveCount(0)
+  await page.keyboard.press('Escape')
   await fillAsset(page, 'Motorbike')
   await choose(page, 'Supplier', 'Manzi Pure Water')
   await expect(dialog(page)).toContainText(/is still owed K [\d,.]+\. Pay that on the supplier's page/)
