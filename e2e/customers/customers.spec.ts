@@ -474,6 +474,13 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await expect(dialog(page, 'Paid before?')).toContainText(/K [\d.,]+ was booked as "EFT 88" already/)
   await button(page, 'Cancel').click()
 
+  // Some of it was paid before, and the button would book all of it.
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [] })
+  await demo.behave({ path: 'VerifyBalance', reply: entered.amount - 1 })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Pay more than is owed?')).toContainText('What is paid above that stays on the account.')
+  await button(page, 'Cancel').click()
+
   await demo.behave({ path: 'VerifyBalance', reply: -12.5 })
   await button(rows(page).first(), /^Pay this invoice/).click()
   await expect(dialog(page, 'Pay more than is owed?')).toContainText('This customer owes K 0.')

@@ -1,6 +1,7 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess, showWarning } from '@/core/messages/messages'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readCreditNotes } from '@/shared/refunds/returned'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
@@ -22,20 +23,21 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   ])
   if (!safes.length) return void showWarning('No payment accounts/safes available for this currency')
 
-  // One sum often pays several invoices, and each of them stays in the list with its button.
+  // One sum often pays several invoices, or a part of one, and each stays in the list with its button.
   const owed = Math.max(verified ?? account.balance, 0)
-  const isLikelyPaid = owed === 0 || (!creditNotes?.length && amount >= 2 * owed)
+  const isMoreThanOwed = roundAmount(amount - owed) > 0
   // Of an invoice that was credited in part, less than this amount is booked.
-  const isEntered = !creditNotes?.length && entered
-  const doubt = (isLikelyPaid && 'Pay more than is owed?') || (isEntered && 'Paid before?')
+  const isWhole = !creditNotes?.length
+  const isEntered = isWhole && entered
+  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (isEntered && 'Paid before?')
   const payment = await ask({
     title: doubt || 'Select Payment Source',
     icon: doubt ? 'warning' : undefined,
     text: [
       `Invoice ${TranactionID} of ${money}`,
       // Whoever reads the whole amount here would ask the customer for it.
-      creditNotes?.length && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
-      isLikelyPaid && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
+      !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
+      isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
       isEntered,
     ]
       .filter(Boolean)
