@@ -15,7 +15,6 @@ import type { DebtorQuoteRow } from '@/store/sales/quotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
 import { cautionsAbout } from '@/shared/customers/cautions'
-import ExportQuoteForm from './ExportQuoteForm.vue'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
 export function quoteSteps(
@@ -37,7 +36,10 @@ export function quoteSteps(
     { label: 'Edit Quote', run: () => openQuoteEditor(customer, saleNumber) },
     { label: 'Convert to Delivery Note', run: () => convertToDeliveryNote(listed) },
     { label: 'Convert to Invoice', run: () => invoiceQuote(listed) },
-    { label: 'Convert to Invoice (Export)', run: () => openDialog(ExportQuoteForm, { quote: listed }, { keep: true }) },
+    {
+      label: 'Convert to Invoice (Export)',
+      run: () => openDialog(() => import('./ExportQuoteForm.vue'), { quote: listed }, { keep: true }),
+    },
     { label: 'Delete', danger: true, run: () => deleteQuote(listed) },
   ]
 }

@@ -1,6 +1,6 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { ask } from '@/core/dialogs/questions'
-import { quietly } from '@/core/failures/errorHandler'
+import { orFailureNotice, quietly } from '@/core/failures/errorHandler'
 import { showInfo } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
@@ -20,7 +20,6 @@ import {
 } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
-import { payVoucher } from './payments'
 import { everyVoucher } from './requests'
 import { isCredit } from './returns'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
@@ -134,7 +133,11 @@ export async function printAndPay(
   if (isCredit(invoiceNumber)) return leaveAndPrint(GrvNum, options)
   void sendNewPrices((code) => items.some(({ PLU }) => String(PLU) === code))
   await offerToPrintVoucher(GrvNum, options)
-  if (GrvNum) await payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder })
+  // It is booked, whatever becomes of the payment.
+  if (GrvNum)
+    await orFailureNotice(
+      import('./payments').then(({ payVoucher }) => payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder })),
+    )
   await goTo({ name: 'stock' }, { replace: true })
 }
 
