@@ -56,6 +56,8 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await page.getByRole('button', { name: 'Medium' }).dblclick()
   await page.getByRole('button', { name: 'Chips' }).click()
   await expect(page.getByRole('checkbox')).toHaveCount(2)
+  // Portions of what isn't chosen would be counted and never sent.
+  await expect(button(page, 'More Boerewors')).toBeDisabled()
   await page.getByRole('checkbox', { name: 'Boerewors' }).check()
   await press(page, 'More Boerewors')
   await button(page, 'Next').dblclick()
