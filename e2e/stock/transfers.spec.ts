@@ -362,6 +362,22 @@ test('what is on its way to a store that is short of it is not sent once more', 
   await expect(short.filter({ hasText: code })).toContainText('On the way 724')
 })
 
+test('whoever loads the goods of a list is told what it holds of an item already', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  for (const quantity of ['66', '4']) {
+    await scanLine(page, matches, quantity)
+    await expect(rows(page, `X ${quantity}`)).toBeVisible()
+  }
+  await press(page, 'Scan Barcode')
+  await enter(page, 'Barcode', matches)
+  await expect(dialog(page)).toContainText('On this transfer already : 70')
+  await press(page, 'Close')
+  await press(page, 'Search')
+  await scan(page, matches)
+  await expect(rows(page, 'Matches')).toContainText('On this transfer already: 70')
+})
+
 test('a scan says what the other store has yet to create, and what nobody knows', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')

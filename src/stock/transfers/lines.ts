@@ -66,6 +66,10 @@ export function chargedForOptions(lines: readonly IncomingTransferLine[], total:
   return beyondItems > roundAmount((lines.length + 1) * 0.005) ? beyondItems : 0
 }
 
+/** How much of an item is to be sent already. One more line for it comes on top of that. */
+export const quantityListed = (lines: readonly NewTransferLine[], plu: string) =>
+  sumOf(lines, ({ Plu, sendQty }) => (String(Plu) === String(plu) ? sendQty : 0))
+
 export const transferTotal = (lines: readonly NewTransferLine[]) => roundAmount(sumOf(lines, lineTotal))
 
 /** How a line begins, for its sender and its receiver alike. */
