@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished } from 'vitest'
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { http } from '@/core/requests/http'
 import type { PriceLevel, StoreGroupRecord } from '@/store/franchise/storeGroups'
@@ -7,7 +7,10 @@ import { asCurrent } from '@/testing/current'
 import { useDemo } from '@/testing/demo'
 import { saveGroup, type LeftOut } from './membership'
 
-const { controls } = useDemo()
+const { controls, world } = useDemo()
+const storeNamed = (database: string) => world.storeOf(database).info
+
+beforeEach(() => commit('setCurrentStore', storeNamed('mulonga_head')))
 
 const lusaka: StoreGroupRecord = {
   id: 1,
@@ -50,6 +53,15 @@ it.each<[PriceLevel, string]>([
 it('opens no accounts for a group whose invoicing is off, however the registry spells it', async () => {
   await save({ ...lusaka, invoice: '0' as unknown as boolean })
   expect(openedAccounts()).toEqual([])
+})
+
+it('makes the store that invoices no customer of itself', async () => {
+  commit('setCurrentStore', storeNamed('mulonga_cairo'))
+  await save(lusaka)
+  await save(lusaka)
+  expect(openedAccounts()).toMatchObject([{ Name: 'Mulonga Fresh Kabwata' }])
+  expect((await codes()).map(Boolean).sort()).toEqual([false, true])
+  expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(1)
 })
 
 it('removes no member whose account could not be opened', async () => {

@@ -35,7 +35,9 @@ export async function saveGroup(group: Current<StoreGroupRecord>, leftOut: LeftO
   const missing = [...leftOut.values()].filter(
     ({ store_id }) => !members.some((member) => member.store_id === store_id),
   )
-  const outdated = members.filter(({ debtor_code }) => !isSet(group.invoice) || !isValidString(debtor_code))
+  const outdated = members.filter(
+    (member) => !isSet(group.invoice) || (!isValidString(member.debtor_code) && !isInvoicer(member)),
+  )
   const changes = [
     ...outdated.map((member) => ({ member, change: renew(group, member, leftOut) })),
     ...missing.map((member) => ({ member, change: takeIn(group, member, leftOut) })),
@@ -90,9 +92,12 @@ async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: 
   await dispatch('addStoreToFranchiseGroup', { store_id, group_id: group.id, debtor_code })
 }
 
-/** The code of the store's account with the current store; nothing where the group doesn't invoice. */
+/** The current store invoices the others. It may be in a group itself, for its prices. */
+const isInvoicer = ({ StoreName }: Store) => StoreName === getters.getCurrentStore?.StoreName
+
+/** The code of the store's account with the current store; nothing where that doesn't invoice it. */
 async function accountFor({ invoice, send_at }: StoreGroupRecord, store: Store): Promise<string | undefined> {
-  if (!isSet(invoice)) return undefined
+  if (!isSet(invoice) || isInvoicer(store)) return undefined
   const level = priceLevels.find(({ value }) => value === send_at)?.discountType ?? 'Normal'
   return (await accountOf(store.StoreName, level)) ?? openAccount(store.StoreName, level)
 }
