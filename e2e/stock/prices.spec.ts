@@ -168,6 +168,25 @@ test('the exported list comes back with new prices', async ({ page, signIn, demo
   await expectPrice(page, String(first[0]), 321.5)
 })
 
+test('what an uploaded list changes stands first, also a price that has changed since the export', async ({
+  page,
+  signIn,
+}) => {
+  const items = taxed.slice(0, 60)
+  const [repriced, outdated] = [items[20]!, items[40]!]
+  const changes = new Map([
+    [repriced, 2],
+    [outdated, -5],
+  ])
+  const prices = items.map((item) => [item.PLU, item.InclCost, item.SellingIncl + (changes.get(item) ?? 0)])
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await uploadCells(page, 'Upload List', [['PLU', 'Cost Excl', 'Selling Incl'], ...prices])
+  await expect(page.getByText('2 pending changes')).toBeVisible()
+  await expect(rows(page).first()).toContainText(`Old: K ${outdated.SellingIncl}`)
+  await expect(rows(page).nth(1)).toContainText(`Old: K ${repriced.SellingIncl}`)
+})
+
 test('a list with old costs and new prices changes costs only where that is wanted, and says so', async ({
   page,
   signIn,

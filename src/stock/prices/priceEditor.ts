@@ -1,5 +1,6 @@
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { isMeant } from '@/core/dialogs/doubts'
+import type { Sorting } from '@/core/kit/list/listProps'
 import { useAction, useLoad } from '@/core/kit/load'
 import { saveChanges } from '@/core/kit/record/record'
 import { showInfo, showSuccess, showWarning, throwErr } from '@/core/messages/messages'
@@ -29,6 +30,7 @@ export function usePriceEditor(mode: FlowMode) {
     : undefined
   const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(changes.loaded), [])
   const rows = computed(() => pages?.rows ?? whole!.value)
+  const sorted = ref<Sorting | null>({ key: 'Description', descending: false })
   const chunked = isPaged ? chunkedPrices(changes, () => rows.value) : undefined
   /** Rows that went out at once go on counting as changed, but nothing is lost by leaving them. */
   let lastSent = ''
@@ -98,6 +100,8 @@ export function usePriceEditor(mode: FlowMode) {
     const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
     else pages!.show(taken)
+    // A price that was changed here since the list was exported would go back to the old one. On top it can be seen.
+    sorted.value = { key: 'change', descending: true }
     if (leftOut.length) void throwErr(cutLength(leftOut.join(', '), 600), 'Left out: no cost or price of 0 or more')
     else showSuccess(`${counted(taken.length, 'row')} read. Nothing is saved before "Update Prices".`)
   })
@@ -107,6 +111,7 @@ export function usePriceEditor(mode: FlowMode) {
     pages,
     whole,
     rows,
+    sorted,
     upload,
     progress: chunked?.progress,
     sending,
