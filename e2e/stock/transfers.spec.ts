@@ -371,11 +371,11 @@ test('whoever loads the goods of a list is told what it holds of an item already
   }
   await press(page, 'Scan Barcode')
   await enter(page, 'Barcode', matches)
-  await expect(dialog(page)).toContainText('On this transfer already : 70')
+  await expect(dialog(page)).toContainText('Adds to the 70 listed')
   await press(page, 'Close')
   await press(page, 'Search')
   await scan(page, matches)
-  await expect(rows(page, 'Matches')).toContainText('On this transfer already: 70')
+  await expect(rows(page, 'Matches')).toContainText('Adds to the 70 listed')
 })
 
 test('a scan says what the other store has yet to create, and what nobody knows', async ({ page, signIn, demo }) => {

@@ -66,9 +66,11 @@ export function chargedForOptions(lines: readonly IncomingTransferLine[], total:
   return beyondItems > roundAmount((lines.length + 1) * 0.005) ? beyondItems : 0
 }
 
-/** How much of an item is to be sent already. One more line for it comes on top of that. */
-export const quantityListed = (lines: readonly NewTransferLine[], plu: string) =>
-  sumOf(lines, ({ Plu, sendQty }) => (String(Plu) === String(plu) ? sendQty : 0))
+/** What a further line for an item comes on top of. */
+export function noteOfListed(lines: readonly NewTransferLine[], plu: string): string | undefined {
+  const listed = sumOf(lines, ({ Plu, sendQty }) => (String(Plu) === String(plu) ? sendQty : 0))
+  return listed ? `Adds to the ${formatQTY(listed).trim()} listed` : undefined
+}
 
 export const transferTotal = (lines: readonly NewTransferLine[]) => roundAmount(sumOf(lines, lineTotal))
 
