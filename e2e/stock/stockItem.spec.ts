@@ -683,6 +683,47 @@ test('a switch that opens the recipe or the case asks only where something else 
   expect((await demo.received('createItem'))[0]!.body).toMatchObject({ StockSetting: { Made: false, OfCase: false } })
 })
 
+test('a recipe or a case that was turned off is turned on again without leaving the item', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const save = async () => {
+    await expect(page.getByText('Not saved yet')).toBeVisible()
+    await press(page, 'SAVE')
+    await expect(page.getByText('Not saved yet')).toBeHidden()
+  }
+  await signIn()
+  await page.goto(`/stock-cases/?plu=${matches}`)
+  await page.getByRole('combobox', { name: 'Item' }).click()
+  await scan(page, weighed.PLU)
+  await press(page, 'Add')
+  await told(page, 'Item Linked Successfully')
+
+  for (const [plu, label] of [
+    [scones.PLU, 'Create a Recipe'],
+    [matches, 'This item is a case'],
+    [weighed.PLU, 'This item is from a case'],
+  ] as const) {
+    const linked = page.getByLabel(label)
+    await openItem(page, plu)
+    await press(page, 'Advanced')
+    await linked.click()
+    await save()
+    await expect(linked).not.toBeChecked()
+
+    await typeOver(page.getByLabel('Shelf'), '12')
+    await linked.click()
+    await expect(linked).toBeChecked()
+    await save()
+  }
+  expect(await demo.received('createItem')).toMatchObject(
+    ['Made', 'OfCase', 'CaseItem'].flatMap((flag) =>
+      [false, true].map((isOn) => ({ body: { StockSetting: { [flag]: isOn } } })),
+    ),
+  )
+})
+
 test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({
   page,
   signIn,
