@@ -149,3 +149,19 @@ test('an amount counts from its first digit, typed ahead of its field, and one a
   await press(payment, 'Make Payment')
   await expect.poll(() => demo.received('makeGRVPayment')).toMatchObject([{ body: { InclAmount: 99.99 } }])
 })
+
+test('an amount keeps the digit that is typed just as its field comes', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openVouchers(page)
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  await demo.behave({ path: /creditor\/.*\/payments/, delay: 1500 })
+  await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
+  await page.getByRole('button', { name: 'Yes', exact: true }).click()
+  await expect(payment.getByLabel('Loading')).toBeVisible()
+  await type(page, '12')
+  // Time stands still, so the last digit is still held back as what may be a scanner's when the field comes.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 1000)
+  await page.keyboard.press('5')
+  await expect(payment.getByLabel('Payment Amount')).toHaveValue('125')
+})
