@@ -689,7 +689,12 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await expect(quantity).toBeFocused()
   await expect(quantity).toHaveValue('')
   await type(page, '10')
-  await typed('Line Cost', '1100')
+  await expect(field(page, 'Line Cost')).toHaveValue('1100')
+  await expect(cost).toHaveValue('110')
+  await typed('Unit Cost', '90')
+  await typeOver(quantity, '11')
+  await expect(field(page, 'Line Cost')).toHaveValue('990')
+  await typed('Line Cost', '1210')
   await expect(cost).toHaveValue('110')
 
   await typeOver(price, '150')

@@ -70,7 +70,7 @@ test.each([
 test('nothing is converted under an unknown label, or shared by no quantity', () => {
   expect(retyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
   expect(retyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
-  expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 0 })
+  expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 50 })
 })
 
 test('what was typed for one batch goes to another one, whose own cost stands unless it was typed', () => {

@@ -141,7 +141,7 @@ export function retyped<Line extends GrvLine>(
   const typed = toNumber(value)
   const vatFactor = vatFactorOf(line, rules)
 
-  if (figure === 'lineCost' && quantity === 0) return line
+  if (figure === 'lineCost' && quantity === 0) return next
   if (figure === 'exclCost' && (!vatFactor || value === null)) return next
   if ((figure === 'markup' || figure === 'GP') && value === null) return line
   if (figure === 'GP' && typed >= 100) return line
