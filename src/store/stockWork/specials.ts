@@ -81,6 +81,11 @@ export async function readActiveSpecials(): Promise<SpecialRecord[]> {
   })
 }
 
+/** Every archived special, or every other one, whenever it runs. */
+export async function readAllSpecials(archive: boolean): Promise<SpecialRecord[]> {
+  return getList(franchise`specials/`, { query: { DB: await storeDB(), archive } })
+}
+
 /** Promotions and the items in them. */
 export const specialsModule = defineModule({
   state: () => ({}),
