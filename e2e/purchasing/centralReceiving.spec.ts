@@ -8,6 +8,16 @@ async function openVouchers(page: Page) {
   await expect(rows(page)).toHaveCount(3)
 }
 
+/** While it still reads what is owed, and has no field yet. */
+async function openPayment(page: Page) {
+  await openVouchers(page)
+  await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
+  await page.getByRole('button', { name: 'Yes', exact: true }).click()
+  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
+  await expect(payment.getByLabel('Loading')).toBeVisible()
+  return payment
+}
+
 test("vouchers are paid, resumed and returned, and another store's only printed", async ({ page, signIn, demo }) => {
   const dollar = purchasesIn().currencyOf(purchasesIn().supplier('S013'))
   await signIn()
@@ -131,12 +141,8 @@ test('an amount counts from its first digit, typed ahead of its field, and one a
   demo,
 }) => {
   await signIn()
-  await openVouchers(page)
-  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
-  await demo.behave({ path: /creditor\/.*\/payments/, delay: 1000 })
-  await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
-  await page.getByRole('button', { name: 'Yes', exact: true }).click()
-  await expect(payment.getByLabel('Loading')).toBeVisible()
+  await demo.behave({ path: /creditor\/.*\/payments/, delay: 1500 })
+  const payment = await openPayment(page)
   await type(page, '99999\n')
   await expect(payment.getByLabel('Payment Amount')).toHaveValue('99999')
   await choose(payment, 'Payment Method', 'Dollar Account')
@@ -152,12 +158,8 @@ test('an amount counts from its first digit, typed ahead of its field, and one a
 
 test('an amount keeps the digit that is typed just as its field comes', async ({ page, signIn, demo }) => {
   await signIn()
-  await openVouchers(page)
-  const payment = page.getByRole('dialog', { name: 'Make GRV Payment' })
   await demo.behave({ path: /creditor\/.*\/payments/, delay: 1500 })
-  await rows(page, 'Brite').getByRole('button', { name: 'Pay' }).click()
-  await page.getByRole('button', { name: 'Yes', exact: true }).click()
-  await expect(payment.getByLabel('Loading')).toBeVisible()
+  const payment = await openPayment(page)
   await type(page, '12')
   // Time stands still, so the last digit is still held back as what may be a scanner's when the field comes.
   await page.clock.install()

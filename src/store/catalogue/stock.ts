@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { openDocument } from '@/core/navigation/documents'
-import { nullIfNotFound, titled } from '@/core/failures/errorHandler'
+import { nullIfNotFound, quietly, titled } from '@/core/failures/errorHandler'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { isSameCode, ownCodeFirst } from '@/core/values/codes'
 import {
@@ -211,9 +211,9 @@ export const stockModule = defineModule({
       let stock = ownCodeFirst(code, await find(filter), ({ PLU }) => PLU)
       // A short code stands in more longer ones than are listed. The name leads to the item whose own it is.
       if (code && !name && stock[0] && stock.length >= Number(limit) && !isOwn(stock[0])) {
-        const item = await dispatch('getItemByPLU', code)
-        const named = item && isOwn(item) ? await find({ ...filter, Description: item.Description }) : []
-        stock = [...named.filter(isOwn), ...stock]
+        const item = await quietly(dispatch('getItemByPLU', code))
+        const named = item && isOwn(item) && (await quietly(find({ ...filter, Description: item.Description })))
+        stock = [...(named || []).filter(isOwn), ...stock]
       }
       if (search === latestSearch) commit('setAllStock', stock)
       return stock
