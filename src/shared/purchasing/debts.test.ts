@@ -124,7 +124,8 @@ it('proposes what is left after prepayment, return and payment in part', async (
   const row = async () => (await dispatch('getPurchaseOrdersBySupplier', supplier)).find(isOrder)!
   const isOrder = ({ orderNum }: { orderNum: number }) => orderNum === order.orderNum
   await dispatch('makePurchaseOrderPayment', { orderNum: order.orderNum, PaidFrom: 'Bank Account', InclAmount: 300 })
-  expect(stillOwed(await readOrderDebt(await row(), supplier))).toBe(700)
+  const beforeDelivery = await row()
+  expect(stillOwed(await readOrderDebt(beforeDelivery, supplier))).toBe(700)
 
   const delivery = {
     items: [{ PLU, Description, receivedQty: 9, unitCost: 100, selling: 150 }],
@@ -145,6 +146,8 @@ it('proposes what is left after prepayment, return and payment in part', async (
   const received = await readOrderDebt(await row(), supplier)
   expect(received).toMatchObject({ total: 900, paid: 450, returned: 200 })
   expect(stillOwed(received)).toBe(250)
+  // So does a list that was read before the goods came.
+  expect(await readOrderDebt(beforeDelivery, supplier)).toEqual(received)
   // More than the account owes is never proposed, whatever the payments say that they were for.
   expect(stillOwed({ total: 900, paid: 0, returned: 0, balance: 120 })).toBe(120)
   expect(stillOwed({ total: 900, paid: 950, returned: 0, balance: Infinity })).toBe(0)

@@ -57,18 +57,42 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
 export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const isReceived = isSet(order.processed)
-  const [{ later, vouchers }, returns, payments, balance] = await Promise.all([
+  const [{ later, vouchers }, returns, payments] = await Promise.all([
     vouchersOf(order, supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
-    isReceived ? balanceOf(supplier) : Infinity,
   ])
+  // Its list may have been read before the goods came.
+  const isReceived = [order, ...vouchers].some(({ processed }) => isSet(processed))
   const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
   const paid = paymentsFor(payments, documents, later)
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
+  const balance = isReceived ? await balanceOf(supplier) : Infinity
   return { ...standing, total, joint: jointPayments(payments, vouchers), balance }
+}
+
+/** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
+export async function readInvoicePayments(
+  supplier: string,
+  invoiceNumber: string,
+): Promise<{ payments: PaidOrRequested[]; left: number | null }> {
+  const [everyPaid, vouchers, returns] = await Promise.all([
+    paidAndRequested(supplier),
+    everyVoucher(supplier).then((rows) => rows.filter(isOwnStore)),
+    everyReturn(supplier),
+  ])
+  const came = vouchers.filter((row) => shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
+  // A word in place of the number stands on too many deliveries to read them all.
+  const documents = isNumbered(invoiceNumber) ? await withOrders(came) : came.map((voucher) => ({ voucher }))
+  const isForIt = (payment: PaidOrRequested) =>
+    shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
+    documents.some((document) => isPaymentFor(payment, document, vouchers))
+  const payments = withoutApproved(everyPaid.filter((payment) => isOwnStore(payment) && isForIt(payment))).toSorted(
+    (one, other) => String(other.Date).localeCompare(String(one.Date)),
+  )
+  const left = came.length ? stillOwed({ ...standingOf(came, payments, returns), balance: Infinity }) : null
+  return { payments, left }
 }
 
 /** What was paid for an order that hasn't come yet. */
@@ -77,7 +101,7 @@ export async function paidAhead(order: PurchaseOrderRow, supplier: string): Prom
 }
 
 /** What vouchers cost, and what their payments and returns have taken off that. */
-export function standingOf(
+function standingOf(
   vouchers: SupplierGrvRow[],
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
@@ -91,14 +115,23 @@ export function standingOf(
   }
 }
 
-/** Only the voucher itself names its order, so all that came later are read. */
+/** The vouchers with which an order came, among all since it was placed. */
 async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string) {
   const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
     (row) => isOwnStore(row) && !isCredit(row.InvNum),
   )
-  const records = await Promise.all(later.map(({ GrvNum }) => dispatch('readGrv', GrvNum).catch(nullIfNotFound)))
-  return { later, vouchers: later.filter((_, index) => String(records[index]?.purchaseOrder) === String(orderNum)) }
+  const ofOrder = (await withOrders(later)).filter(({ order }) => String(order) === String(orderNum))
+  return { later, vouchers: ofOrder.map(({ voucher }) => voucher) }
 }
+
+/** Only the voucher itself names its order. */
+const withOrders = (vouchers: SupplierGrvRow[]) =>
+  Promise.all(
+    vouchers.map(async (voucher) => {
+      const record = await dispatch('readGrv', voucher.GrvNum).catch(nullIfNotFound)
+      return { voucher, order: record?.purchaseOrder }
+    }),
+  )
 
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
@@ -132,13 +165,13 @@ export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
   isRequested?: boolean
 }
 
-export async function paidAndRequested(supplier: string): Promise<PaidOrRequested[]> {
+async function paidAndRequested(supplier: string): Promise<PaidOrRequested[]> {
   const [paid, requested] = await Promise.all([everyPayment(supplier), requestedPayments(supplier)])
   return [...paid, ...requested.map((payment) => ({ ...payment, isRequested: true }))]
 }
 
 /** Of payments for the same documents: one that was approved meanwhile is listed as paid. */
-export function withoutApproved(payments: PaidOrRequested[]): PaidOrRequested[] {
+function withoutApproved(payments: PaidOrRequested[]): PaidOrRequested[] {
   const paid = payments.filter(({ isRequested }) => !isRequested)
   const listed = [...paid]
   const waiting = payments.filter(({ isRequested, Inclusive, Date }) => {

@@ -3,18 +3,8 @@ import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { isOwnStore } from '@/shared/otherStore/otherStore'
-import {
-  isPaymentFor,
-  paidAndRequested,
-  standingOf,
-  stillOwed,
-  withoutApproved,
-  type PaidOrRequested,
-} from '@/shared/purchasing/debts'
+import { readInvoicePayments } from '@/shared/purchasing/debts'
 import type { Doubt } from '@/core/dialogs/doubts'
-import { everyReturn, everyVoucher } from '@/shared/purchasing/requests'
-import { shareInvoice } from '@/shared/purchasing/sameInvoice'
 
 interface InvoicePayment {
   supplier: string
@@ -38,7 +28,7 @@ export async function paidBefore({
   money,
 }: InvoicePayment): Promise<Doubt | undefined> {
   if (await mayBeBooked(`Payment to supplier ${supplier}`)) return undefined
-  const before = (await quietly(readPaidBefore(supplier, invoiceNumber))) ?? { payments: [], left: null }
+  const before = (await quietly(readInvoicePayments(supplier, invoiceNumber))) ?? { payments: [], left: null }
   const [last] = before.payments
   const isRepeated = before.payments.some(
     ({ Inclusive, Date: paidOn }) =>
@@ -55,28 +45,4 @@ export async function paidBefore({
     confirm: 'Pay',
     cancel: "Don't Send",
   }
-}
-
-/** What is left of an invoice is known only where goods came with it. */
-async function readPaidBefore(
-  supplier: string,
-  invoiceNumber: string,
-): Promise<{ payments: PaidOrRequested[]; left: number | null }> {
-  const [everyPaid, vouchers, returns] = await Promise.all([
-    paidAndRequested(supplier),
-    everyVoucher(supplier),
-    everyReturn(supplier),
-  ])
-  const own = vouchers.filter(isOwnStore)
-  const came = own.filter((row) => shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
-  const payments = withoutApproved(
-    everyPaid.filter(
-      (payment) =>
-        isOwnStore(payment) &&
-        (shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
-          came.some((voucher) => isPaymentFor(payment, { voucher }, own))),
-    ),
-  ).toSorted((one, other) => String(other.Date).localeCompare(String(one.Date)))
-  if (!came.length) return { payments, left: null }
-  return { payments, left: stillOwed({ ...standingOf(came, payments, returns), balance: Infinity }) }
 }

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { purchasesOf } from '@demo/purchasing/purchases.data'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { paidBefore } from './paidBefore'
+
+const demo = useDemo()
+
+it('takes what was paid for an order off the invoice that came with its goods', async () => {
+  const bought = purchasesOf(demo.world.storeOf(undefined))
+  const supplier = 'S001'
+  const { PLU, Description } = bought.listed(supplier)[0]!
+  const items = [{ plu: PLU, description: Description, qty: 10, cost: 100, selling: 150 }]
+  const head = { supplier, description: 'Weekly', user: 'Chanda', delivery: '2040-01-01', approved: true }
+  const { orderNum } = bought.order({ ...head, items })
+  await dispatch('makePurchaseOrderPayment', { orderNum, PaidFrom: 'Bank Account', InclAmount: 600 })
+  await dispatch('createGRV', {
+    items: [{ PLU, Description, receivedQty: 10, unitCost: 100, selling: 150 }],
+    supplierNumber: supplier,
+    invoiceNumber: 'INV-70912',
+    purchaseOrder: orderNum,
+  })
+
+  const pay = (amount: number) =>
+    paidBefore({ supplier, invoiceNumber: '70912', amount, date: '2040-01-01', money: (figure) => `K ${figure}` })
+  expect(await pay(400)).toBeUndefined()
+  expect((await pay(1000))?.text).toContain('K 600 was paid for invoice 70912 already')
+})
