@@ -3,11 +3,11 @@ import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { costSoFar } from '@/shared/capture/itemCosts'
 import type { LineSupplier } from '@/shared/capture/lines'
+import { worthOf } from '@/shared/currencies/worth'
 import { requireRates } from '@/shared/tax/rates'
 import { rateOf } from '@/store/finance/currencies'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
-import { getters } from '@/store/store'
 
 /** A line of an import declaration, and the stock item that the user chose for it. */
 export interface ImportLine extends ZraImportItem {
@@ -38,8 +38,7 @@ export async function comparedLines(lines: ImportLine[], supplier: LineSupplier)
 }
 
 /** In the store's currency. */
-const shopPrice = (item: ImportLine['item']) =>
-  toNumber(item?.SellingIncl) * rateOf(getters.getCurrencyBySymbol(item?.symbol ?? ''))
+const shopPrice = (item: ImportLine['item']) => worthOf(item?.SellingIncl, item?.symbol)
 
 /** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */
 export function importProblem(lines: ImportLine[]): string | undefined {

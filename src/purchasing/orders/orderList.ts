@@ -1,10 +1,8 @@
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { isSet } from '@/core/values/flags'
-import { toNumber } from '@/core/values/numbers'
+import { worthOf } from '@/shared/currencies/worth'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import { getters } from '@/store/store'
 
 export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
   {
@@ -23,7 +21,13 @@ export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
   },
   { key: 'user', label: 'User' },
   { key: 'created', label: 'Created Date', format: 'date' },
-  { key: 'Total', label: 'Total', format: 'money', symbol: ({ Symbol }) => Symbol },
+  {
+    key: 'Total',
+    label: 'Total',
+    format: 'money',
+    symbol: ({ Symbol }) => Symbol,
+    worth: ({ Total, Symbol }) => worthOf(Total, Symbol),
+  },
   {
     key: 'approved',
     label: 'Approved',
@@ -45,8 +49,6 @@ export const deliveryColumn: ListColumn<PurchaseOrderRow> = { key: 'delivery', l
 export const orderKey = (order: PurchaseOrderRow) =>
   isOwnStore(order) ? order.orderNum : `${order.storeDB || order.storeName}#${order.orderNum}`
 
-/** What the orders are worth in the base currency; a symbol that no currency has counts as that one. */
-export function convertedTotal(orders: readonly PurchaseOrderRow[]): number {
-  const rate = (symbol: string) => rateOf(getters.getCurrencyBySymbol(symbol) ?? getters.getBaseCurrency)
-  return orders.reduce((sum, { Total, Symbol }) => sum + toNumber(Total) * rate(Symbol), 0)
-}
+/** What the orders are worth in the base currency. */
+export const convertedTotal = (orders: readonly PurchaseOrderRow[]) =>
+  orders.reduce((sum, { Total, Symbol }) => sum + worthOf(Total, Symbol), 0)

@@ -1,5 +1,6 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
+import { worthOf } from '@/shared/currencies/worth'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import type { Systems } from './invoiceRows'
 
@@ -13,7 +14,14 @@ export function invoiceColumns(systems: Systems): ListColumn<InvoiceSearchRow>[]
       when: () => systems.smartInvoice,
       card: { label: 'Smart Inv #' },
     },
-    { key: 'Total', label: 'Total', format: 'money', symbol: ({ Symbol }) => Symbol, card: { place: 'head' } },
+    {
+      key: 'Total',
+      label: 'Total',
+      format: 'money',
+      symbol: ({ Symbol }) => Symbol,
+      worth: ({ Total, Symbol }) => worthOf(Total, Symbol),
+      card: { place: 'head' },
+    },
     { key: 'PaymentType', label: 'Payment Type', card: { label: 'Payment' } },
     {
       key: 'FullName',

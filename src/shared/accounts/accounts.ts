@@ -6,8 +6,7 @@ import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { holdTyping } from '@/core/scanner/turns'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
-import { rateOf } from '@/store/finance/currencies'
-import { getters } from '@/store/store'
+import { worthOf } from '@/shared/currencies/worth'
 
 /** A supplier or a customer in a list. */
 export interface AccountRow {
@@ -98,8 +97,7 @@ export function useAccounts<Row extends AccountRow>({ filter, search, sortedBy, 
 
 /** The service goes by the bare figure, so that $ 700 would stand below K 1,000. */
 function byWorth<Row extends AccountRow>(accounts: Row[], descending: boolean): Row[] {
-  const worth = ({ Balance, Symbol }: Row) =>
-    toNumber(Balance) * rateOf(getters.getCurrencyBySymbol(Symbol ?? '')) * (descending ? -1 : 1)
+  const worth = ({ Balance, Symbol }: Row) => worthOf(Balance, Symbol) * (descending ? -1 : 1)
   return accounts.toSorted((one, other) => worth(one) - worth(other))
 }
 

@@ -3,11 +3,10 @@ import { mayBeBooked } from '@/core/requests/repeats'
 import { currencySymbol } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { costDoubt } from '@/shared/capture/costSlips'
+import { worthOf } from '@/shared/currencies/worth'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 import { removesTooMuch } from '@/store/catalogue/quantityQuestions'
-import { rateOf } from '@/store/finance/currencies'
 import type { StockConversion } from '@/store/stockWork/stockAdjustments'
-import { getters } from '@/store/store'
 
 /** An item with the quantity that is used up or produced of it, as far as they are entered. */
 export interface ConversionLine<Item extends ChosenItem = ChosenItem> {
@@ -91,7 +90,7 @@ function costSlips(rows: PreviewRow[], confirm: string): Doubt | undefined {
     Description,
     unitCost: appliedCost,
     oldUnitCost: InclCost,
-    selling: SellingIncl * rateOf(getters.getCurrencyBySymbol(symbol ?? '')),
+    selling: worthOf(SellingIncl, symbol),
   }))
   return costDoubt(costs, currencySymbol.value, confirm)
 }

@@ -210,6 +210,13 @@ describe('a list of invoices', () => {
     expect(cells('amount')).toEqual(['–', '$ 20', 'K 90', 'K 1,000.5'])
   })
 
+  it('sorts amounts of several currencies by what they are worth', async () => {
+    const worth = ({ amount, symbol }: Invoice) => Number(amount) * (symbol === '$' ? 26.4 : 1)
+    const { cells, button } = show({ columns: invoiceColumns.map((column) => ({ ...column, worth })) })
+    await button('Amount').trigger('click')
+    expect(cells('amount')).toEqual(['–', 'K 90', '$ 20', 'K 1,000.5'])
+  })
+
   it('shows a code that arrives as a number where its column gives it back as it came', () => {
     const reference: ListColumn<Invoice> = {
       key: 'reference',

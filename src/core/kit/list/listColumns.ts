@@ -29,6 +29,8 @@ export type ListColumn<Row> = ColumnSource<Row> & {
   decimals?: number
   /** Symbol of the row's own currency, for money that isn't in the store's. */
   symbol?: (row: Row) => string | null | undefined
+  /** What such money is sorted by: the amounts in one currency. */
+  worth?: (row: Row) => number
   /** The words shown, where the format's won't do. */
   text?: (row: Row) => string
   /** A quiet addition after the words, such as an item's unit. */

@@ -133,7 +133,7 @@ function sortRows<Row>(rows: readonly Row[], column: ListColumn<Row>, descending
       .map(({ row }) => row)
   const bySize = (read: (row: Row) => number) => by(read, (a, b) => a - b)
 
-  if (isFigure(column)) return bySize((row) => toNumber(cellValue(column, row)))
+  if (isFigure(column)) return bySize(column.worth ?? ((row) => toNumber(cellValue(column, row))))
   if (isDate(column)) return bySize((row) => readDate(String(cellValue(column, row) ?? ''))?.getTime() ?? 0)
   return by((row) => cellText(column, row), collator.compare)
 }
