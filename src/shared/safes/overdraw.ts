@@ -1,7 +1,9 @@
+import type { Doubt } from '@/core/dialogs/doubts'
+import { quietly } from '@/core/failures/errorHandler'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
-import type { SafeAccountRecord } from '@/store/finance/safes'
-import type { Doubt } from '@/core/dialogs/doubts'
+import { readCurrencies } from '@/store/finance/currencies'
+import { readSafes, type SafeAccountRecord } from '@/store/finance/safes'
 import { canGive, readAccounts } from './payingAccounts'
 
 interface Taking {
@@ -9,14 +11,13 @@ interface Taking {
   /** Of the currency of the amount: the base currency unless given. */
   symbol?: string
   act?: 'Move' | 'Pay'
-  /** Those of the account's store, where it isn't the current one. */
-  currencies?: readonly CurrencyRecord[]
 }
 
 /** One digit too many is soon typed, and no safe can give more than it holds. A bank account may, so it is only a doubt. */
 export function overdraft(
   account: SafeAccountRecord | undefined,
-  { amount, symbol = currencySymbol.value, act = 'Pay', currencies }: Taking,
+  { amount, symbol = currencySymbol.value, act = 'Pay' }: Taking,
+  currencies?: readonly CurrencyRecord[],
 ): Doubt | undefined {
   if (!account || canGive(account, amount, symbol, currencies)) return undefined
   const [held, taken] = [formatCurrency(account.Balance, 2, account.symbol), formatCurrency(amount, 2, symbol)]
@@ -28,11 +29,17 @@ export function overdraft(
   }
 }
 
-/** The same for an account of this store by its name. There is no doubt where the balances can't be had. */
-export async function overdraftOf(name: string | null | undefined, taking: Taking): Promise<Doubt | undefined> {
-  const accounts = name ? await readAccounts() : undefined
-  return overdraft(
-    accounts?.find(({ ChartName }) => ChartName === name),
-    taking,
-  )
+/** The same for an account by its name, as it stands now. There is no doubt where the balances can't be had. */
+export async function overdraftOf(
+  name: string | null | undefined,
+  taking: Taking,
+  /** That of the account's store, where it isn't the current one. */
+  database?: string,
+): Promise<Doubt | undefined> {
+  if (!name) return undefined
+  const [accounts, currencies] = database
+    ? await Promise.all([quietly(readSafes(database, 'All')), quietly(readCurrencies(database))])
+    : [await readAccounts()]
+  const account = accounts?.find(({ ChartName }) => ChartName === name)
+  return overdraft(account, taking, currencies ?? undefined)
 }
