@@ -15,7 +15,7 @@ vi.mock(import('./expense'), async (original) => {
   return { ...rules, emptyExpense: () => ({ ...rules.emptyExpense(), ...chosen, reason: 'December' }) }
 })
 
-const { controls } = useDemo()
+const { controls, world } = useDemo()
 const today = toDateText(new Date())
 
 it('tells each failed payment once, inside the dialog, and keeps what was typed', async () => {
@@ -69,4 +69,26 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
   await form.press('Process Payment')
   await (await showDialog('Send it again?')).press('Send Again')
   expect(await booked).toMatch(today)
+})
+
+it('asks before an expense that waits for approval is sent once more, or paid directly', async () => {
+  await dispatch('requireTaxLabels')
+  world.storeOf(undefined).table('pettyCashLinks', () => [{ id: '102' }])
+  const pay = async (form: { payoutTypes?: string[] }) => {
+    const paid = openDialog(ExpenseDialog, form)
+    const dialog = await showDialog('Capture Expense')
+    await dialog.type('Invoice No.', 'R-12')
+    await dialog.press('Process Payment')
+    return { paid, dialog }
+  }
+  const forApproval = { payoutTypes: ['CASH'] }
+  expect(await (await pay(forApproval)).paid).toMatch(today)
+
+  for (const form of [forApproval, {}]) {
+    const { dialog } = await pay(form)
+    await (await showDialog('Sent before?')).press("Don't Send")
+    await dialog.press('Close')
+  }
+  expect(controls.requests('expense-requests/create')).toHaveLength(1)
+  expect(controls.requests('ExpensePayment')).toEqual([])
 })

@@ -1,5 +1,7 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, getList, post, tickets } from '@/core/requests/http'
+import { extractDatePart } from '@/core/values/dates'
+import { toNumber } from '@/core/values/numbers'
 import { defineModule } from '@/store/registry'
 import type { AssetCategoryRow } from './assets'
 import { pay, type PaymentRoute } from './pettyCash'
@@ -42,6 +44,10 @@ export interface JobCard {
   assignedTo: string
 }
 
+/** Tells an expense from others, by whichever way it is paid. The time of day doesn't make it another one. */
+export const expenseKey = ({ InclAmount, Expense, invoiceNumber, Reason, date }: ExpenseForm) =>
+  [toNumber(InclAmount), Expense, invoiceNumber, Reason, extractDatePart(date)].join()
+
 /** What the store spends on anything but stock. */
 export const expenseModule = defineModule({
   state: () => ({}),
@@ -73,7 +79,7 @@ export const expenseModule = defineModule({
         subType: form.subType,
         autoApprove: false,
         books: 'Expense',
-        details: [Expense ?? '', invoiceNumber ?? '', Reason ?? '', date.slice(0, 10)],
+        expense: expenseKey(form),
         url,
         body,
       })

@@ -4,7 +4,6 @@ import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { Storage } from '@/core/storage/storage'
 import { toasts } from '@/core/messages/toasts'
 import { useDemo } from '@/testing/demo'
-import { leaveDialog } from '@/testing/dialogs'
 import type { ExpenseForm } from './expenses'
 import { commit, dispatch, getters, store } from '@/store/store'
 import type { SupplierPaymentForm } from '@/store/purchasing/suppliers'
@@ -99,16 +98,6 @@ it('asks for approval instead of paying when the employee is linked to petty cas
   expect(request).not.toHaveProperty('autoApprove')
   expect(JSON.stringify(request)).not.toContain('business-1')
   expect(safe('Main Safe')).toBe(before)
-})
-
-it('asks before the same expense is sent for approval twice, since nothing shows the first', async () => {
-  const pay = (changes = {}) => dispatch('captureExpense', { ...expense, ...forApproval, ...changes })
-  await pay()
-  const again = pay({ date: '2026-03-05 16:00:00' })
-  await leaveDialog('Sent before?')
-  await expect(again).rejects.toThrow('Not sent.')
-  await pay({ invoiceNumber: '78' })
-  expect(requests()).toHaveLength(2)
 })
 
 it.each([

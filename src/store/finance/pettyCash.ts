@@ -1,4 +1,3 @@
-import { CanceledError } from 'axios'
 import { titled } from '@/core/failures/errorHandler'
 import { toDateTimeText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
@@ -7,7 +6,7 @@ import { pettyCash, post, type Address } from '@/core/requests/http'
 import { showInfo } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
 import { rateOf } from './currencies'
-import { maySendForApproval, noteSentForApproval, type RequestedPayment } from './sentForApproval'
+import { noteSentForApproval, type RequestedPayment } from './sentForApproval'
 import type { Context } from '@/store/store'
 import { isSet } from '@/core/values/flags'
 
@@ -30,8 +29,8 @@ export interface PaymentRoute {
 interface Payment {
   /** Names what is paid, whichever way: see `RequestOptions`. */
   books: string
-  /** What tells an expense from another one of the same amount. */
-  details?: string[]
+  /** What tells an expense from others. */
+  expense?: string
   /** How a payment to a supplier is listed once it is made. */
   toSupplier?: Pick<RequestedPayment, 'Reason' | 'User'> & Partial<RequestedPayment>
   url: Address
@@ -65,10 +64,7 @@ async function requestApproval(store: Store, route: PaymentRoute, payment: Payme
   const { key, branchId } = await branchWithKey(store)
   const userId = await pettyCashUser(store)
   const amount = roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2)
-  const { toSupplier, details } = payment
-  const expense = details && [amount, ...details].join()
-  // What is still owed to a supplier takes in what was sent before.
-  if (expense && !(await maySendForApproval(expense))) throw new CanceledError('Not sent.')
+  const { toSupplier, expense } = payment
   const request = {
     userId,
     expenseType: payment.expenseType,

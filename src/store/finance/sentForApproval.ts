@@ -1,4 +1,4 @@
-import { confirmed } from '@/core/dialogs/questions'
+import type { Doubt } from '@/core/dialogs/doubts'
 import { storeDB } from '@/core/storage/currentSession'
 import { stored } from '@/core/storage/stored'
 import { displayDay } from '@/core/values/dates'
@@ -40,17 +40,17 @@ export async function requestedPayments(supplier: string): Promise<RequestedPaym
     .filter((payment) => (payment.supplier ?? supplier) === supplier)
 }
 
-export async function maySendForApproval(expense: string): Promise<boolean> {
+/** Whether it is sent once more or paid directly: once both are approved and paid, the money is gone twice. */
+export async function sentBefore(expense: string): Promise<Doubt | undefined> {
   const { sent } = await readSent()
   const before = sent.findLast((one) => one.expense === expense)
-  if (!before) return true
-  return confirmed({
+  if (!before) return undefined
+  return {
     title: 'Sent before?',
-    text: `The same payment was sent for approval on ${displayDay(before.on)}. If both are approved, it is paid twice.`,
-    icon: 'warning',
-    confirm: 'Send Again',
+    text: `The same expense was sent for approval on ${displayDay(before.on)}. Once that is approved too, it is paid twice.`,
+    confirm: 'Book',
     cancel: "Don't Send",
-  })
+  }
 }
 
 export async function noteSentForApproval(payment: Omit<SentPayment, 'on'>): Promise<void> {
