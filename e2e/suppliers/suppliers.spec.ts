@@ -176,6 +176,13 @@ test('every board shows data, wide and narrow, and one that fails stops no other
   await expect(page.getByRole('searchbox', { name: 'Filter products bought...' })).toHaveValue('no such thing')
 })
 
+test('a supplier is owed as much on the page as in the list', async ({ page, signIn, demo }) => {
+  await demo.behave({ path: 'getSupplierBalances', reply: [{ id: 'S012', balance: '1,840.5' }] })
+  await signIn()
+  await openSupplier(page, 'S012')
+  await expect.poll(() => owed(page)).toBe(1840.5)
+})
+
 test('a dollar supplier is paid directly, credited, and paid through petty cash', async ({ page, signIn, demo }) => {
   await signIn()
   // The first answer is on its way all the time.
