@@ -304,8 +304,13 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   const start = await owed(page)
   await expect(rows(page).filter({ hasText: 'Wedding' })).toContainText(/K \d/)
 
+  // A colleague blocks the customer while the account stands open.
+  const blocked = { Id: '1004', Name: 'St. Ignatius Catering', blocked: 1 }
+  const block = () => demo.behave({ method: 'GET', path: 'debtor/mulonga_cairo/1004', reply: blocked, times: 1 })
   await quote('Wedding')
+  await block()
   await button(page, 'Convert to Delivery Note').click()
+  await expect(dialog(page, 'Are you sure ?')).toContainText('St. Ignatius Catering is blocked from sales.')
   await button(page, 'Confirm').click()
   await expect(rows(page).filter({ hasText: 'Wedding' })).toContainText('processed')
   await quote('Wedding')
@@ -319,7 +324,9 @@ test('quotes become delivery notes and invoices; notes merge; short stock is tol
   await button(page, 'Close').last().click()
   // What was chosen for one quote is no choice for the next.
   await quote('Conference')
+  await block()
   await button(page, 'Convert to Invoice (Export)').click()
+  await expect(dialog(page)).toContainText('St. Ignatius Catering is blocked from sales.')
   await button(page, 'Submit').click()
   await refused(page, 'Select a country')
   await choose(page, 'Export Country', /Malawi/i)

@@ -10,7 +10,7 @@ import { isSet } from '@/core/values/flags'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
-import { cautionsAbout } from '@/shared/customers/cautions'
+import { readCautions } from '@/shared/customers/cautions'
 
 const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
 
@@ -28,7 +28,7 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
     ...areYouSure,
     text: [
       'This will merge all selected delivery notes to be invoiced under one transaction!',
-      ...cautionsAbout(account),
+      ...(await readCautions(account.id)),
     ].join('\n'),
     confirm: 'Confirm!',
     async work() {

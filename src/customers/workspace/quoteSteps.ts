@@ -13,19 +13,15 @@ import {
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { DebtorQuoteRow } from '@/store/sales/quotes'
 import { dispatch } from '@/store/store'
-import type { DebtorAccount } from './account'
-import { cautionsAbout } from '@/shared/customers/cautions'
+import { readCautions } from '@/shared/customers/cautions'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
-export function quoteSteps(
-  account: DebtorAccount,
-  { saleNumber, customer, customerName, processed }: DebtorQuoteRow,
-): QuoteStep[] {
+export function quoteSteps({ saleNumber, customer, customerName, processed }: DebtorQuoteRow): QuoteStep[] {
   if (isSet(processed)) return printSteps(saleNumber)
   const listed: ListedQuote = {
     number: saleNumber,
     customer: customerName,
-    cautions: cautionsAbout(account),
+    customerID: customer,
     async isWaiting() {
       const quotes = await dispatch('getQuotesByDebtor', customer)
       return quotes.some((quote) => quote.saleNumber === saleNumber && !isSet(quote.processed))
@@ -38,7 +34,10 @@ export function quoteSteps(
     { label: 'Convert to Invoice', run: () => invoiceQuote(listed) },
     {
       label: 'Convert to Invoice (Export)',
-      run: () => openDialog(() => import('./ExportQuoteForm.vue'), { quote: listed }, { keep: true }),
+      run: async () => {
+        const props = { quote: listed, cautions: await readCautions(customer) }
+        return openDialog(() => import('./ExportQuoteForm.vue'), props, { keep: true })
+      },
     },
     { label: 'Delete', danger: true, run: () => deleteQuote(listed) },
   ]
@@ -47,7 +46,9 @@ export function quoteSteps(
 async function convertToDeliveryNote(quote: ListedQuote): Promise<boolean> {
   const isConverted = await confirmed({
     title: 'Are you sure ?',
-    text: [`This step cannot be reversed (Sale No. : ${quote.number})`, ...(quote.cautions ?? [])].join('\n'),
+    text: [`This step cannot be reversed (Sale No. : ${quote.number})`, ...(await readCautions(quote.customerID))].join(
+      '\n',
+    ),
     confirm: 'Confirm',
     cancel: 'No , wait!',
     closeButton: true,

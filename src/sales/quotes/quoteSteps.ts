@@ -8,7 +8,6 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { totalText } from '@/shared/currencies/totalText'
-import { readCautions } from '@/shared/customers/cautions'
 import { emailDocument } from '@/shared/email/emailDocument'
 import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps, type ListedQuote } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
@@ -25,6 +24,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
   const listed: ListedQuote = {
     number: saleNum,
     customer: quote.customerName,
+    customerID,
     async isWaiting() {
       const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))
@@ -35,11 +35,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
     { label: 'Send Payment Link', isHidden: !sendsLinks, staysOpen: true, run: () => copyPaymentLink(saleNum) },
     { label: 'Edit Quote', isHidden: isProcessed, run: () => openQuoteEditor(customerID, saleNum) },
     { label: 'Email Quote', run: () => emailQuote(quote) },
-    {
-      label: 'Convert to Invoice',
-      isHidden: isProcessed,
-      run: async () => invoiceQuote({ ...listed, cautions: await readCautions(customerID) }),
-    },
+    { label: 'Convert to Invoice', isHidden: isProcessed, run: () => invoiceQuote(listed) },
     { label: 'Delete', isHidden: isProcessed, staysOpen: true, danger: true, run: () => deleteQuote(listed) },
   ]
 }

@@ -13,10 +13,6 @@ it.each([
   ],
   ['a blocked one', { blocked: 1 }, 0, ['Peter Sakala is blocked from sales.']],
 ])('what speaks against a sale to %s', (_, fields, balance, lines) => {
-  const value = { Name: 'Peter', Surname: 'Sakala', ...fields } as unknown as DebtorRecord
-  expect(cautionsAbout({ debtor: { value }, balance, money: (amount) => `K ${amount}` })).toEqual(lines)
-})
-
-it('nothing is said of a customer whose record has not loaded', () => {
-  expect(cautionsAbout({ debtor: { value: null }, balance: 9000, money: String })).toEqual([])
+  const debtor = { Name: 'Peter', Surname: 'Sakala', Balance: balance, ...fields } as unknown as DebtorRecord
+  expect(cautionsAbout(debtor, (amount) => `K ${amount}`)).toEqual(lines)
 })

@@ -6,17 +6,10 @@ import type { DebtorRecord } from '@/store/sales/debtors'
 import { getters } from '@/store/store'
 import { currencyOfDebtor, customerName, readDebtorAndBalance } from './debtorRecord'
 
-interface Account {
-  debtor: { value: DebtorRecord | null }
-  balance: number
-  money: (amount: number) => string
-}
-
 /** What speaks against a sale on account, as lines for the question that it asks anyway. A limit of 0 was never set. */
-export function cautionsAbout({ debtor: { value: debtor }, balance, money }: Account): string[] {
-  if (!debtor) return []
+export function cautionsAbout(debtor: DebtorRecord, money: (amount: number) => string): string[] {
   const name = customerName(debtor) || 'The customer'
-  const limit = toNumber(debtor.CreditLimiit)
+  const [balance, limit] = [toNumber(debtor.Balance), toNumber(debtor.CreditLimiit)]
   const lines: string[] = []
   if (isSet(debtor.blocked)) lines.push(`${name} is blocked from sales.`)
   if (limit > 0 && balance > limit)
@@ -24,10 +17,13 @@ export function cautionsAbout({ debtor: { value: debtor }, balance, money }: Acc
   return lines
 }
 
-/** The same, where no more than the customer's code is known. A record that can't be read stops no sale. */
+/**
+ * Read when the sale is made: a colleague may have blocked the customer while the account stood open. A record that can't be
+ * read stops no sale.
+ */
 export async function readCautions(id: string): Promise<string[]> {
-  const debtor = (await quietly(readDebtorAndBalance(id))) ?? null
-  const currency = () => currencyOfDebtor(debtor ?? {}, getters.getStoreCurrencies, getters.getBaseCurrency)
-  const { money } = amountsIn(() => currency().Symbol)
-  return cautionsAbout({ debtor: { value: debtor }, balance: toNumber(debtor?.Balance), money })
+  const debtor = await quietly(readDebtorAndBalance(id))
+  if (!debtor) return []
+  const currency = currencyOfDebtor(debtor, getters.getStoreCurrencies, getters.getBaseCurrency)
+  return cautionsAbout(debtor, amountsIn(() => currency.Symbol).money)
 }

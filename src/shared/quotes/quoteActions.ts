@@ -2,6 +2,7 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { phrase } from '@/core/values/format'
+import { readCautions } from '@/shared/customers/cautions'
 import { dispatch } from '@/store/store'
 import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
@@ -9,9 +10,9 @@ import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.
 /** A quote by its number. Only the lists know whether it still waits to be processed, each in its own way. */
 export interface ListedQuote {
   number: string
+  /** The name. */
   customer: string
-  /** What speaks against a sale to this customer. */
-  cautions?: string[]
+  customerID: string
   isWaiting: () => Promise<boolean>
 }
 
@@ -58,7 +59,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
     text: [
       phrase`Quote ${quote.number} (${quote.customer})`,
       'This will process the Quote as an Invoice!',
-      ...(quote.cautions ?? []),
+      ...(await readCautions(quote.customerID)),
     ].join('\n'),
     icon: 'warning',
     confirm: 'Confirm',
