@@ -492,7 +492,7 @@ test('no stock leaves by a saved transfer before each who goes on with it has se
   expect(sent!.body).toMatchObject({ items: [{ sendQty: 7 }, {}, {}, {}, { Plu: matches, sendQty: 5 }] })
 })
 
-test('a transfer that a colleague has dealt with is neither sent, saved nor deleted again', async ({
+test('a transfer that a colleague has dealt with is neither sent, saved, deleted nor gone on with', async ({
   page,
   context,
   signIn,
@@ -512,15 +512,21 @@ test('a transfer that a colleague has dealt with is neither sent, saved nor dele
   expect(await demo.received('inititateTransfer')).toHaveLength(1)
   expect(await demo.received('saveTransferOnline')).toEqual([])
 
-  for (const one of [page, colleague]) {
+  const another = await context.newPage()
+  for (const one of [page, colleague, another]) {
     await one.goto('/rejected-stock-transfer')
-    await act(one, '703', 'Delete Transfer')
+    await expect(rows(one, '703')).toHaveCount(1)
   }
+  for (const one of [page, colleague]) await act(one, '703', 'Delete Transfer')
   await press(colleague, 'Yes, delete it!')
   await told(colleague, 'Transfer Deleted successfully')
   await press(page, 'Yes, delete it!')
   await refused(page, "Transfer 703 isn't in this list any more")
   expect(await demo.received('deleteTransfer')).toHaveLength(1)
+  await act(another, '703', 'Edit Transfer')
+  await told(another, "Transfer 703 isn't in this list any more")
+  await expect(rows(another, '703')).toHaveCount(0)
+  expect(await demo.received('editReject')).toEqual([])
 })
 
 test('whoever comes back to a stored transfer sees what others have made of it', async ({ page, signIn, demo }) => {
