@@ -3,6 +3,7 @@ import { h, reactive } from 'vue'
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createWidgets } from '@/core/app/vuetify'
 import { toasts } from '@/core/messages/toasts'
+import { toNumber } from '@/core/values/numbers'
 import type { ListColumn } from './listColumns'
 import type { ListOptions } from './listProps'
 import { missingDecimals } from './parts/columnLayout'
@@ -211,7 +212,7 @@ describe('a list of invoices', () => {
   })
 
   it('sorts amounts of several currencies by what they are worth', async () => {
-    const worth = ({ amount, symbol }: Invoice) => Number(amount) * (symbol === '$' ? 26.4 : 1)
+    const worth = ({ amount, symbol }: Invoice) => toNumber(amount) * (symbol === '$' ? 26.4 : 1)
     const { cells, button } = show({ columns: invoiceColumns.map((column) => ({ ...column, worth })) })
     await button('Amount').trigger('click')
     expect(cells('amount')).toEqual(['–', 'K 90', '$ 20', 'K 1,000.5'])
