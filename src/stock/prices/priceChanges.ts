@@ -27,12 +27,12 @@ export function priceChanges() {
   const sent = new Map<string, Stored[]>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
-  function track(row: PriceRow, figures: MassPriceFigures, loadedCost = row.stored.cost): void {
-    const { PLU, Description, stored, rate, exchange, symbol } = row
-    const { oldCost = loadedCost, oldPrice = stored.price } = toRaw(changedItemsMap).get(PLU) ?? {}
+  function track(row: PriceRow, figures: MassPriceFigures, uploadedCost?: number): void {
+    const { PLU, Description, stored, isUnlisted, rate, exchange, symbol } = row
+    const loaded = { oldCost: isUnlisted ? NaN : stored.cost, oldPrice: stored.price, uploadedCost }
+    const earlier = toRaw(changedItemsMap).get(PLU) ?? loaded
     if (isSame(figures, stored) && !sent.has(PLU)) changedItemsMap.delete(PLU)
-    else if (PLU)
-      changedItemsMap.set(PLU, { name: Description || PLU, figures, oldPrice, oldCost, rate, exchange, symbol })
+    else if (PLU) changedItemsMap.set(PLU, { ...earlier, name: Description || PLU, figures, rate, exchange, symbol })
   }
 
   /** A figure that leads to no price changes nothing. */
@@ -56,7 +56,7 @@ export function priceChanges() {
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
         changedItemsMap.delete(row.PLU)
-        track(row, massPriceFigures(cost, price, row), NaN)
+        track(row, massPriceFigures(cost, price, row), cost)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut }
@@ -82,7 +82,7 @@ export function priceChanges() {
   /** The same for costs, with VAT. Those of a workbook are asked about when it is read. */
   const newCosts = () =>
     [...changedItemsMap.values()]
-      .filter(({ oldCost }) => Number.isFinite(oldCost))
+      .filter(({ figures, uploadedCost }) => figures.cost !== uploadedCost)
       .map(({ name, figures, oldCost, rate, exchange }) => ({
         Description: name,
         unitCost: figures.costIncl,
@@ -99,7 +99,7 @@ export function priceChanges() {
     })
   }
 
-  /** The changed items as they were loaded and as they stand now, without those of a workbook, which tells no old figures. */
+  /** The changed items as they were loaded and as they stand now, without those that only a workbook names. */
   function comparable(): Record<'before' | 'edited', ItemPrices[]> {
     const known = [...changedItemsMap].filter(([, { oldCost }]) => Number.isFinite(oldCost))
     return {
@@ -109,7 +109,7 @@ export function priceChanges() {
   }
 
   /** An item's prices as they are stored. What went out from here is nobody else's change: it counts as what was loaded. */
-  function storedPrices(loaded: ItemPrices, item: Partial<StockBrowseItem> | null): ItemPrices {
+  function storedPrices(loaded: ItemPrices, item?: Partial<StockBrowseItem> | null): ItemPrices {
     const [cost, price] = [toNumber(item?.InclCost, loaded.cost), toNumber(item?.SellingIncl, loaded.price)]
     const own = sent.get(loaded.plu) ?? []
     return {
@@ -206,8 +206,10 @@ interface Change {
   name: string
   figures: MassPriceFigures
   oldPrice: number
-  /** As it was loaded, and no figure at all where a workbook gave the cost. */
+  /** As it was loaded, and no figure at all for an item that only a workbook names. */
   oldCost: number
+  /** The one that a workbook gave. */
+  uploadedCost?: number
   rate: number
   exchange: number
   symbol?: string

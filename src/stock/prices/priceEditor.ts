@@ -14,7 +14,7 @@ import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
-import { priceRow, type PriceRow } from './priceRows'
+import { priceRow } from './priceRows'
 import { readPriceList } from './requests'
 import { withMeantCosts } from './uploadedCosts'
 
@@ -65,12 +65,8 @@ export function usePriceEditor(mode: FlowMode) {
   /** Each price goes out with a cost, and each cost with a price. The one that nobody typed may have changed since. */
   const storedPrices = (listed: ItemPrices[], work: () => Promise<void>) => ({
     async read() {
-      const { ended } = await sendEach(listed, 'Checking prices', ({ plu }) => dispatch('getItemByPLU', plu))
-      refuseIfStopped()
-      return ended.map((one) => {
-        if ('failure' in one) throw one.failure
-        return changes.storedPrices(one.item, one.result)
-      })
+      const items = await (listed.length > fewItems ? findInCatalogue(listed) : readOneByOne(listed))
+      return listed.map((one, index) => changes.storedPrices(one, items[index]))
     },
     async save(current: ItemPrices[], stored: ItemPrices[]) {
       const renewed = changes.renew(current, stored)
@@ -121,7 +117,22 @@ export function usePriceEditor(mode: FlowMode) {
   }
 }
 
-async function loadWholeCatalogue(): Promise<PriceRow[]> {
-  const items = await dispatch('getAllStock', { ...everyItem, limit: 15000 })
-  return items.map((item) => priceRow(item))
+/** More, as an uploaded list changes them, are read with the whole catalogue. */
+const fewItems = 50
+
+async function findInCatalogue(listed: ItemPrices[]) {
+  const items = new Map((await readCatalogue()).map((item) => [String(item.PLU), item]))
+  return listed.map(({ plu }) => items.get(plu))
 }
+
+async function readOneByOne(listed: ItemPrices[]) {
+  const { ended } = await sendEach(listed, 'Checking prices', ({ plu }) => dispatch('getItemByPLU', plu))
+  refuseIfStopped()
+  return ended.map((one) => {
+    if ('failure' in one) throw one.failure
+    return one.result
+  })
+}
+
+const readCatalogue = () => dispatch('getAllStock', { ...everyItem, limit: 15000 })
+const loadWholeCatalogue = async () => (await readCatalogue()).map((item) => priceRow(item))

@@ -189,3 +189,16 @@ test('what went out from here is no colleague’s change, even where its answer 
     expect(sentChunks().at(-1)!.changes).toMatchObject([{ plu: PLU, newPrice: price }])
   }
 })
+
+test.each([1, 60])('%d uploaded price(s) take back no cost that has changed since the upload', async (count) => {
+  const items = demo.world.storeOf(undefined).stock.rows.slice(0, count)
+  const { changes, update } = usePriceEditor('optimized')
+  changes.takeUpload(
+    items.map(({ PLU, InclCost, SellingIncl }) => ({ PLU, cost: InclCost, price: SellingIncl + 1 })),
+    items.map((item) => priceRow(item)),
+  )
+  const { PLU: plu, InclCost } = items[0]!
+  items[0]!.InclCost = InclCost + 2
+  await update()
+  expect(sentChunks()[0]!.changes).toContainEqual(expect.objectContaining({ plu, newCost: InclCost + 2 }))
+})
