@@ -434,6 +434,46 @@ test('head office hires and moves people, and never edits a stranger with the sa
   expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toMatch(/password/i)
 })
 
+test('nobody is sent to a branch where a colleague has their PIN, or from one that they have left', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const hire = (database: string, Name: string, Password: string) =>
+    page.request.post(employees.replace('mulonga_ndola', database), {
+      data: { Name, Username: Name, Surname: 'Moono', Type: 'Cashier', Password },
+    })
+  await signIn()
+  await page.goto('/franchise/hr/employees')
+  await expect(page.getByRole('button', { name: /Ndola/ })).toBeVisible()
+  const [list] = await demo.received('franchise/users')
+  const employees = list!.path.replace(/franchise\/users.*/, 'employee/mulonga_ndola')
+  await hire('mulonga_ndola', 'Luyando', '8642')
+  await hire('mulonga_ndola', 'Mary', '8643')
+  await hire('mulonga_kabwata', 'Peter', '8642')
+  await hire('mulonga_kabwata', 'Mary', '8644')
+  await page.reload()
+  await press(page, /Ndola/)
+
+  await press(page, 'Transfer Luyando')
+  await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Confirm Transfer')
+  await refused(page, 'Luyando Moono needs another PIN first: Somebody at Mulonga Fresh Kabwata has this PIN already')
+  await press(page, 'Cancel')
+
+  await press(page, 'Transfer Mary')
+  await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Confirm Transfer')
+  await answer(page, 'Mary Moono is an employee at Mulonga Fresh Kabwata already', "Don't Transfer")
+  await page.request.delete(`${employees}/108`)
+  await press(page, 'Cancel')
+  await press(page, 'Transfer Musonda')
+  await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await press(page, 'Confirm Transfer')
+  await refused(page, "isn't in this list any more")
+  expect(await demo.received('users/transfer')).toEqual([])
+})
+
 test('head office sees who has left a branch meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/hr/employees')

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
 import { stored } from '@/core/storage/stored'
 import { useDemo } from '@/testing/demo'
-import { blankEmployee, createEmployee, employeeProblem, hiredBefore, type NewEmployee } from './newEmployee'
+import { blankEmployee, createEmployee, employeeProblem, hiredBefore, worksAt, type NewEmployee } from './newEmployee'
 
 const demo = useDemo()
+const cairo = 'mulonga_cairo'
 
 function entry(changes: Partial<NewEmployee> = {}): NewEmployee {
   const typed = { Name: 'Luyando', Username: 'lu', Surname: 'Moono', Type: 'Cashier', Email: 'lu@example.com' }
@@ -44,30 +45,43 @@ it('writes a long cell number without its blanks', async () => {
 
 it('asks about an employee who is there already, but not about a first name or somebody deleted', async () => {
   await createEmployee(entry())
-  expect((await hiredBefore(entry({ Name: 'luyando ' })))?.text).toContain('Luyando Moono is an employee already')
-  expect(await hiredBefore(entry({ Surname: 'Banda', Password: 'b92' }))).toBeUndefined()
+  expect((await hiredBefore(entry({ Name: 'luyando ' }), cairo))?.text).toContain(
+    'Luyando Moono is an employee already',
+  )
+  expect(await hiredBefore(entry({ Surname: 'Banda', Password: 'b92' }), cairo)).toBeUndefined()
   expect(await hiredBefore(entry(), 'mulonga_ndola')).toBeUndefined()
   const { employees } = demo.world.storeOf('mulonga_cairo')
   employees.change(employees.rows.find(({ Name }) => Name === 'Luyando')!.id, { archived: true })
-  expect(await hiredBefore(entry({ Password: 'b92' }))).toBeUndefined()
+  expect(await hiredBefore(entry({ Password: 'b92' }), cairo)).toBeUndefined()
 })
 
 it('refuses the PIN of a colleague, also of one who was deleted, but not that of somebody at another store', async () => {
   for (const Password of ['4567', '6789'])
-    await expect(hiredBefore(entry({ Password }))).rejects.toThrow('has this PIN already')
+    await expect(hiredBefore(entry({ Password }), cairo)).rejects.toThrow('has this PIN already')
   await createEmployee(entry(), 'mulonga_ndola')
-  expect(await hiredBefore(entry())).toBeUndefined()
+  expect(await hiredBefore(entry(), cairo)).toBeUndefined()
 })
 
 it('looks at every store for whoever is created across the entire franchise', async () => {
   stored.mainCustomerID.set('4100')
-  const everywhere = (changes?: Partial<NewEmployee>) => hiredBefore(entry({ isFranchise: true, ...changes }))
+  const everywhere = (changes?: Partial<NewEmployee>) => hiredBefore(entry({ isFranchise: true, ...changes }), cairo)
   await createEmployee(entry({ Name: 'Mary', Password: 'c55' }), 'mulonga_ndola')
   await expect(everywhere({ Password: 'c55' })).rejects.toThrow('Somebody at Mulonga Fresh Ndola has this PIN already')
   expect(await everywhere()).toBeUndefined()
+  expect((await everywhere({ Name: 'Mary' }))?.text).toContain(
+    'Mary Moono is an employee at Mulonga Fresh Ndola already',
+  )
 
   demo.world.storeOf('mulonga_cairo').groups.add({ GroupName: 'Drivers' })
   expect((await everywhere({ Type: 'Drivers' }))?.text).toContain(
     'Mulonga Fresh Kabwata, Mulonga Fresh Ndola, Mulonga Head Office have no security group "Drivers"',
   )
+})
+
+it('lets people return to a store that still has them with their PIN', async () => {
+  await createEmployee(entry(), 'mulonga_ndola')
+  const { employees } = demo.world.storeOf('mulonga_ndola')
+  const { id } = employees.rows.find(({ Name }) => Name === 'Luyando')!
+  employees.change(id, { archived: true })
+  expect(await worksAt({ StoreDB: 'mulonga_ndola' }, entry())).toBeUndefined()
 })

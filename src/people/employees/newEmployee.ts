@@ -1,4 +1,4 @@
-import type { Doubt } from '@/core/dialogs/doubts'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
 import { mayBeBooked } from '@/core/requests/repeats'
@@ -6,6 +6,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
+import { stillEmployed } from '@/shared/access/stillEmployed'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
 import { refuseTakenPin } from '@/shared/employees/pin'
 import { rosterOf } from '@/store/session/users'
@@ -57,38 +58,50 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
   return undefined
 }
 
-/**
- * Somebody of the same name in the store of that database, else in the current one. First names alone repeat. Whoever was
- * deleted may be hired anew. Throws when somebody else there has the PIN.
- */
-export async function hiredBefore(entry: NewEmployee, chosen?: string): Promise<Doubt | undefined> {
-  const { Name, Surname, Password, isFranchise } = entry
+/** Creates the employee in the store of that database, else in the current one. Answers false where the user thinks again. */
+export async function hire(entry: NewEmployee, chosen?: string): Promise<boolean> {
+  await stillEmployed()
   const database = chosen ?? (await storeDB())
+  if (!(await isMeant(await hiredBefore(entry, database)))) return false
+  await createEmployee(entry, database)
+  return true
+}
+
+/** What speaks against creating the employee in the store of that database, and in the others of the franchise if asked for. */
+export async function hiredBefore(entry: NewEmployee, database: string): Promise<Doubt | undefined> {
   if (await mayBeBooked(`New employee of ${database}`)) return undefined
-  const roster = (await quietly(rosterOf(database))) ?? []
-  const known = roster.find(
-    (one) => !isSet(one.archived) && isSameName(one.Name, Name) && isSameName(one.Surname, Surname),
-  )
-  if (known)
-    return asSecond(
-      phrase`${known.Name} ${known.Surname} is an employee already.\nA second one would have another PIN.`,
-    )
-  refuseTakenPin(Password, roster)
-  return isFranchise ? outOfPlace(entry) : undefined
+  const here = await worksAt({ StoreDB: database }, entry)
+  return here || !entry.isFranchise ? here : outOfPlace(entry, database)
 }
 
 /** Whoever is created in every store of the franchise needs the same in each: a PIN of their own, and their group. */
-async function outOfPlace({ Name, Surname, Password, Type }: NewEmployee): Promise<Doubt | undefined> {
+async function outOfPlace(entry: NewEmployee, database: string): Promise<Doubt | undefined> {
   const stores = (await quietly(readBranchGroups())) ?? []
-  await Promise.all(
-    stores.map(async ({ StoreDB, StoreName }) =>
-      refuseTakenPin(Password, (await quietly(rosterOf(StoreDB))) ?? [], { store: StoreName }),
-    ),
-  )
-  return missingGroup(`${Name} ${Surname}`, Type, stores, 'Create')
+  const others = stores.filter(({ StoreDB }) => StoreDB !== database)
+  const known = await Promise.all(others.map((store) => worksAt(store, entry)))
+  return known.find(Boolean) ?? missingGroup(`${entry.Name} ${entry.Surname}`, entry.Type, stores, 'Create')
 }
 
-/** Creates the employee in the store of that database, else in the current one. */
+/**
+ * For whoever comes to a store, created there or sent by another: somebody of the same name who works there. First names
+ * alone repeat, and whoever was deleted may come back. Throws when somebody else there has the PIN.
+ */
+export async function worksAt(
+  { StoreDB, StoreName }: { StoreDB: string; StoreName?: string },
+  { Name, Surname, Password }: Pick<EmployeeRecord, 'Name' | 'Surname' | 'Password'>,
+): Promise<Doubt | undefined> {
+  const isNamesake = (one: EmployeeRecord) => isSameName(one.Name, Name) && isSameName(one.Surname, Surname)
+  const roster = (await quietly(rosterOf(StoreDB))) ?? []
+  const known = roster.find((one) => isNamesake(one) && !isSet(one.archived))
+  const others = roster.filter((one) => !isNamesake(one))
+  refuseTakenPin(Password, others, { store: StoreName })
+  if (!known) return undefined
+  const place = StoreName ? ` at ${StoreName}` : ''
+  return asSecond(
+    phrase`${known.Name} ${known.Surname} is an employee${place} already.\nThere would be two of that name.`,
+  )
+}
+
 export async function createEmployee(entry: NewEmployee, storeDB?: string): Promise<void> {
   const { confirmedPin: _confirmedPin, Type, ...record } = entry
   const Cell = entry.Cell.length > longestCell ? entry.Cell.replaceAll(' ', '') : entry.Cell

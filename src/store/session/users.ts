@@ -100,7 +100,7 @@ export const userModule = defineModule({
     async getAllUsers({ commit }: Context<State>): Promise<void> {
       const database = await storeDB()
       const roster = await readOnce([database, writeCount()], () => rosterOf(database))
-      commit('setAllUsers', roster.map(withEmployeeId))
+      commit('setAllUsers', roster)
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {
@@ -216,8 +216,8 @@ const invalidEmployee = 'Invalid employee data - contains non-UTF-8 characters'
 const invalidFranchiseUser = 'Invalid franchise employee data - contains non-UTF-8 characters'
 
 /** The employees of any store. Only those of the current store are kept, by `getAllUsers`. */
-export function rosterOf(database: string): Promise<EmployeeRecord[]> {
-  return getList(backOffice`users/${database}/getAll`)
+export async function rosterOf(database: string): Promise<EmployeeRecord[]> {
+  return (await getList<EmployeeRecord>(backOffice`users/${database}/getAll`)).map(withEmployeeId)
 }
 
 /** Looks among those who still work in the store. A roster that lacks the employee is outdated or gone, and is read again. */
