@@ -1,5 +1,10 @@
+import { CanceledError } from 'axios'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { findRow, type Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
+import { isSet } from '@/core/values/flags'
+import { formatMoney } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import { dispatch, getters } from '@/store/store'
 
 /** How one of the store's currencies is read and saved: `useRecord(storedCurrency(id))`. */
@@ -8,6 +13,21 @@ export const storedCurrency = (id: CurrencyRecord['id']) => ({
     await dispatch('getAllCurrencies')
     return findRow(getters.getStoreCurrencies, (currency) => currency.id === id)
   },
-  save: (currency: Current<CurrencyRecord>) => dispatch('updateCurrency', currency),
+  async save(currency: Current<CurrencyRecord>, stored: CurrencyRecord) {
+    if (!(await isMeant(rateDoubt(currency, stored)))) throw new CanceledError('Not saved.')
+    await dispatch('updateCurrency', currency)
+  },
   labels: { Name: 'Currency Name', Symbol: 'Currency Symbol', Rate: 'Currency Rate', Base: 'Base Currency' },
 })
+
+/** A lost decimal point would pay and price everything in this currency a hundred times over. */
+function rateDoubt({ Symbol, Rate, Base }: CurrencyRecord, stored: CurrencyRecord): Doubt | undefined {
+  const [before, now] = [stored.Rate, Rate].map((rate) => toNumber(rate)) as [number, number]
+  if (!before || !now || isSet(Base) || Math.max(before / now, now / before) < 2) return undefined
+  return {
+    title: 'Change the rate by so much?',
+    text: `${Symbol} 1 was ${formatMoney(before, 8)}, and will be ${formatMoney(now, 8)}.`,
+    confirm: 'Change',
+    cancel: 'Cancel',
+  }
+}
