@@ -496,6 +496,9 @@ test('funds are moved and their record found; device logins are exported', async
   for (const store of ['Kabwata', 'Ndola']) await choose(page, 'To Store', store)
   await expect(page.getByText('booked in K, also where')).toHaveCount(0)
   await choose(page, 'To Chart ID', 'Bank Account')
+  // No money moves in the name of somebody who was deleted.
+  await page.getByRole('combobox', { name: 'User' }).fill('Zulu')
+  await expect(page.getByText('No data available')).toBeVisible()
   await choose(page, 'User', 'Chanda')
   await typeOver(page.getByLabel('Amount'), '12505000')
   await press(page, 'Transfer')
