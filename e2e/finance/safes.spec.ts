@@ -382,6 +382,10 @@ test('a journal asks before it takes more out of a safe than there is', async ({
   await button(page, 'Process Entries').click()
   await expect(dialog(page, 'Move more than there is?')).toContainText('K 1,000,000 would leave it')
   await button(page, 'Cancel').click()
+  // Nor does anybody book who was deleted meanwhile.
+  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await button(page, 'Process Entries').click()
+  await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
   expect(await demo.received('manualEntry')).toHaveLength(0)
 })
 
