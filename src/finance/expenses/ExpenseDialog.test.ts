@@ -74,10 +74,10 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
 it('asks before an expense that waits for approval is sent once more, or paid directly', async () => {
   await dispatch('requireTaxLabels')
   world.storeOf(undefined).table('pettyCashLinks', () => [{ id: '102' }])
-  const pay = async (form: { payoutTypes?: string[] }) => {
+  const pay = async (form: { payoutTypes?: string[] }, invoice = 'R-12') => {
     const paid = openDialog(ExpenseDialog, form)
     const dialog = await showDialog('Capture Expense')
-    await dialog.type('Invoice No.', 'R-12')
+    await dialog.type('Invoice No.', invoice)
     await dialog.press('Process Payment')
     return { paid, dialog }
   }
@@ -89,6 +89,7 @@ it('asks before an expense that waits for approval is sent once more, or paid di
     await (await showDialog('Sent before?')).press("Don't Send")
     await dialog.press('Close')
   }
-  expect(controls.requests('expense-requests/create')).toHaveLength(1)
   expect(controls.requests('ExpensePayment')).toEqual([])
+  expect(await (await pay(forApproval, 'R-13')).paid).toMatch(today)
+  expect(controls.requests('expense-requests/create')).toHaveLength(2)
 })
