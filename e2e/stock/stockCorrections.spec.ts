@@ -8,7 +8,12 @@ const bread = scannable.find(({ StockSetting }) => StockSetting.Made)!
 
 test('an item is adjusted and another produced', async ({ page, signIn, demo }) => {
   await signIn()
-  await (await findInStock(page, source.PLU, '/stock-adjustment')).getByRole('button').click()
+  const listed = await findInStock(page, source.PLU, '/stock-adjustment')
+  // A till has sold some since the search.
+  const sold = { ...source, QTY: source.QTY - 4 }
+  await demo.behave({ method: 'GET', path: `stock/mulonga_cairo/${source.PLU}`, reply: sold, times: 1 })
+  await listed.getByRole('button').click()
+  await expect(dialog(page, 'Adjust Qty')).toContainText(`Current QTY : ${sold.QTY}`)
   await typeOver(page.getByLabel('Adjustment Qty'), String(source.QTY + 1200))
   await page.getByLabel('Reason').fill('Recount')
   await press(page, 'Adjust Qty')

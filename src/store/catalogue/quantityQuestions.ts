@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive } from 'vue'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import type { QuestionField } from '@/core/dialogs/questionFields'
 import { ask, type Question } from '@/core/dialogs/questions'
@@ -23,8 +23,9 @@ export interface Adjustment {
   reason: string
 }
 
-export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Adjustment) => Promise<void>) {
-  return askAbout(item, read, {
+export async function askAdjustment(listed: Item, read: ReadAgain, work: (adjustment: Adjustment) => Promise<void>) {
+  const shown = await asOfNow(listed, read)
+  return askAbout(shown, {
     title: 'Adjust Qty',
     fields: [
       {
@@ -54,7 +55,7 @@ export function askAdjustment(item: Item, read: ReadAgain, work: (adjustment: Ad
       qty < 0 && adjustmentType !== adjustmentTypes.setLevel ? 'Adjustment Qty: At least 0' : '',
     async work(adjustment) {
       const { adjustmentType, qty } = adjustment
-      if (adjustmentType === adjustmentTypes.remove && !(await isMeant(removesTooMuch(item, qty)))) return false
+      if (adjustmentType === adjustmentTypes.remove && !(await isMeant(removesTooMuch(shown.item, qty)))) return false
       await work(adjustment)
     },
   })
@@ -71,8 +72,8 @@ export function removesTooMuch({ Description, QTY }: Item, qty: number, confirm 
   }
 }
 
-export function askProduction(item: Item, read: ReadAgain, work: (quantity: number) => Promise<void>) {
-  return askAbout(item, read, {
+export async function askProduction(listed: Item, read: ReadAgain, work: (quantity: number) => Promise<void>) {
+  return askAbout(await asOfNow(listed, read), {
     title: 'Production',
     fields: [
       {
@@ -88,22 +89,29 @@ export function askProduction(item: Item, read: ReadAgain, work: (quantity: numb
   })
 }
 
-/** After a lost answer the item is read again, since only its quantity tells whether the change was booked. */
+/**
+ * Tills sell on while an item stands in a list, and whoever has counted it removes the difference to what is shown. After a
+ * lost answer it is read again, since only its quantity tells whether the change was booked.
+ */
+async function asOfNow(listed: Item, read: ReadAgain) {
+  const item = reactive({ ...listed })
+  async function readAgain() {
+    item.QTY = (await orFailureNotice(read(), 'Could not read the quantity again'))?.QTY ?? item.QTY
+  }
+  await readAgain()
+  return { item, readAgain }
+}
+
 async function askAbout<const Fields extends readonly QuestionField[]>(
-  item: Item,
-  read: ReadAgain,
+  { item, readAgain }: Awaited<ReturnType<typeof asOfNow>>,
   question: Question<Fields, void>,
 ) {
-  const onHand = ref(item.QTY)
-  async function readAgain() {
-    onHand.value = (await orFailureNotice(read(), 'Could not read the quantity again'))?.QTY ?? onHand.value
-  }
   shownLoads.add(readAgain)
   try {
     return await ask({
       ...question,
       get text() {
-        return phrase`Description : ${item.Description}\nCurrent QTY : ${onHand.value}`
+        return phrase`Description : ${item.Description}\nCurrent QTY : ${item.QTY}`
       },
     })
   } finally {
