@@ -175,7 +175,7 @@ const requests: Record<string, () => Promise<unknown>> = {
   acceptTransferByDocumentNumber: () =>
     dispatch('acceptTransferByDocumentNumber', { documentNumber: 709, senderID: 4102 }),
   rejectTransferByDocumentNumber: () =>
-    dispatch('rejectTransferByDocumentNumber', { documentNumber: 709, reason: 'Short date' }),
+    dispatch('rejectTransferByDocumentNumber', { documentNumber: 709, senderID: 4102, reason: 'Short date' }),
   fetchList: () => dispatch('templatesModule/fetchList'),
   fetchCategories: () => dispatch('templatesModule/fetchCategories'),
   fetchOne: () => dispatch('templatesModule/fetchOne', template),

@@ -137,6 +137,8 @@ it('moves stock to the other store when the transfer is accepted there', async (
   await expect(dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })).rejects.toThrow(
     `Transfer ${documentNumber} has been accepted or rejected already.`,
   )
+  // Each store numbers its own transfers: the same number may be on its way from another one.
+  expect(demo.controls.requests('franchise_stockpending').at(-1)!.body).toMatchObject({ from: 4101 })
   // Accepted at the same moment by two people, it is the service that refuses the second.
   demo.controls.behave({ path: 'franchise_stockpending', reply: [{ DocumentNumber: documentNumber }] })
   await expect(dispatch('acceptTransferByDocumentNumber', { documentNumber, senderID: 4101 })).rejects.toThrow(
@@ -191,7 +193,8 @@ it('lets one person at a time change a transfer that is on its way', async () =>
 it('brings a refused transfer back to its sender, who sends it again or deletes it', async () => {
   await enter('mulonga_ndola')
   const [row] = await dispatch('getIncomingTransfers', { ...incoming, from: 4101 })
-  await dispatch('rejectTransferByDocumentNumber', { reason: 'Short date', documentNumber: row!.DocumentNumber })
+  const transfer = { documentNumber: row!.DocumentNumber, senderID: 4101 }
+  await dispatch('rejectTransferByDocumentNumber', { ...transfer, reason: 'Short date' })
 
   await enter('mulonga_cairo')
   const filters = {

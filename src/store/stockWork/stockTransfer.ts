@@ -233,7 +233,7 @@ export const stockTransferModule = defineModule({
     },
 
     async getIncomingTransfers(_: Context<State>, filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-      return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { orEmpty: true })
+      return searchIncoming(filters)
     },
     async getRejectedTransfers(_: Context<State>, filters: SentTransferFilters): Promise<RejectedTransferRow[]> {
       const address = franchise`franchise_stocksent/${await storeDB()}/search`
@@ -265,21 +265,23 @@ export const stockTransferModule = defineModule({
      * By its `localid` the service knows a request that is sent again, since the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
-      context: Context<State>,
-      { documentNumber, senderID, localid = generateUUID() }: IncomingTransfer & { localid?: string },
+      _: Context<State>,
+      { localid = generateUUID(), ...transfer }: IncomingTransfer & { localid?: string },
     ): Promise<string | number> {
-      await stillIncoming(context, documentNumber)
-      const body = { documentNumber, senderID, ...(await signature()), localid }
+      await stillWaiting(transfer)
+      const body = { ...transfer, ...(await signature()), localid }
       const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
-      return givenNumber(await post(address, body, { books: answerTo(documentNumber) }))
+      return givenNumber(await post(address, body, { books: answerTo(transfer) }))
     },
+    /** The service finds the transfer by its number alone. */
     async rejectTransferByDocumentNumber(
-      context: Context<State>,
-      refusal: { reason: string; documentNumber: string | number },
+      _: Context<State>,
+      { reason, ...transfer }: IncomingTransfer & { reason: string },
     ): Promise<void> {
-      await stillIncoming(context, refusal.documentNumber)
+      await stillWaiting(transfer)
       const address = franchise`franchise_stockpending/${await storeDB()}/rejectTransferByDocumentNumber`
-      await post(address, refusal, { books: answerTo(refusal.documentNumber) })
+      const refusal = { reason, documentNumber: transfer.documentNumber }
+      await post(address, refusal, { books: answerTo(transfer) })
     },
     /** `StoreDB` is the receiving store's database. */
     async printTransfer(_: Context<State>, { id, StoreDB }: { id: string | number; StoreDB: string }): Promise<void> {
@@ -341,7 +343,8 @@ interface IncomingTransfer {
 export const transferName = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
 
 /** A rejection returns the stock to its sender, so it must not follow an acceptance whose answer was lost. */
-const answerTo = (documentNumber: string | number) => `Answer to transfer ${documentNumber}`
+const answerTo = ({ documentNumber, senderID }: IncomingTransfer) =>
+  `Answer to transfer ${documentNumber} from ${senderID}`
 
 /** The lines of a saved, sent or rejected transfer, without keys of this device. */
 export async function readTransferLines(documentNumber: string | number): Promise<NewTransferLine[]> {
@@ -360,21 +363,30 @@ async function notYetSent(onTheirWay: Promise<NotReceivedTransferRow[]>, saleNum
   })
 }
 
-/** Only the list of incoming transfers tells whether one still waits for its answer. */
-async function stillIncoming({ dispatch }: Context<State>, documentNumber: string | number): Promise<void> {
-  const filter = {
+async function searchIncoming(filters: IncomingTransferFilters): Promise<TransferListRow[]> {
+  return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { orEmpty: true })
+}
+
+/** The transfer as the list of those that wait for an answer has it; nothing once it was accepted or rejected. */
+export async function readWaitingTransfer({
+  documentNumber,
+  senderID,
+}: IncomingTransfer): Promise<TransferListRow | undefined> {
+  const waiting = await searchIncoming({
     DocumentNumber: String(documentNumber),
+    from: senderID,
     proccessed: false,
     Archived: false,
     OrderBy: ['DateTime desc'],
-  }
-  await stillOpen(
-    dispatch('getIncomingTransfers', filter),
-    (waiting) =>
-      !waiting.some((transfer) => String(transfer.DocumentNumber) === filter.DocumentNumber) &&
-      `Transfer ${documentNumber} has been accepted or rejected already.`,
-  )
+  })
+  return waiting.find(({ DocumentNumber }) => String(DocumentNumber) === String(documentNumber))
 }
+
+const stillWaiting = (transfer: IncomingTransfer) =>
+  stillOpen(
+    readWaitingTransfer(transfer),
+    (waiting) => !waiting && `Transfer ${transfer.documentNumber} has been accepted or rejected already.`,
+  )
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 
