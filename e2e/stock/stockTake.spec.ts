@@ -207,6 +207,33 @@ test('a count that was sent is corrected, and never just cleared', async ({ page
   })
 })
 
+test('a count that was sent before the phone dropped the page is never just cleared either', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock-take')
+  await press(page, 'Start Stock Take')
+  const count = (place: number) => rows(page).nth(place).getByRole('textbox')
+  await typeOver(count(0), '777')
+  await typeOver(count(1), '-1')
+  await finalize(page)
+  await press(page, 'OK')
+  page.on('dialog', (question) => question.accept())
+  await page.reload()
+  await press(page, 'Continue Counting')
+
+  await expect(count(0)).toHaveValue('777')
+  await count(0).fill('')
+  await typeOver(count(1), '1')
+  await press(page, 'Finalize Stock Take')
+  await expect(count(0)).toBeFocused()
+  expect(await count(0).evaluate((field: HTMLInputElement) => field.validationMessage)).toContain('Already sent')
+  await typeOver(count(0), '7')
+  await finalize(page)
+  await expectFinalized(page)
+})
+
 test('a counted item that gets another code meanwhile does not keep the stock take open', async ({
   page,
   signIn,

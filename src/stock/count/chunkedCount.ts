@@ -17,10 +17,15 @@ export async function openChunkedCount(scope: StockTakeScope): Promise<StartedSt
   return started
 }
 
-/** Sends the counts of an open stock take, and closes it once the services have taken every one of them. */
-export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: ReadonlyMap<string, number>) {
-  /** Codes whose count the services hold, or may hold since their answer was lost. No request withdraws one. */
-  const held = new Set<string>()
+/**
+ * Sends the counts of an open stock take, and closes it once the services have taken every one of them. Those of the codes in
+ * `held` the services have, or may have since their answer was lost: no request withdraws one.
+ */
+export function chunkedCount(
+  { stockTakeNumber }: StartedStockTake,
+  counts: ReadonlyMap<string, number>,
+  held: Set<string>,
+) {
   let mayBeClosed = false
 
   const { taken, ...chunks } = inChunks<CountedLine>(async (lines, chunkId) => {
@@ -67,8 +72,6 @@ export function chunkedCount({ stockTakeNumber }: StartedStockTake, counts: Read
   return {
     progress: chunks.progress,
     hasOpenLines: () => openLines().length > 0,
-    isHeld: (plu: string) => held.has(plu),
-    holdsAny: () => held.size > 0,
     /** Both answer whether the stock take is closed. */
     finalize,
     retry,

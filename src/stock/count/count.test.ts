@@ -18,7 +18,8 @@ const full: CountPlan = {
 async function countOf(items: number) {
   const stock = demo.world.storeOf(undefined).stock.rows
   const counts = new Map(stock.slice(0, items).map(({ PLU }) => [PLU, 7]))
-  return { stock, counts, count: chunkedCount(await openChunkedCount(scopeOf(full)), counts) }
+  const held = new Set<string>()
+  return { stock, counts, held, count: chunkedCount(await openChunkedCount(scopeOf(full)), counts, held) }
 }
 
 const chunksSent = () =>
@@ -68,14 +69,14 @@ test('a retry after a broken run also sends the chunks that never went out', asy
 })
 
 test('a count that the services hold, or may hold, is known', async () => {
-  const { stock, counts, count } = await countOf(2)
+  const { stock, counts, held, count } = await countOf(2)
   const [refused, taken, lost] = stock.map(({ PLU }) => PLU) as [string, string, string]
   counts.set(refused, -1)
   await count.finalize()
   counts.set(lost, 3)
   demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
   await expect(count.retry()).rejects.toBeDefined()
-  expect([refused, taken, lost].map(count.isHeld)).toEqual([true, true, true])
+  expect([...held].sort()).toEqual([refused, taken, lost].sort())
 })
 
 test('a stock take that may be closed is sent only what was counted anew since', async () => {

@@ -14,6 +14,8 @@ export interface UnfinishedCount {
   countedAt: string
   /** They went out, and not all of them came back refused. */
   mayBeBooked?: boolean
+  /** The codes of those that can't be withdrawn any more. */
+  held?: string[]
   /** Where it is being counted. Two tabs would lose each other's counts, or book them twice. */
   page?: string
 }
