@@ -1,7 +1,7 @@
 import { permissions } from '../../demo/session/people.data.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
-import { authorize, button, press, refusal, rows } from '../steps.ts'
+import { authorize, button, choose, press, refusal, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 interface Step {
@@ -92,10 +92,20 @@ const guarded: Record<string, Record<string, Step>> = {
       press: [(page) => page.getByLabel('Archive / Delete').check(), 'SAVE'],
       then: 'Item Updated Successfully',
     },
+    'archive the items of a category with it': {
+      at: '/stock-categories-search',
+      press: [(page) => choose(page, 'Main Category', 'Bakery'), 'Delete Bakery', 'Yes , Delete it', 'Yes'],
+      then: 'Done',
+    },
   },
   deleteEmp: { 'delete an employee': { at: '/employee-search', press: ['Delete Joseph'], then: deletion } },
   editStock: {
     'choose the item to edit': { at: '/stock-edit', press: ['Choose one from the list'], then: /stock-search/ },
+    'give items new codes where stock is adjusted': {
+      at: '/stock-adjustment',
+      press: ['Search Stock', tickFirst, 'Mass Update Code'],
+      then: 'Mass Update Stock Codes',
+    },
   },
   GRV: {
     'receive an item on its page': { at: itemPage, press: ['Quick Receive'], then: 'Quick Receive From Supplier' },
@@ -224,6 +234,8 @@ const guarded: Record<string, Record<string, Step>> = {
   },
 }
 
+/** The search for items is sent as a write is. */
+const isRead = (method: string, path: string) => method === 'GET' || path.endsWith('/StockSearch')
 const everyRight = Object.values(permissions).flatMap(Object.keys)
 
 for (const [right, steps] of Object.entries(guarded))
@@ -248,7 +260,7 @@ for (const [right, steps] of Object.entries(guarded))
       await demo.behave({ path: 'otherInvoices', reply: [{ orderNum: 1, description: 'Cold room rent', Total: 900 }] })
 
       const written = async () =>
-        new Set((await demo.received('')).flatMap(({ method, path }) => (method === 'GET' ? [] : path)))
+        new Set((await demo.received('')).flatMap(({ method, path }) => (isRead(method, path) ? [] : path)))
       const told = page.locator('[role=dialog], [role=alertdialog], .toast').filter({ visible: true })
       const isDone = async () => {
         if (!then) return page.context().pages().length > 1

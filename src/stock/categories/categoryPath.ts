@@ -1,6 +1,7 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import { showSuccess, throwErr } from '@/core/messages/messages'
+import { openTarget } from '@/shared/access/targets'
 import CategoryDialog from '@/shared/itemFields/CategoryDialog.vue'
 import { categoryName, isSameCategory, type CategoryForm } from '@/store/catalogue/stockCategories'
 import { dispatch, getters } from '@/store/store'
@@ -60,9 +61,11 @@ export async function deleteCategory(path: CategoryPath): Promise<boolean> {
     closeButton: true,
   })
   if (by !== 'confirm' && by !== 'deny') return false
+  const archiveStock = by === 'confirm'
+  if (archiveStock && !(await openTarget({ key: 'deleteCode' }))) return false
 
   const [mainCategory = '', subCategory = '', sub2Category = ''] = path
-  await dispatch('archiveCategory', { mainCategory, subCategory, sub2Category, archiveStock: by === 'confirm' })
+  await dispatch('archiveCategory', { mainCategory, subCategory, sub2Category, archiveStock })
   showSuccess('Done')
   return true
 }
