@@ -99,6 +99,12 @@ test('one digit too many is asked about, an advance is not', async ({ page, sign
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
   expect(await demo.received('makePayment')).toMatchObject([{ body: { PayedAmount: '200' } }])
+
+  // A colleague books a payment while the form stands open.
+  await fillCapture(page, '145')
+  await demo.behave({ path: 'VerifyBalance', reply: 10 })
+  await press(page, 'Process Payment')
+  await expect(dialog(page, 'Pay more than is owed?')).toContainText('owes ZMW 14.5, and pays ZMW 145')
 })
 
 test('the same payment entered twice is asked about, and after a lost answer only once', async ({
@@ -219,6 +225,22 @@ test('whoever is deleted while the form is open books no payment', async ({ page
   await press(page, 'Process Payment')
   await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
   expect(await demo.received('makePayment')).toEqual([])
+})
+
+test('nor does the proof of one that they approve', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/pointOfPayment')
+  await expect(page.getByRole('row').filter({ hasText: 'POP-' }).first()).toBeVisible()
+  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await page
+    .getByRole('button', { name: /^Approve/ })
+    .first()
+    .click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await press(page, 'OK')
+  await press(page, 'Yes')
+  await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
+  expect(await demo.received('approvePOP')).toEqual([])
 })
 
 test('a payment from the bank statement is named when its proof comes, and the other way round', async ({

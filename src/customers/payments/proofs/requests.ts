@@ -2,6 +2,7 @@ import { openDocument } from '@/core/navigation/documents'
 import { backOffice, getList, post, withQuery } from '@/core/requests/http'
 import { stillListed } from '@/core/requests/stillOpen'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
+import { stillEmployed } from '@/shared/access/stillEmployed'
 
 /** A document that a customer sent in to show that they have paid. */
 export interface ProofOfPaymentRecord {
@@ -33,8 +34,10 @@ export async function declineProof(proof: ProofOfPaymentRecord, reason: string):
   await post(backOffice`popValidation/${await storeDB()}/declinePOP`, body, { books: `Proof of payment ${id}` })
 }
 
-const stillPending = ({ id, documentNumber }: ProofOfPaymentRecord) =>
-  stillListed(readProofs(false), (proof) => proof.id === id, `Payment ${documentNumber}`)
+async function stillPending({ id, documentNumber }: ProofOfPaymentRecord): Promise<ProofOfPaymentRecord> {
+  await stillEmployed()
+  return stillListed(readProofs(false), (proof) => proof.id === id, `Payment ${documentNumber}`)
+}
 
 export async function openProof({ id }: ProofOfPaymentRecord): Promise<void> {
   openDocument(withQuery(backOffice`popValidation/${await storeDB()}/getFileByPOP`, { id }))
