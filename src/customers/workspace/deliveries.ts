@@ -1,18 +1,17 @@
 import type { Ref } from 'vue'
-import { ask, confirmed, type Question } from '@/core/dialogs/questions'
+import { ask } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { RowKey } from '@/core/kit/list/listProps'
-import { showInfo, showWarning } from '@/core/messages/messages'
+import { showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { stillListed } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
+import { deleteSalesDocument } from '@/shared/quotes/deletion'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
 import { readCautions } from '@/shared/customers/cautions'
-
-const areYouSure = { title: 'Are you sure?', icon: 'warning', cancel: 'Cancel' } satisfies Question
 
 /** Merges the ticked notes into one, and goes on to invoice it if the store holds its goods. */
 export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowKey[]>): Promise<void> {
@@ -25,7 +24,9 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
 
   const merge = () => dispatch('mergeDeliveryNotes', { saleNumbers, customerID: account.id })
   const { confirmed, result } = await ask({
-    ...areYouSure,
+    title: 'Are you sure?',
+    icon: 'warning',
+    cancel: 'Cancel',
     text: [
       'This will merge all selected delivery notes to be invoiced under one transaction!',
       ...(await readCautions(account.id)),
@@ -87,17 +88,16 @@ function askForPart<Result>(lack: string, work?: () => Promise<Result>) {
 
 /** Turns a note back into the quote that it was made of. */
 export async function deleteDelivery(account: DebtorAccount, saleNumber: string): Promise<void> {
-  const isDeleted = await confirmed({
-    ...areYouSure,
+  async function work() {
+    const isThis = (note: DebtorDeliveryNoteRow) => note.currentsale === saleNumber
+    await stillListed(account.lists.delivery.readAgain(), isThis, `Delivery note ${saleNumber}`)
+    await dispatch('deleteDeliveryNote', saleNumber)
+  }
+  const words = {
     text: `This will convert The Entire Delivery Note back to its quote \nDelivery Note #${saleNumber}`,
     confirm: 'Confirm',
-    async work() {
-      const isThis = (note: DebtorDeliveryNoteRow) => note.currentsale === saleNumber
-      await stillListed(account.lists.delivery.readAgain(), isThis, `Delivery note ${saleNumber}`)
-      await dispatch('deleteDeliveryNote', saleNumber)
-    },
-  })
-  if (!isDeleted) return
-  showInfo(`Delivery Note #${saleNumber} credited successfully`)
-  await account.reload()
+    cancel: 'Cancel',
+    success: `Delivery Note #${saleNumber} credited successfully`,
+  }
+  if (await deleteSalesDocument('Delivery Note', saleNumber, work, words)) await account.reload()
 }

@@ -73,7 +73,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
 
 /** Checks the right, asks, and deletes. True when the quote is gone. */
 export function deleteQuote(quote: ListedQuote): Promise<boolean> {
-  return deleteSalesDocument('Quote', quote.number, 'VoidAll', async () => {
+  return deleteSalesDocument('Quote', quote.number, async () => {
     await stillWaiting(quote)
     await dispatch('deleteQuote', quote.number)
   })
