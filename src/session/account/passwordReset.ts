@@ -1,5 +1,9 @@
 import { ask, askFor } from '@/core/dialogs/questions'
-import { failedStatus, tellInPlace } from '@/core/failures/errorHandler'
+import { failedStatus, quietly, tellInPlace } from '@/core/failures/errorHandler'
+import { storeDB } from '@/core/storage/currentSession'
+import { isSameName } from '@/shared/accounts/createdBefore'
+import { refuseTakenPin } from '@/shared/employees/pin'
+import { rosterOf } from '@/store/session/users'
 import { requestAccountReset, requestEmployeeReset, setEmployeePassword } from './requests'
 
 interface Refusals {
@@ -9,25 +13,18 @@ interface Refusals {
   other?: string
 }
 
-const tryLater = 'Something went wrong. Please try again later.'
-const registeredEmail = 'Wrong Email. Please use the email which company was registered with.'
-
 export async function resetAccountPassword(): Promise<void> {
   await sendResetLink(requestAccountReset, {
-    wrongEmail: registeredEmail,
-    other: tryLater,
+    wrongEmail: 'Wrong Email. Please use the email which company was registered with.',
+    other: 'Something went wrong. Please try again later.',
   })
-}
-
-/** Sends the employee a link; the screen that asks for no more ends here. */
-export async function sendEmployeeResetLink(): Promise<void> {
-  await sendResetLink(requestEmployeeReset, { wrongEmail: registeredEmail })
 }
 
 /** The whole way: link and code by e-mail, then the new password. Answers whether it was set. */
 export async function resetEmployeePassword(): Promise<boolean> {
   const wrongEmail = 'Wrong Email. Please use the email which the company was registered with.'
-  if (!(await sendResetLink(requestEmployeeReset, { wrongEmail }))) return false
+  const email = await sendResetLink(requestEmployeeReset, { wrongEmail })
+  if (!email) return false
   const otp = await askFor({
     title: 'Enter OTP',
     text: 'Please enter the OTP sent to your email:',
@@ -47,19 +44,25 @@ export async function resetEmployeePassword(): Promise<boolean> {
       if (!given.password.trim()) return 'You need to enter a new password!'
       return given.otp ? '' : 'You need to enter the OTP!'
     },
-    // The login takes the blanks around a password away.
-    work: (given) => setEmployeePassword(given.otp, given.password.trim()),
+    work: async (given) => {
+      // The login takes the blanks around a password away.
+      const pin = given.password.trim()
+      const roster = (await quietly(rosterOf(await storeDB()))) ?? []
+      const colleagues = roster.filter(({ Email }) => !isSameName(Email, email))
+      refuseTakenPin(pin, colleagues)
+      await setEmployeePassword(given.otp, pin)
+    },
   })
   if (!confirmed) return false
   await ask({ title: 'Success', text: 'Your password has been reset successfully.', icon: 'success', cancel: false })
   return true
 }
 
-/** The dialog stays open on a failure, with the address as it was typed. */
+/** Answers the address that it went to. The dialog stays open on a failure, with the address as it was typed. */
 async function sendResetLink(
   send: (email: string) => Promise<unknown>,
   { wrongEmail, other }: Refusals,
-): Promise<boolean> {
+): Promise<string | null> {
   const email = await askFor({
     title: 'Reset Password',
     text: 'Please enter your email address:',
@@ -71,12 +74,12 @@ async function sendResetLink(
         Promise.reject(new Error(failedStatus(error) === 403 ? wrongEmail : (other ?? tellInPlace(error)))),
       ),
   })
-  if (!email) return false
+  if (!email) return null
   await ask({
     title: 'Email sent!',
     text: "We've sent a reset password link to your email.",
     icon: 'success',
     cancel: false,
   })
-  return true
+  return email
 }
