@@ -150,6 +150,11 @@ const guarded: Record<string, Record<string, Step>> = {
       then: 'Yes, void it!',
     },
     'take back an expense': { at: '/viewExpenseRecords', press: [lastDays, rowButton(/^Delete/)], then: deletion },
+    'take back a fixed asset': {
+      at: '/AssetRecords',
+      press: ['This Year', rowButton(/^Return/)],
+      then: 'Yes, return it!',
+    },
   },
   MassProduction: { 'produce an item on its page': { at: itemPage, press: ['Produce'], then: 'Production Qty' } },
   Payment: {

@@ -1,9 +1,11 @@
+import type { RowAction } from '@/core/kit/list/rowActions'
 import { useLoad, type Load } from '@/core/kit/load'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { extractDatePart, periods, type DateRange } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
+import { openTarget } from '@/shared/access/targets'
 import type { SpendingRow } from './accountTotals'
 
 /** Reads the entries of a kind of account, of the shared period unless another one is given. */
@@ -31,6 +33,18 @@ export async function readSpending<Row extends SpendingRow>(
 /** The entries of the shared period, for the screen that lists them. */
 export const useSpending = <Row extends SpendingRow>(read: ReadEntries<Row>): Load<Spending<Row>> =>
   useLoad(() => readSpending(read), { rows: [], returnable: new Set<Row['ledgerID']>() })
+
+/** The action of a row that takes its entry back, for whoever has the right. */
+export function returning<Row extends SpendingRow>(
+  records: Load<Spending<Row>>,
+  takeBack: (row: Row) => Promise<void>,
+): Omit<RowAction<Row>, 'label'> {
+  return {
+    danger: true,
+    when: ({ ledgerID }) => records.value.returnable.has(ledgerID),
+    run: (row) => openTarget({ key: 'ledgerReturn', run: () => takeBack(row) }),
+  }
+}
 
 /** Fails when somebody has returned the entry since it was listed. */
 export async function stillReturnable<Row extends SpendingRow>(
