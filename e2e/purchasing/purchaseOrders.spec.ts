@@ -327,6 +327,28 @@ test('an order shows no profit of an item that sells in dollars', async ({ page,
   await expect(page.getByLabel('Selling Price')).toHaveCount(0)
 })
 
+test('a cost that is mistyped on an order is asked about, also when the order exists already', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const purchaseList = [{ plu: 'P1', description: 'Goods', qty: 24, cost: 10, selling: 15 }]
+  await demo.behave({ path: 'getOrder/', reply: { orderNum: 1, purchaseList } })
+  await demo.behave({ path: '/update/1', reply: { success: true } })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await row(page, 'Goods').getByRole('button', { name: 'Edit' }).click()
+  await typeOver(page.getByLabel('Unit Cost (K)'), '240')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Purchase Order Reference').fill('Week 9')
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await press(page, 'Finalize Purchase Order')
+  await expect(dialog(page, 'Is this cost right?')).toContainText('Goods: each costs K 240 in place of K 10')
+  expect(await demo.received('/update/1')).toEqual([])
+  await press(page, 'Order All the Same')
+  await expect.poll(() => demo.received('/update/1')).toHaveLength(1)
+})
+
 test('an order of which nothing is left is deleted, and not saved', async ({ page, signIn, demo }) => {
   await signIn()
   const purchaseList = [{ plu: 'P1', description: 'Goods', qty: 1, cost: 10, selling: 15 }]
@@ -378,6 +400,23 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await button(page, 'Make Payment').click()
   await expect(page.getByText('Payment Successful')).toBeVisible()
   expect(await demo.received('makePurchaseOrderPayment')).toMatchObject([{ body: { User: 'Chanda' } }])
+})
+
+test('an order that a colleague has received meanwhile is not counted once more', async ({ page, signIn, demo }) => {
+  const list = (processed: number) =>
+    demo.behave({
+      path: 'purchaseOrder/mulonga_cairo/search',
+      reply: [
+        { orderNum: 1, supplier: 'Zambezi', supplierCode: 'S007', Total: 98, Symbol: 'K', approved: 1, processed },
+      ],
+    })
+  await signIn()
+  await list(0)
+  await page.goto('/view-purchase-orders')
+  await viewMore(page, 'Zambezi')
+  await list(1)
+  await button(page, 'GRV').click()
+  await expect(dialog(page).getByRole('alert')).toContainText('Purchase order 1 has been received meanwhile.')
 })
 
 test('a store with a gate receives only what was counted there', async ({ page, signIn }) => {
