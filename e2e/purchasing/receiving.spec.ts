@@ -391,7 +391,7 @@ test('of a long delivery one item goes back by scanning it, and the others are r
 })
 
 test('a return that was saved goes on as one: with what came, and no more of it', async ({ page, signIn, demo }) => {
-  const delivery = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 1)!
+  const delivery = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 2)!
   const [back, other] = delivery.items
   const never = bought.listed(delivery.supplier).find(({ PLU }) => !delivery.items.some((line) => line.PLU === PLU))!
   await signIn()
@@ -426,6 +426,9 @@ test('a return that was saved goes on as one: with what came, and no more of it'
   await answer(page, 'Do you want to Print GRV?', 'No')
   await page.goto(`/resume-saved-grv?isGRV=true&supplier=${delivery.supplier}&savedGrv=${number}`)
   await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Does all of this go back?')).toContainText(delivery.items[2]!.Description)
+  await expect(dialog(page)).not.toContainText(back!.Description)
+  await press(page, 'Send It Back')
   await answer(page, 'Do you want to Print GRV?', 'No')
   const corrected = expect.arrayContaining([expect.objectContaining({ PLU: back!.PLU, qty: 1 })])
   const asReturn = { query: { grvNumber: number }, body: { refund: true, items: corrected } }

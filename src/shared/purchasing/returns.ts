@@ -7,13 +7,7 @@ import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
-import type {
-  GrvCaptureRequest,
-  GrvLine,
-  GrvRecord,
-  HeldCapture,
-  OtherGrvExpense,
-} from '@/store/purchasing/stockReceive'
+import type { GrvCaptureRequest, GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyReturn, everyVoucher } from './requests'
@@ -44,10 +38,13 @@ function isBefore(one?: string, other?: string): boolean {
 type ReturnRow = Pick<SupplierGrvReturnRow, 'InvNum' | 'Date' | 'storeName' | 'storeDB'>
 
 /** What of a delivery can still go back. */
-export interface Returnable {
-  invoiceNumber: string
+export interface Offered {
   lines: GrvLine[]
   otherExpenses: OtherGrvExpense[]
+}
+
+export interface Returnable extends Offered {
+  invoiceNumber: string
 }
 
 export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
@@ -98,12 +95,12 @@ export const stillReturnable = (supplier: string, grvNumber: number | string, re
 export const savedStillReturnable = (supplier: string, reference: string, returned: Returned) =>
   refuseExcess(readReturnableOnInvoice(supplier, reference, returned.oldGrvNumber), 'this invoice', returned)
 
-async function refuseExcess(
+function refuseExcess(
   reading: Promise<Returnable | null>,
   source: string,
   { invoiceNumber, items }: Returned,
-): Promise<void> {
-  await stillOpen(reading, (delivery) => {
+): Promise<Returnable | null> {
+  return stillOpen(reading, (delivery) => {
     // Where its delivery isn't found, the service knows what may go back.
     if (!delivery) return null
     if (!credits(invoiceNumber, delivery.invoiceNumber))
@@ -118,15 +115,16 @@ async function refuseExcess(
 }
 
 /**
- * A return begins with all that came. Whoever counts only the broken pieces and goes on would send back the rest as well,
- * and take the whole transport off its carrier's account, so whatever stayed as it was is named first.
+ * A return begins with all that came, also when it is saved for later. Whoever counts only the broken pieces and goes on would
+ * send back the rest as well, and take the whole transport off its carrier's account, so whatever stayed as it was is named
+ * first.
  */
 export async function confirmedWhole(
   { items, otherExpenses = [] }: Pick<GrvCaptureRequest, 'items' | 'otherExpenses'>,
-  offered: Pick<HeldCapture, 'itemsToReceive' | 'otherExpenses'>,
+  offered: Offered,
   symbol?: string,
 ): Promise<boolean> {
-  const untouched = items.filter((line) => isUncounted(line, offered.itemsToReceive))
+  const untouched = items.filter((line) => isUncounted(line, offered.lines))
   const costs = otherExpenses
     .filter(({ expensesCategory, price }) =>
       offered.otherExpenses.some((cost) => cost.expensesCategory === expensesCategory && cost.price === price),
