@@ -452,6 +452,21 @@ test("an item that sells in dollars gets the branch's own number for them", asyn
   await expect.poll(() => demo.received('franchise_stock/MULONGA/4102')).toMatchObject([{ body: { currency: 5 } }])
 })
 
+test("an item that sells in the store's own currency gets the branch's number for it, too", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await demo.behave({ path: /currency\/(?!mulonga_cairo)\w+\/getAll/, reply: [{ id: 7, Symbol: 'K' }] })
+  await page.goto('/create-missing-item?storeID=4102')
+  await page.getByLabel('Item Name').fill('Munkoyo')
+  await page.keyboard.press('Enter')
+  await rows(page, 'Munkoyo').first().getByRole('button', { name: 'Edit' }).click()
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect.poll(() => demo.received('franchise_stock/MULONGA/4102')).toMatchObject([{ body: { currency: 7 } }])
+})
+
 test('a category whose deletion was booked, but not answered, is gone from the screen', async ({ page, signIn }) => {
   await openCategory(page, signIn, 'Bakery')
   await page.route(/deleteCategory/, async (route) => {
