@@ -443,6 +443,7 @@ test('suppliers are sorted by the service, deleted, and opened', async ({ page, 
   await page.getByRole('columnheader', { name: 'ID' }).getByRole('button').click()
   await expect(rows(page).first()).toContainText('S015')
   await rows(page).first().getByRole('button', { name: 'Delete' }).click()
+  await expect(dialog(page, 'Confirm Deletion')).toContainText(/ is still owed K [\d,.]+\./)
   await answer(page, 'Confirm Deletion', 'Delete')
   await expect(page.getByText('while its account has a balance')).toBeVisible()
   await demo.behave({ path: 'S015', method: 'DELETE', reply: { success: true } })

@@ -8,6 +8,7 @@ import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { requestedPayments } from '@/store/finance/sentForApproval'
 import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
+import { balanceOf } from './balance'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { isCredit, isReturnOf } from './returns'
 import { isAmong, isNumbered, shareInvoice } from './sameInvoice'
@@ -205,10 +206,4 @@ export function isPaymentFor(
   if (!voucher || !isAmong(InvoiceNumber, voucher.InvNum)) return false
   // A word in place of the number stands on earlier deliveries as well.
   return isNumbered(voucher.InvNum) || extractDatePart(payment.Date ?? '') >= extractDatePart(voucher.Date ?? '')
-}
-
-/** What the store owes a supplier in all, in the supplier's currency. Infinite where the service doesn't say. */
-export async function balanceOf(supplier: string): Promise<number> {
-  const balances = await dispatch('getSupplierBalances', [supplier])
-  return toNumber(balances.find(({ id }) => String(id) === supplier)?.balance, Infinity)
 }
