@@ -3,7 +3,7 @@ import { ToastService } from '@/core/messages/toasts'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { dispatch, getters } from '@/store/store'
-import { stillEmployed } from '../access/stillEmployed'
+import { refuseDeleted } from '../access/stillEmployed'
 import { refuseTakenPin } from './pin'
 
 export type Employee = EmployeeRecord & { Archived?: boolean }
@@ -13,7 +13,7 @@ export function useEmployeeEdit(employeeId: string | number) {
   return useRecord({
     read: async () => completed(await findInRoster(employeeId)),
     async save(edited: Current<Employee>, stored) {
-      await stillEmployed()
+      refuseDeleted()
       const { Password = '' } = edited
       if (Password !== stored.Password) refuseTakenPin(Password, getters.getAllUsers, { ownId: employeeId })
       await dispatch('editEmployee', withCodeNumber(edited, stored))
