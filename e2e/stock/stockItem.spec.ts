@@ -749,6 +749,13 @@ test('"Change Code" says what it drops, and a change whose answer is lost leaves
     await route.abort('connectionreset')
   })
   await change('MATCHES-2')
+  await press(page, 'OK')
+  await expect(page).toHaveURL('/stock-edit?plu=MATCHES-2')
+
+  // Nobody can tell whether it has changed.
+  await demo.behave({ method: 'GET', path: 'MATCHES-2', status: 503, times: 1 })
+  await page.getByRole('textbox', { name: 'Name' }).fill('Matches, medium')
+  await change('MATCHES-3')
   await refused(page, 'may have been saved')
   await press(page, 'Cancel')
   await expect(page.getByText('The store has no such item.')).toBeVisible()

@@ -202,7 +202,7 @@ test('many items get new codes at once, and a refused one tells why', async ({ p
   await expect(page.getByRole('button', { name: 'Clear Selection' })).toBeHidden()
 })
 
-test('a new code whose answer was lost is not called failed, and the list shows it', async ({ page, signIn }) => {
+test('a new code whose answer was lost is not called failed, and the list shows it', async ({ page, signIn, demo }) => {
   await openSearch(page, signIn)
   await page.getByLabel('Item Name').fill('mango')
   await page.getByLabel('Item Name').press('Enter')
@@ -213,6 +213,7 @@ test('a new code whose answer was lost is not called failed, and the list shows 
     await route.fetch()
     await route.abort('connectionreset')
   })
+  await demo.behave({ method: 'GET', path: /stock\/\w+\/\d+$/, status: 503 })
   await press(page, 'Submit')
   await expect(page.getByText('Not Confirmed: 1')).toBeVisible()
   await expect(page.getByText('Failed: 0')).toBeVisible()

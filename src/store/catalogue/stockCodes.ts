@@ -4,6 +4,7 @@ import { isUnconfirmed, quietly, wasRefused } from '@/core/failures/errorHandler
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, franchise, get, onlineSales, put } from '@/core/requests/http'
 import { ask } from '@/core/dialogs/questions'
+import { isSameCode } from '@/core/values/codes'
 import { isAnythingSet } from '@/core/values/flags'
 import { defineModule } from '@/store/registry'
 import { returnTo } from '@/core/navigation/router'
@@ -36,8 +37,16 @@ export const stockCodesModule = defineModule({
       if (newPLU) await openAnew(`Stock Code ${newPLU} Saved`, itemRoute(newPLU))
       return newPLU
     },
-    async updateCodeApi(_: Context<object>, change: StockCodeChange): Promise<void> {
-      await sendCodeChange(change)
+    async updateCodeApi({ dispatch }: Context<object>, change: StockCodeChange): Promise<void> {
+      const problem = codeProblem(change.newPLU)
+      if (problem) throw new Error(problem)
+      const body = { ...change, username: await actingUser(), pc: await Storage.getPCName() }
+      await confirmedChange(put(franchise`stock/${await storeDB()}/updatePLU`, body), {
+        oldCode: change.oldPLU,
+        newCode: change.newPLU,
+        // Its old code may go on leading to it as a further barcode.
+        find: async (code) => isSameCode((await dispatch('getItemByPLU', code))?.PLU, code),
+      })
     },
 
     async changeCode1({ dispatch }: Context<object>, oldID: ItemCode): Promise<void> {
@@ -48,27 +57,28 @@ export const stockCodesModule = defineModule({
       { dispatch }: Context<object>,
       { oldID, newID }: { oldID: ItemCode; newID: string },
     ): Promise<void> {
-      try {
-        await put(onlineSales`debtor/${await storeDB()}/updateID`, { oldID, newID })
-      } catch (failure) {
-        // Its answer can be lost though the code has changed. Then the customer is found under the new code only.
-        if (!isUnconfirmed(failure)) throw failure
-        const isOldGone = await dispatch('getDebtorByID', String(oldID)).then(() => false, wasRefused)
-        const isNewThere = isOldGone && (await quietly(dispatch('getDebtorByID', newID)))
-        if (!isNewThere) throw failure
-      }
+      await confirmedChange(put(onlineSales`debtor/${await storeDB()}/updateID`, { oldID, newID }), {
+        oldCode: oldID,
+        newCode: newID,
+        find: (code) => dispatch('getDebtorByID', String(code)),
+      })
     },
   },
 })
 
-export async function sendCodeChange(change: StockCodeChange): Promise<unknown> {
-  const problem = codeProblem(change.newPLU)
-  if (problem) throw new Error(problem)
-  return put(franchise`stock/${await storeDB()}/updatePLU`, {
-    ...change,
-    username: await actingUser(),
-    pc: await Storage.getPCName(),
-  })
+/** The answer can be lost though the code has changed. Then the item or customer is found under the new code only. */
+async function confirmedChange(
+  change: Promise<unknown>,
+  { oldCode, newCode, find }: { oldCode: ItemCode; newCode: string; find: (code: ItemCode) => Promise<unknown> },
+): Promise<void> {
+  try {
+    await change
+  } catch (failure) {
+    if (!isUnconfirmed(failure)) throw failure
+    const isOldGone = await find(oldCode).then((found) => !found, wasRefused)
+    const isNewThere = isOldGone && (await quietly(find(newCode)))
+    if (!isNewThere) throw failure
+  }
 }
 
 /** The saved code, or null when the dialog was left. */

@@ -5,7 +5,7 @@ import { showSuccess } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
 import type { ChunkApplyResult } from './inChunks'
 import { oneByOne } from '@/store/oneByOne'
-import { sendCodeChange, type StockCodeChange } from '@/store/catalogue/stockCodes'
+import type { StockCodeChange } from '@/store/catalogue/stockCodes'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { Context } from '@/store/store'
 
@@ -69,8 +69,11 @@ export const stockMassUpdatesModule = defineModule({
 
   actions: {
     /** Never fails as a whole: each code has a result of its own, in the given order. */
-    async massUpdateStockCodes(_: Context<object>, changes: StockCodeChange[]): Promise<StockCodeUpdateResult[]> {
-      const outcomes = await oneByOne(changes, sendCodeChange)
+    async massUpdateStockCodes(
+      { dispatch }: Context<object>,
+      changes: StockCodeChange[],
+    ): Promise<StockCodeUpdateResult[]> {
+      const outcomes = await oneByOne(changes, (change) => dispatch('updateCodeApi', change))
       return outcomes.map(({ item: { oldPLU, newPLU, Description = '' }, success, failure }) => {
         const { message, response } = (failure ?? {}) as {
           message?: string
