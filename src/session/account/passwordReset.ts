@@ -13,11 +13,19 @@ interface Refusals {
   other?: string
 }
 
+const tryLater = 'Something went wrong. Please try again later.'
+const registeredEmail = 'Wrong Email. Please use the email which company was registered with.'
+
 export async function resetAccountPassword(): Promise<void> {
   await sendResetLink(requestAccountReset, {
-    wrongEmail: 'Wrong Email. Please use the email which company was registered with.',
-    other: 'Something went wrong. Please try again later.',
+    wrongEmail: registeredEmail,
+    other: tryLater,
   })
+}
+
+/** Sends the employee a link; the screen that asks for no more ends here. */
+export async function sendEmployeeResetLink(): Promise<void> {
+  await sendResetLink(requestEmployeeReset, { wrongEmail: registeredEmail })
 }
 
 /** The whole way: link and code by e-mail, then the new password. Answers whether it was set. */
