@@ -1,6 +1,6 @@
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import { isSet } from '@/core/values/flags'
-import { worthOf } from '@/shared/currencies/worth'
+import { inItsCurrency, worthOf } from '@/shared/currencies/worth'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 
@@ -21,13 +21,7 @@ export const orderColumns: ListColumn<PurchaseOrderRow>[] = [
   },
   { key: 'user', label: 'User' },
   { key: 'created', label: 'Created Date', format: 'date' },
-  {
-    key: 'Total',
-    label: 'Total',
-    format: 'money',
-    symbol: ({ Symbol }) => Symbol,
-    worth: ({ Total, Symbol }) => worthOf(Total, Symbol),
-  },
+  { key: 'Total', label: 'Total', ...inItsCurrency('Total', 'Symbol') },
   {
     key: 'approved',
     label: 'Approved',

@@ -1,6 +1,6 @@
 import type { ExportColumn } from '@/core/kit/list/exports'
 import type { ListColumn } from '@/core/kit/list/listColumns'
-import { worthOf } from '@/shared/currencies/worth'
+import { inItsCurrency } from '@/shared/currencies/worth'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
 import type { Systems } from './invoiceRows'
 
@@ -14,14 +14,7 @@ export function invoiceColumns(systems: Systems): ListColumn<InvoiceSearchRow>[]
       when: () => systems.smartInvoice,
       card: { label: 'Smart Inv #' },
     },
-    {
-      key: 'Total',
-      label: 'Total',
-      format: 'money',
-      symbol: ({ Symbol }) => Symbol,
-      worth: ({ Total, Symbol }) => worthOf(Total, Symbol),
-      card: { place: 'head' },
-    },
+    { key: 'Total', label: 'Total', ...inItsCurrency('Total', 'Symbol'), card: { place: 'head' } },
     { key: 'PaymentType', label: 'Payment Type', card: { label: 'Payment' } },
     {
       key: 'FullName',
