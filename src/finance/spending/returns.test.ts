@@ -30,3 +30,17 @@ it('knows an expense of last month as returned, though its return is dated today
   await expect(returnExpense(ledgerID)).rejects.toThrow(`Expense ${ledgerID} has been returned already.`)
   expect(controls.requests('returnExpense')).toHaveLength(1)
 })
+
+it('asks about a bill that was entered anew under its right date, once its return stands beside it', async () => {
+  const { from: today } = periods.today()
+  const enter = (date: string) =>
+    dispatch('captureExpense', expenseToSend({ ...emptyExpense(), ...bill, date: `${date}T10:00` }))
+  const amounts = { inclusive: 1160, exclusive: 1000, typed: 'inclusive', hasVat: true } as const
+  const bill = { account: 'Petty Cash', category: 'Cleaning', amounts, reason: 'Tap' }
+  period.range = periods.previousMonth()
+  await enter(period.range.from)
+  await returnExpense((await readExpenses()).find(({ reason }) => reason === 'Tap')!.ledgerID)
+  await enter(today)
+  const again = { account: 'Cleaning', amount: 1160, reason: 'Tap' }
+  expect(await bookedBefore('Expense', readExpenses, today, again)).toMatchObject({ title: 'Booked before?' })
+})

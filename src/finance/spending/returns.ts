@@ -1,7 +1,7 @@
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { useLoad, type Load } from '@/core/kit/load'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { extractDatePart, periods, type DateRange } from '@/core/values/dates'
+import { periods, type DateRange } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
@@ -70,9 +70,12 @@ export function leftToReturn<Row extends SpendingRow>(rows: readonly Row[]): Set
   return new Set(entries.filter(isLeft).map(({ ledgerID }) => ledgerID))
 }
 
-/** Rent has the same words and amount each month: what was booked after a return isn't what went back. */
+/**
+ * What was booked after a return isn't what went back: next month's rent has the same words and amount, and so has a bill that
+ * is entered anew under its right date. The number of an entry tells, since people choose its date.
+ */
 const takesBack = (back: SpendingRow, entry: SpendingRow) =>
-  extractDatePart(entry.date) <= extractDatePart(back.date) &&
+  toNumber(entry.ledgerID) < toNumber(back.ledgerID) &&
   back.acc_name === entry.acc_name &&
   roundAmount(sumOf([back, entry], ({ amount }) => amount)) === 0 &&
   String(back.reason ?? '').endsWith(String(entry.reason ?? ''))

@@ -37,21 +37,25 @@ it('adds up by account and currency: the largest first, equal ones as they came'
 })
 
 it('offers to return what was not returned yet, and no return', () => {
+  // In the order in which they were booked.
   const rows = [
-    { reason: 'Returned: Polish', amount: '-116' },
     { reason: 'Polish', amount: '116.00' },
     { reason: 'Polish', amount: 58 },
     { reason: 'Polish', amount: 116, acc_name: 'Rent' },
+    { reason: 'Returned: Polish', amount: '-116' },
     // Only the service knows which of the two went back.
+    { reason: 'Soap', amount: 7 },
+    { reason: 'Soap', amount: 7 },
     { reason: 'Returned: Soap', amount: -7 },
-    { reason: 'Soap', amount: 7 },
-    { reason: 'Soap', amount: 7 },
-    // The rent of the next month has the same words, and was booked after the return.
-    { reason: 'Returned: Rent', amount: -900 },
+    // The rent of the next month has the same words.
     { reason: 'Rent', amount: 900 },
+    { reason: 'Returned: Rent', amount: -900 },
     { reason: 'Rent', amount: 900, date: '2026-04-01' },
+    // What went back is of an earlier period. It was entered anew on the day of its return.
+    { reason: 'Returned: Tap', amount: -35 },
+    { reason: 'Tap', amount: 35 },
   ].map((row, ledgerID) => ({ acc_name: 'Cleaning', date: '2026-03-01', user: 'Chanda', ledgerID, ...row }))
-  expect([...leftToReturn(rows)]).toEqual([2, 3, 5, 6, 9])
+  expect([...leftToReturn(rows)]).toEqual([1, 2, 4, 5, 9, 11])
 })
 
 it('asks for the records of the shared period', () => {
