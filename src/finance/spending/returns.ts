@@ -58,24 +58,29 @@ export async function stillReturnable<Row extends SpendingRow>(
 /**
  * The entries that can still be returned. No service marks one that was: its return stands in the list too, with the amount
  * below 0 and the same words in its reason. Where two are alike, only the service knows which of them went back.
+ *
+ * What was booked after a return isn't what went back: next month's rent has the same words and amount, and so has a bill that
+ * is entered anew under its right date. The numbers of the entries tell, since people choose the dates.
  */
 export function leftToReturn<Row extends SpendingRow>(rows: readonly Row[]): Set<Row['ledgerID']> {
-  const entries = rows.filter(({ amount }) => toNumber(amount) > 0)
-  const returns = rows.filter(({ amount }) => toNumber(amount) < 0)
-  const isLeft = (entry: Row) => {
-    const own = returns.filter((back) => takesBack(back, entry))
-    const alike = entries.filter((one) => own.some((back) => takesBack(back, one)))
-    return !own.length || own.length < alike.length
+  const left = new Set<Row>()
+  const returns = new Set<Row>()
+  for (const row of [...rows].sort((one, other) => toNumber(one.ledgerID) - toNumber(other.ledgerID))) {
+    const amount = toNumber(row.amount)
+    if (amount > 0) left.add(row)
+    const alike = amount < 0 ? [...left].filter((entry) => takesBack(row, entry)) : []
+    if (!alike.length) continue
+    returns.add(row)
+    const theirs = [...returns].filter((back) => alike.some((entry) => takesBack(back, entry)))
+    if (theirs.length < alike.length) continue
+    // As many returns as entries: all of them went back.
+    for (const entry of alike) left.delete(entry)
+    for (const back of theirs) returns.delete(back)
   }
-  return new Set(entries.filter(isLeft).map(({ ledgerID }) => ledgerID))
+  return new Set([...left].map(({ ledgerID }) => ledgerID))
 }
 
-/**
- * What was booked after a return isn't what went back: next month's rent has the same words and amount, and so has a bill that
- * is entered anew under its right date. The number of an entry tells, since people choose its date.
- */
 const takesBack = (back: SpendingRow, entry: SpendingRow) =>
-  toNumber(entry.ledgerID) < toNumber(back.ledgerID) &&
   back.acc_name === entry.acc_name &&
   roundAmount(sumOf([back, entry], ({ amount }) => amount)) === 0 &&
   String(back.reason ?? '').endsWith(String(entry.reason ?? ''))

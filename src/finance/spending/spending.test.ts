@@ -54,8 +54,15 @@ it('offers to return what was not returned yet, and no return', () => {
     // What went back is of an earlier period. It was entered anew on the day of its return.
     { reason: 'Returned: Tap', amount: -35 },
     { reason: 'Tap', amount: 35 },
+    { reason: 'Tap', amount: 35 },
+    { reason: 'Returned: Tap', amount: -35 },
+    // Entered anew, and returned once more.
+    { reason: 'Airtime', amount: 50 },
+    { reason: 'Returned: Airtime', amount: -50 },
+    { reason: 'Airtime', amount: 50 },
+    { reason: 'Returned: Airtime', amount: -50 },
   ].map((row, ledgerID) => ({ acc_name: 'Cleaning', date: '2026-03-01', user: 'Chanda', ledgerID, ...row }))
-  expect([...leftToReturn(rows)]).toEqual([1, 2, 4, 5, 9, 11])
+  expect([...leftToReturn(rows)]).toEqual([1, 2, 4, 5, 9, 11, 12])
 })
 
 it('asks for the records of the shared period', () => {
