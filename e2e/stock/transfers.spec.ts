@@ -360,6 +360,12 @@ test('what is on its way to a store that is short of it is not sent once more', 
   await expect(short.filter({ hasText: code })).toHaveCount(0)
   await dialog(page).getByLabel('Also those on order or on the way').check()
   await expect(short.filter({ hasText: code })).toContainText('On the way 724')
+
+  // Nor does a third store send it.
+  await enterStore(page, 'mulonga_ndola', '/transfer-items?storeID=4102')
+  await press(page, 'Order below minimum')
+  await expect(short.first()).toBeVisible()
+  await expect(short.filter({ hasText: code })).toHaveCount(0)
 })
 
 test('whoever loads the goods of a list is told what it holds of an item already', async ({ page, signIn }) => {

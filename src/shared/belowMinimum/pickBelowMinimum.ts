@@ -55,8 +55,8 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     readBelowMinimum(options),
     receiver ? readSent(receiver) : undefined,
     isOrder && supplier ? readOrdered(supplier) : undefined,
-    // A store without branches may order all the same.
-    isOrder ? quietly(readIncoming()) : undefined,
+    // A store without branches may order all the same. To a receiver other stores may have sent something too.
+    isOrder || receiver ? quietly(readIncoming(receiver?.StoreDB)) : undefined,
   ])
   const found = below.map((row) => ({
     ...row,
@@ -65,7 +65,7 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
     QTY: toNumber(row.QTY),
     InclCost: toNumber(row.InclCost) / divisor,
     SellingIncl: toNumber(row.SellingIncl) / divisor,
-    coming: coming.flatMap((documents) => documents?.get(String(row.PLU)) ?? []),
+    coming: [...new Set(coming.flatMap((documents) => documents?.get(String(row.PLU)) ?? []))],
   }))
   const rows = found.filter(({ PLU }) => !isListed(PLU))
   const comingWords = receiver ? 'on the way' : 'on order or on the way'

@@ -5,7 +5,7 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { readOrdersOf } from '@/store/purchasing/suppliers'
-import { readTransferLines } from '@/store/stockWork/stockTransfer'
+import { readIncomingLines, readTransferLines, searchIncoming } from '@/store/stockWork/stockTransfer'
 import { dispatch } from '@/store/store'
 
 export interface BelowMinimumRow {
@@ -60,11 +60,11 @@ export async function readSent({ CustomerID }: Pick<StoreRecord, 'CustomerID'>):
   })
 }
 
-/** With the transfers from other stores that this one has yet to accept. */
-export async function readIncoming(): Promise<Coming> {
+/** With the transfers from other stores that the current one has yet to accept, or the store of the database given. */
+export async function readIncoming(database?: string): Promise<Coming> {
   const waiting = { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] }
-  return byCode(await dispatch('getIncomingTransfers', waiting), async ({ DocumentNumber, from }) => {
-    const lines = await dispatch('getTransferByDocument', { documentNumber: DocumentNumber, senderID: from })
+  return byCode(await searchIncoming(waiting, database), async ({ DocumentNumber, from }) => {
+    const lines = await readIncomingLines({ documentNumber: DocumentNumber, senderID: from }, database)
     return { document: onTheWay(DocumentNumber), codes: lines.map(({ Plu }) => Plu) }
   })
 }

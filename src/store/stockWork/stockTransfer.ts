@@ -252,13 +252,8 @@ export const stockTransferModule = defineModule({
       })
     },
 
-    async getTransferByDocument(
-      _: Context<State>,
-      { documentNumber, senderID }: IncomingTransfer,
-    ): Promise<IncomingTransferLine[]> {
-      return getList(franchise`franchise_transfer/${await storeDB()}/transferLine/${documentNumber}`, {
-        query: { senderID },
-      })
+    async getTransferByDocument(_: Context<State>, transfer: IncomingTransfer): Promise<IncomingTransferLine[]> {
+      return readIncomingLines(transfer)
     },
     /**
      * Books the transfer into this store. Returns the number of the goods received voucher, 0 where the service names none.
@@ -363,8 +358,18 @@ async function notYetSent(onTheirWay: Promise<NotReceivedTransferRow[]>, saleNum
   })
 }
 
-async function searchIncoming(filters: IncomingTransferFilters): Promise<TransferListRow[]> {
-  return postForList(franchise`franchise_stockpending/${await storeDB()}/search`, filters, { orEmpty: true })
+/** What the current store has yet to accept, or the store of the database given. */
+export async function searchIncoming(filters: IncomingTransferFilters, database?: string): Promise<TransferListRow[]> {
+  const address = franchise`franchise_stockpending/${database ?? (await storeDB())}/search`
+  return postForList(address, filters, { orEmpty: true })
+}
+
+export async function readIncomingLines(
+  { documentNumber, senderID }: IncomingTransfer,
+  database?: string,
+): Promise<IncomingTransferLine[]> {
+  const address = franchise`franchise_transfer/${database ?? (await storeDB())}/transferLine/${documentNumber}`
+  return getList(address, { query: { senderID } })
 }
 
 /** The transfer as the list of those that wait for an answer has it; nothing once it was accepted or rejected. */
