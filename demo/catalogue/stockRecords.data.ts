@@ -2,7 +2,7 @@ import { addDays } from 'date-fns'
 import { toDateText } from '../../src/core/values/dates.ts'
 import type { StockItem } from './catalogue.data.ts'
 import { cents } from '../world/figures.ts'
-import { purchasesOf } from '../purchasing/purchases.data.ts'
+import { purchasesOf, type VoucherLine } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
 
 /** What a made item takes. One batch yields `mainQty` of it. */
@@ -108,17 +108,28 @@ export const recipesOf = (store: StoreData) =>
     'main',
   )
 
-/** Deliveries that carry a date, as far as they are still there: what came first is sold first, and what is past its date for days is thrown away. */
+/**
+ * Deliveries that carry a date, as far as they are still there: some of them went back to the supplier, what came first is
+ * sold first, and what is past its date for days is thrown away.
+ */
 export function batchesOf(store: StoreData): Batch[] {
   const bought = purchasesOf(store)
   const thrownAway = daysFromNow(-3)
   const left = new Map(store.stock.rows.map(({ PLU, QTY }) => [PLU, QTY]))
-  const deliveries = bought.vouchers.rows
-    .filter(({ processed, returns }) => processed && !returns)
+  const booked = bought.vouchers.rows.filter(({ processed }) => processed)
+  const wentBack = (voucher: number, line: VoucherLine) =>
+    booked
+      .filter(({ returns }) => returns === voucher)
+      .flatMap(({ items }) => items)
+      .filter(({ PLU, expire }) => PLU === line.PLU && expire === line.expire)
+      .reduce((sum, { qty }) => sum + qty, 0)
+  const deliveries = booked
+    .filter(({ returns }) => !returns)
     .toSorted((one, other) => other.date.localeCompare(one.date))
   return deliveries.flatMap(({ GrvNum, supplier, items }) =>
-    items.flatMap(({ PLU, qty, expire }, index) => {
-      const qtyOnHand = Math.min(qty, left.get(PLU) ?? 0)
+    items.flatMap((line, index) => {
+      const { PLU, qty, expire } = line
+      const qtyOnHand = Math.min(qty - wentBack(GrvNum, line), left.get(PLU) ?? 0)
       left.set(PLU, (left.get(PLU) ?? 0) - qtyOnHand)
       if (!expire || expire < thrownAway || qtyOnHand <= 0) return []
       return [
