@@ -28,11 +28,18 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
   await expect(menu(page)).not.toBeInViewport()
   await expect(page.getByRole('button', { name: 'Toggle Menu' })).toBeFocused()
 
-  // The only one that is found needs no way to it.
-  await openMenu(page)
-  await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'franchise / main')
-  await page.keyboard.press('Enter')
-  await expect(page).toHaveURL('/main-debtors')
+  // The only one that is found needs no way to it. A screen that was open before comes while the key is still down.
+  for (const [text, address] of [
+    ['dashboard', '/dashboard'],
+    ['franchise / main', '/main-debtors'],
+    ['dashboard', '/dashboard'],
+  ] as const) {
+    await openMenu(page)
+    await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), text)
+    await page.keyboard.press('Enter')
+    await expect(page).toHaveURL(address)
+    await expect(menu(page)).not.toBeInViewport()
+  }
   await openMenu(page)
   await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'nowhere')
   await expect(menu(page)).toContainText('No screen is called that.')
