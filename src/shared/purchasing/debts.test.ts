@@ -38,6 +38,12 @@ test.each([
   ['Pork 7 kg', '', false],
   ['Standing order 2026', 'INV-9', true],
   ['GRV of 26 December', 'INV-9', true],
+  // Before the invoice is there, the order or the delivery stands in its place.
+  ['Deposit', 'PO 7', true],
+  ['Deposit', 'PO 71', false],
+  ['First part', 'grv-41', true],
+  ['First part', 'GRV 42', false],
+  ['First part', 'GRV 41, GRV 42', false],
 ])('a payment for "%s" of invoice "%s" counts: %s', (Reason, InvoiceNumber, counts) => {
   const documents = { voucher: { GrvNum: 41, InvNum: 'INV-9' }, order: '7' }
   const vouchers = [{ GrvNum: 41 }, { GrvNum: 42 }]
@@ -65,11 +71,15 @@ test.each([
   expect([shareInvoice(one, other), shareInvoice(other, one)]).toEqual([isShared, isShared])
 })
 
-it('names a payment that was made for several invoices together', async () => {
+it.each([
+  [', ', ''],
+  [' ', ''],
+  ['/', 'INV'],
+])('names a payment that was made for several invoices together, parted by "%s"', async (between, leftOut) => {
   const vouchers = purchasesOf(demo.world.storeOf(undefined)).vouchers.rows
   const { supplier } = vouchers.find(({ processed, paid, returns }) => processed && !paid && !returns)!
   const [one, other] = vouchers.filter((row) => row.supplier === supplier && row.processed && !row.paid && !row.returns)
-  const invoiceNumber = `${one!.InvNum}, ${other!.InvNum}`
+  const invoiceNumber = `${one!.InvNum}${between}${other!.InvNum.replace(leftOut, '')}`
   await dispatch('makeSupplerPayment', { ...standard, SupID: supplier, invoiceNumber })
   for (const { GrvNum } of [one!, other!])
     expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({

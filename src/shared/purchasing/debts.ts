@@ -11,7 +11,7 @@ import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
 import { isCredit, isReturnOf } from './returns'
-import { isAmong, isNumbered, shareInvoice } from './sameInvoice'
+import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -48,10 +48,10 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   ])
   const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
-  const paid = paymentsFor(payments, [{ voucher, order: purchaseOrder ?? record.purchaseOrder }], vouchers)
+  const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
   return {
-    ...standingOf([voucher], paid, returns),
-    joint: jointPayments(payments, [voucher]),
+    ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
+    joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -70,7 +70,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  return { ...standing, total, joint: jointPayments(payments, vouchers), balance }
+  return { ...standing, total, joint: jointPayments(payments, documents), balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
@@ -83,9 +83,11 @@ export async function readInvoicePayments(
     everyVoucher(supplier).then((rows) => rows.filter(isOwnStore)),
     everyReturn(supplier),
   ])
-  const came = vouchers.filter((row) => shareInvoice(row.InvNum ?? row.Reference, invoiceNumber))
+  const entries = invoicesIn(invoiceNumber)
+  const came = vouchers.filter((voucher) => entries.some((entry) => isNamedIn(entry, { voucher })))
   // A word in place of the number stands on too many deliveries to read them all.
-  const documents = isNumbered(invoiceNumber) ? await withOrders(came) : came.map((voucher) => ({ voucher }))
+  const delivered = isNumbered(invoiceNumber) ? await withOrders(came) : came.map((voucher) => ({ voucher }))
+  const documents: PaidDocument[] = [...delivered, { order: orderIn(invoiceNumber) }]
   const isForIt = (payment: PaidOrRequested) =>
     shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
     documents.some((document) => isPaymentFor(payment, document, vouchers))
@@ -138,7 +140,7 @@ const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
 
 interface PaidDocument {
-  voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum'> & { Date?: string }
+  voucher?: Pick<SupplierGrvRow, 'GrvNum' | 'InvNum' | 'Reference'> & { Date?: string }
   order?: number | string | null
 }
 
@@ -151,15 +153,34 @@ function paymentsFor(payments: PaidOrRequested[], documents: PaidDocument[], cam
   )
 }
 
-const jointPayments = (payments: PaidOrRequested[], vouchers: SupplierGrvRow[]) =>
+const jointPayments = (payments: PaidOrRequested[], documents: PaidDocument[]) =>
   withoutApproved(
-    payments.filter((payment) => isOwnStore(payment) && vouchers.some((voucher) => isJoint(payment, voucher))),
+    payments.filter((payment) => isOwnStore(payment) && documents.some((document) => isJoint(payment, document))),
   )
 
-const isJoint = (
-  { InvoiceNumber }: Pick<SupplierPaymentRow, 'InvoiceNumber'>,
-  { InvNum }: Pick<SupplierGrvRow, 'InvNum'>,
-) => shareInvoice(InvoiceNumber, InvNum) && !isAmong(InvoiceNumber, InvNum)
+function isJoint(
+  { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
+  document: PaidDocument,
+): boolean {
+  const entries = invoicesIn(InvoiceNumber)
+  const own = entries.filter((entry) => isNamedIn(entry, document))
+  if (own.length > 0) return own.length < entries.length
+  return !voucherIn(Reason) && !orderIn(Reason) && isOneOfSeveral(invoiceOf(document), InvoiceNumber)
+}
+
+/** A deposit is paid before there is an invoice: the number of the order or the delivery then stands in its place. */
+const isNamedIn = (entry: string, document: PaidDocument) =>
+  shareInvoice(entry, invoiceOf(document)) ||
+  voucherIn(entry) === String(document.voucher?.GrvNum) ||
+  orderIn(entry) === String(document.order)
+
+const invoiceOf = ({ voucher }: PaidDocument) => voucher?.InvNum ?? voucher?.Reference
+
+/** The first number after a word: 41 in "Payment of GRV No. : 41, rest". */
+const numberAfter = (word: string) => (text: unknown) =>
+  new RegExp(`\\b(?:${word})(?![a-z])\\D{0,12}(\\d+)`, 'i').exec(String(text ?? ''))?.[1]
+const voucherIn = numberAfter('GRV')
+const orderIn = numberAfter('order|P\\.?O')
 
 export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
   /** This device has sent it for approval. */
@@ -197,13 +218,12 @@ export function isPaymentFor(
   vouchers: Pick<SupplierGrvRow, 'GrvNum'>[],
 ): boolean {
   const { Reason, InvoiceNumber } = payment
-  if (voucher && isJoint(payment, voucher)) return false
-  const named = (document: string) =>
-    new RegExp(`\\b(?:${document})(?![a-z])\\D{0,12}(\\d+)`, 'i').exec(Reason ?? '')?.[1]
-  const [namedVoucher, namedOrder] = [named('GRV'), named('order|P\\.?O')]
-  if (namedVoucher === String(voucher?.GrvNum) || namedOrder === String(order)) return true
+  const document = { voucher, order }
+  if (isJoint(payment, document)) return false
+  const namedVoucher = voucherIn(Reason)
+  if (namedVoucher === String(voucher?.GrvNum) || orderIn(Reason) === String(order)) return true
   if (vouchers.some(({ GrvNum }) => String(GrvNum) === namedVoucher)) return false
-  if (!voucher || !isAmong(InvoiceNumber, voucher.InvNum)) return false
+  if (!invoicesIn(InvoiceNumber).some((entry) => isNamedIn(entry, document))) return false
   // A word in place of the number stands on earlier deliveries as well.
-  return isNumbered(voucher.InvNum) || extractDatePart(payment.Date ?? '') >= extractDatePart(voucher.Date ?? '')
+  return isNumbered(InvoiceNumber) || extractDatePart(payment.Date ?? '') >= extractDatePart(voucher?.Date ?? '')
 }

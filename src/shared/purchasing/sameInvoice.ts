@@ -12,16 +12,16 @@ export function isSameInvoice(one: unknown, other: unknown): boolean {
 export const shareInvoice = (one: unknown, other: unknown) =>
   invoicesIn(one).some((first) => invoicesIn(other).some((second) => isSameInvoice(first, second)))
 
-/** Whether all that one entry names is the other's too: two invoices can come with one delivery, and be paid one by one. */
-export function isAmong(one: unknown, other: unknown): boolean {
-  const named = invoicesIn(one)
-  return named.length > 0 && named.every((invoice) => shareInvoice(invoice, other))
+/** Whether an entry names an invoice among several, however they are parted: "INV-7121/7130". */
+export function isOneOfSeveral(invoice: unknown, entry: unknown): boolean {
+  const numbers = (String(entry ?? '').match(/\d{4,}/g) ?? []).map(Number)
+  return numbers.length > 1 && invoicesIn(invoice).some((one) => numbers.includes(Number(partsOf(one)?.number)))
 }
 
 /** Whoever delivers without an invoice gets a word in place of its number, such as "CASH", and the same one each time. */
 export const isNumbered = (entry: unknown) => /\d/.test(String(entry ?? ''))
 
-const invoicesIn = (entry: unknown) =>
+export const invoicesIn = (entry: unknown) =>
   String(entry ?? '')
     .split(/[,;&+]|\band\b/i)
     .filter((invoice) => invoice.trim())

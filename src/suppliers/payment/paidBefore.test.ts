@@ -14,15 +14,19 @@ it('takes what was paid for an order off the invoice that came with its goods', 
   const head = { supplier, description: 'Weekly', user: 'Chanda', delivery: '2040-01-01', approved: true }
   const { orderNum } = bought.order({ ...head, items })
   await dispatch('makePurchaseOrderPayment', { orderNum, PaidFrom: 'Bank Account', InclAmount: 600 })
-  await dispatch('createGRV', {
+  const GrvNum = await dispatch('createGRV', {
     items: [{ PLU, Description, receivedQty: 10, unitCost: 100, selling: 150 }],
     supplierNumber: supplier,
     invoiceNumber: 'INV-70912',
     purchaseOrder: orderNum,
   })
 
-  const pay = (amount: number) =>
-    paidBefore({ supplier, invoiceNumber: '70912', amount, date: '2040-01-01', money: (figure) => `K ${figure}` })
+  const pay = (amount: number, invoiceNumber = '70912') =>
+    paidBefore({ supplier, invoiceNumber, amount, date: '2040-01-01', money: (figure) => `K ${figure}` })
   expect(await pay(400)).toBeUndefined()
   expect((await pay(1000))?.text).toContain('K 600 was paid for invoice 70912 already')
+  // Whoever has no invoice at hand types the number of the order or of the delivery.
+  expect(await pay(600, `PO ${orderNum}`)).toBeDefined()
+  expect(await pay(400, `GRV ${GrvNum}`)).toBeUndefined()
+  expect(await pay(1000, `GRV ${GrvNum}`)).toBeDefined()
 })
