@@ -212,6 +212,10 @@ test('a sent transfer stays an edit on every side road, and its stock moves once
     await press(page, 'Search')
     await expect(rows(page, '#724')).toHaveCount(count)
   }
+  // Copied as the list writes it.
+  await typeOver(page.getByRole('textbox', { name: 'Document No.' }), '#724')
+  await press(page, 'Search')
+  await expect(page.getByText('1 item', { exact: true })).toBeVisible()
   await rows(page, '#724').click()
   await expect(rows(page, 'Matches').locator('[data-column=total]')).toHaveText('K 1,362')
   await expect(page.getByRole('main')).toContainText('K 1,787')
