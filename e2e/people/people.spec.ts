@@ -139,6 +139,7 @@ test('a name and a number are taken as people type them, and a second employee o
   await page.getByLabel('Employee Name').click()
   // Phones add a blank after each word.
   await page.keyboard.type('joseph ')
+  await expect(page.getByText('Joseph Banda goes by that name')).toBeVisible()
   await fill(page, 'Surname', 'Banda')
   await fill(page, 'Cell Number', '+260 977 555 666')
   await press(page, 'SAVE')
