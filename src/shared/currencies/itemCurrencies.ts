@@ -1,5 +1,4 @@
-import { quietly } from '@/core/failures/errorHandler'
-import { readEach } from '@/core/requests/readEach'
+import { itemsByCode } from '@/shared/itemFields/itemsByCode'
 import { dispatch } from '@/store/store'
 
 /**
@@ -8,6 +7,5 @@ import { dispatch } from '@/store/store'
  */
 export async function itemCurrencies(codes: readonly string[]): Promise<Map<string, number | undefined>> {
   if ((await dispatch('requireCurrencies')).length < 2) return new Map()
-  const items = await readEach(codes, (code) => quietly(dispatch('getItemByPLU', code)))
-  return new Map(codes.flatMap((code, place) => (items[place] ? [[code, items[place].currency]] : [])))
+  return new Map([...(await itemsByCode(codes))].map(([code, { currency }]) => [code, currency]))
 }

@@ -5,7 +5,8 @@ import { extractDatePart, toDateText } from '@/core/values/dates'
 import { formatCurrency, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
-import { readAllSpecials, type SpecialLine } from '@/store/stockWork/specials'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { codeOf, readAllSpecials, type SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
 import type { NewPrice } from './priceSlips'
 
@@ -24,7 +25,7 @@ export async function outdatedSpecials(
   )
   if (!changed.size) return undefined
   const outdated = ((await quietly(readLines())) ?? []).flatMap(({ line, special }) => {
-    const shelf = changed.get(String('Plu' in line ? line.Plu : line.plu))
+    const shelf = changed.get(codeOf(line))
     return shelf && (shelf.isOtherCurrency || priceOfOne(line) > shelf.price) ? inWords(shelf, line, special) : []
   })
   if (!outdated.length) return undefined
@@ -34,6 +35,28 @@ export async function outdatedSpecials(
     confirm,
     cancel: 'Back',
   }
+}
+
+/**
+ * What costs more in a special than on the shelf by now. Its prices stay as they were typed, also where it is taken up again
+ * a month later.
+ */
+export function dearerThanShelf(
+  lines: readonly SpecialLine[],
+  items: ReadonlyMap<string, StockItemRecord>,
+  special: string,
+): string[] {
+  const dearer = lines.flatMap((line) => {
+    const item = items.get(codeOf(line))
+    const price = toNumber(item?.SellingIncl)
+    if (!item || !price || priceOfOne(line) <= price) return []
+    return inWords(
+      { name: item.Description, price, symbol: getters.getCurrencyById(item.currency)?.Symbol },
+      line,
+      special,
+    )
+  })
+  return shortList(dearer)
 }
 
 /** Of the specials that run, and of those made ahead, as on a Monday for the weekend. */
@@ -48,7 +71,11 @@ const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePri
 const countOf = (line: SpecialLine) => ('HowMany' in line && toNumber(line.HowMany)) || 1
 const priceOfOne = (line: SpecialLine) => priceOf(line) / countOf(line)
 
-function inWords({ name, price, symbol }: NewPrice, line: SpecialLine, special: string): string {
+function inWords(
+  { name, price, symbol }: Pick<NewPrice, 'name' | 'price' | 'symbol'>,
+  line: SpecialLine,
+  special: string,
+): string {
   const money = (amount: number) => formatCurrency(amount, 2, symbol ?? getters.getBaseCurrency.Symbol).trim()
   const count = countOf(line) === 1 ? '' : ` for ${countOf(line)}`
   return phrase`${name}: ${money(price)}, but ${money(priceOf(line))}${count} in the special "${special}"`

@@ -57,6 +57,8 @@ export interface ComboLine extends LineOfSpecial {
 
 export type SpecialLine = DiscountLine | MultipleLine | ComboLine
 
+export const codeOf = (line: SpecialLine) => String('Plu' in line ? line.Plu : line.plu)
+
 export interface SpecialsFilter {
   archived?: boolean
   date?: string

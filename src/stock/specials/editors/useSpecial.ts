@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { mdiDeleteOutline } from '@mdi/js'
 import { ask, confirmed, goneForGood } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
@@ -9,12 +9,16 @@ import { showInfo } from '@/core/messages/messages'
 import { addressValue } from '@/core/navigation/address'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { itemCurrencies } from '@/shared/currencies/itemCurrencies'
-import type { ComboLine, SpecialLine } from '@/store/stockWork/specials'
+import { itemsByCode } from '@/shared/itemFields/itemsByCode'
+import { dearerThanShelf } from '@/shared/itemFields/outdatedSpecials'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { codeOf, type ComboLine, type SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
 import { entryOf } from '../specialHeader'
 
-export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put'> & { lines: { run: () => Promise<boolean> } }
+export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put' | 'dearer'> & {
+  lines: { run: () => Promise<boolean> }
+}
 
 /** The special that the address names, with its lines. */
 export function useSpecial<Line extends SpecialLine>() {
@@ -32,20 +36,22 @@ export function useSpecial<Line extends SpecialLine>() {
   const lines = useLoad(readLines, [])
   const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
-  /** By the code of the item. */
-  const symbols = reactive(new Map<string, string | undefined>())
+  /** Those of the lines, by their codes. */
+  const items = reactive(new Map<string, StockItemRecord>())
+  const dearer = computed(() => dearerThanShelf(lines.value, items, header.value?.Name ?? ''))
 
   async function readLines(): Promise<Line[]> {
     const found = (await dispatch('getItemsBySpecial', id)) as Line[]
-    await quietly(findSymbols(found))
+    const reading = readItems(found)
+    // Prices are in the currency that the item sells in, which its line doesn't name.
+    const currencies = await quietly(dispatch('requireCurrencies'))
+    if (currencies && currencies.length > 1) await reading
     return found
   }
 
-  /** Prices are in the currency that the item sells in, which its line doesn't name. */
-  async function findSymbols(found: Line[]) {
-    const codes = [...new Set(found.map(codeOf))].filter((code) => !symbols.has(code))
-    for (const [code, currency] of await itemCurrencies(codes))
-      symbols.set(code, getters.getCurrencyById(currency)?.Symbol)
+  async function readItems(found: Line[]) {
+    const codes = [...new Set(found.map(codeOf))].filter((code) => !items.has(code))
+    for (const [code, item] of await itemsByCode(codes)) items.set(code, item)
   }
 
   /**
@@ -103,12 +109,11 @@ export function useSpecial<Line extends SpecialLine>() {
     showInfo('Item removed Successfully')
   }
 
-  const symbolOf = (line: SpecialLine) => symbols.get(codeOf(line))
+  const symbolOf = (line: SpecialLine) => getters.getCurrencyById(items.get(codeOf(line))?.currency)?.Symbol
 
-  return { header, lines, haveBothFailed, actions, put, symbolOf }
+  return { header, lines, haveBothFailed, actions, put, symbolOf, dearer }
 }
 
-export const codeOf = (line: SpecialLine) => String('Plu' in line ? line.Plu : line.plu)
 const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePrice : line.Price)
 /** How many trigger a multi-buy. */
 const quantityOf = (line: SpecialLine) => ('HowMany' in line ? toNumber(line.HowMany) : undefined)
