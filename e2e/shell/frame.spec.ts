@@ -41,6 +41,8 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
     await expect(menu(page)).not.toBeInViewport()
   }
   await openMenu(page)
+  await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'vat reports')
+  await Promise.all([page.waitForEvent('popup'), page.keyboard.press('Enter')])
   await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'nowhere')
   await expect(menu(page)).toContainText('No screen is called that.')
 })
