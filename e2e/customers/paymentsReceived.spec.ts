@@ -25,6 +25,7 @@ test('kwacha are captured from the profile of a rand account, back-dated and pri
   await press(page, 'Make Payment')
   await expect(page.getByText('This account is kept in Rand')).toBeVisible()
   await expect(page.getByRole('tab')).toHaveText(['Capture Payment'])
+  await expect(page.getByLabel('Payment Amount')).toBeFocused()
   const before = await balance(page)
 
   await typeOver(page.getByLabel('Payment Amount'), '0')
