@@ -30,6 +30,8 @@ test.each([
   ['Purchase order 41', '', false],
   ['Purchase order 7', '', true],
   ['PO Payment 7', '', true],
+  ['Deposit on LPO No. 7', '', true],
+  ['P/O 7', '', true],
   ['On account', ' inv-9 ', true],
   ['On account', '', false],
   ['Rent for 7 weeks', 'INV-90', false],

@@ -180,7 +180,8 @@ const invoiceOf = ({ voucher }: PaidDocument) => voucher?.InvNum ?? voucher?.Ref
 const numberAfter = (word: string) => (text: unknown) =>
   new RegExp(`\\b(?:${word})(?![a-z])\\D{0,12}(\\d+)`, 'i').exec(String(text ?? ''))?.[1]
 const voucherIn = numberAfter('GRV')
-const orderIn = numberAfter('order|P\\.?O')
+/** Also of a local purchase order, an LPO. */
+const orderIn = numberAfter('order|L?P[./]?O')
 
 export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
   /** This device has sent it for approval. */
