@@ -1,7 +1,8 @@
 import { costDoubt } from '@/shared/capture/costSlips'
 import { expiryDoubt } from '@/shared/capture/expiryDoubt'
-import { sellingPriceDoubt } from '@/shared/capture/sellingPrices'
+import { sellingPriceDoubt, shelfPrices } from '@/shared/capture/sellingPrices'
 import { isMeant } from '@/core/dialogs/doubts'
+import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { receivedBefore } from './receivedBefore'
 
@@ -14,6 +15,7 @@ export async function mayReceive(
   return isMeant(
     costDoubt(delivery.items, supplier.symbol, confirm),
     sellingPriceDoubt(delivery.items, supplier, confirm),
+    await outdatedSpecials(shelfPrices(delivery.items, supplier), confirm),
     expiryDoubt(delivery.items, confirm),
     await receivedBefore(delivery),
   )
