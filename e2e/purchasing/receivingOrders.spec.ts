@@ -155,6 +155,8 @@ test('of an approved order only what came is received, at the approved costs', a
   await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('')
   await page.getByRole('textbox', { name: `Quantity Received of ${missing!.description}` }).click()
   await type(page, '0')
+  await expect(rows(page, missing!.plu)).toHaveClass(/tinted/)
+  await expect(rows(page, whole[0]!.plu)).not.toHaveClass(/tinted/)
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   const body = (await demo.received('CreateGRV'))[0]!.body as { items: { selling: number }[] }
