@@ -419,6 +419,15 @@ test('store groups ask for a store where none is chosen, and invoice their membe
   await choose(page, 'Store', 'Mulonga Head Office')
   await press(page, 'Select Store')
   await expect(page.getByText('customers of Mulonga Head Office')).toBeVisible()
+
+  // They follow the main store.
+  await page.goto('/franchise/stock')
+  await press(page, 'Change main store')
+  await choose(dialog(page), 'Main store', 'Mulonga Fresh Kabwata')
+  await press(page, 'Set as Main')
+  await expect(dialog(page)).toHaveCount(0)
+  await tile(page, 'Store groups')
+  await expect(page.getByRole('combobox', { name: 'Store' })).toHaveValue('Mulonga Fresh Kabwata')
 })
 
 test('a store whose answer was lost stands in its group, and is not added twice', async ({ page, signIn, demo }) => {

@@ -68,7 +68,6 @@ test('a link of the desktop shell fills the sign-in screens in and goes through 
 })
 
 test('a franchise manager lands on the areas of the account and opens a store room', async ({ page, demo }) => {
-  await demo.behave({ path: 'addStoreWithSubscription', reply: { id: 9 } })
   await page.goto('/SelectStore')
   await page.getByLabel('Username').fill('demo@mulonga.example')
   await page.getByLabel('Password', { exact: true }).fill('demo')
@@ -77,6 +76,8 @@ test('a franchise manager lands on the areas of the account and opens a store ro
   for (const area of ['Store-Management', 'Support', 'Reports-Platform', 'Franchise-HR'])
     await expect(page.getByRole('button', { name: `Manage ${area} operations here.` })).toBeVisible()
 
+  // The page forgets the account's password, which would bring its list of stores anew.
+  await page.reload()
   await page.getByRole('button', { name: 'Store-Management' }).click()
   await page.getByRole('button', { name: 'Create a Store/StoreRoom' }).click()
   await page.getByRole('combobox', { name: 'Select Store' }).press('ArrowDown')
@@ -98,6 +99,11 @@ test('a franchise manager lands on the areas of the account and opens a store ro
     address: '9 President Avenue',
     mainCustomer: 4100,
   })
+  // Its float can be sent at once.
+  await page.getByRole('button', { name: 'Open menu' }).click()
+  await page.getByRole('button', { name: 'Franchise Funds' }).click()
+  await page.getByRole('combobox', { name: 'To Store' }).press('ArrowDown')
+  await expect(page.getByRole('option', { name: 'Ndola Cold Room' })).toBeVisible()
   // The password was only checked.
   await page.goto('/stock')
   await expect(page).toHaveURL(/userLogin/)

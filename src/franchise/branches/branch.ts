@@ -1,10 +1,7 @@
 import { isSet } from '@/core/values/flags'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
-import type { FranchiseStoreRecord } from '@/shared/branches/registry'
-
-/** A branch of the registry or a store of the account, read by `readStore`. */
-export type Branch = FranchiseStoreRecord & StoreRecord
+import type { Branch } from '@/shared/branches/sessionStores'
 
 /** What names a branch in an address; empty when it has neither id nor reference. */
 export const branchKey = ({ id, reference }: Branch) => String(id || reference || '')
@@ -12,20 +9,6 @@ export const branchKey = ({ id, reference }: Branch) => String(id || reference |
 /** The id comes first, since one branch's reference may read like another's id. */
 export function branchByKey(branches: Branch[], key: string): Branch | undefined {
   return branches.find(({ id }) => isSame(id, key)) ?? branches.find(({ reference }) => isSame(reference, key))
-}
-
-/** The registry knows neither franchise group nor head office, and the session can't do without them. */
-export function laidOverAccount(branch: Branch, accountStores: StoreRecord[], headOffice: number | string): Branch {
-  const known = accountStores.map(readStore).find(({ StoreDB }) => isSame(StoreDB, branch.StoreDB))
-  return {
-    ...known,
-    ...branch,
-    StoreName: known?.StoreName || branch.StoreName,
-    CustomerID: known?.CustomerID || branch.CustomerID,
-    // A store that the account lists without a group is in none.
-    Group: known ? known.Group || branch.Group : branch.Group || accountStores.find(({ Group }) => Group)?.Group,
-    mainCustomerID: known?.mainCustomerID ?? branch.mainCustomerID ?? headOffice,
-  }
 }
 
 /** As choices name a branch: a closed one can be wound up, but nothing goes there by mistake. */

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { readStore } from '@/core/storage/storeRecords'
-import { accountStoreOf, branchByKey, laidOverAccount } from './branch'
+import { laidOverAccount } from '@/shared/branches/sessionStores'
+import { accountStoreOf, branchByKey } from './branch'
 import { flagTone, healthChip, visibleFlags } from './health'
 import { branchRoomRequest } from './storeRoom'
 

@@ -3,8 +3,9 @@ import { stored } from '@/core/storage/stored'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
 import { readRegistry, type FranchiseStoreRecord } from '@/shared/branches/registry'
-import { commit, getters } from '@/store/store'
-import { branchByKey, laidOverAccount, type Branch } from './branch'
+import type { Branch } from '@/shared/branches/sessionStores'
+import { getters } from '@/store/store'
+import { branchByKey } from './branch'
 import type { StoreHealthReport } from './health'
 
 /** Every branch of the head office. The list stays in this tab for the screens of a single branch. */
@@ -13,12 +14,6 @@ export async function readBranches(): Promise<Branch[]> {
   const rows = await readRegistry(mainCustomerId())
   stored.branches.write(rows)
   return rows.map(readStore)
-}
-
-/** An empty list isn't taken: a session without stores is sent back to the account login. */
-export function makeSessionStores(branches: Branch[]): void {
-  const stores = branches.map((branch) => laidOverAccount(branch, getters.getAllStores, mainCustomerId()))
-  if (stores.length) commit('setAllStores', stores)
 }
 
 /** The branch that an address names: from what this tab knows, else from the registry. */

@@ -1,6 +1,6 @@
+import type { Branch } from '@/shared/branches/sessionStores'
 import { storeRoomRequest, type NewStoreRoom } from '@/shared/branches/storeRoom'
 import type { StoreRegistrationDetails } from '@/store/session/root'
-import type { Branch } from './branch'
 
 export interface ParentStore {
   branch: Branch
