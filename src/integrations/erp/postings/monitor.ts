@@ -2,10 +2,10 @@ import { computed, onMounted, reactive } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { storeDB } from '@/core/storage/currentSession'
 import { toNumber } from '@/core/values/numbers'
+import { unpostedInvoices } from '@/shared/postings/unposted'
 import type { InvoicePostStatus } from '@/store/integrations/invoicePostings'
 import { dispatch, getters } from '@/store/store'
 import type { ErpId } from '../erps'
-import { unpostedInvoices } from './postings'
 
 export type Monitor = ReturnType<typeof useMonitor>
 

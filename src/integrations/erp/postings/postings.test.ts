@@ -4,7 +4,7 @@ import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { attemptColumns, quotedCsv } from './postingExports'
 import { retryInvoice, retryInvoices } from './retries'
-import { prettyMessage, reasonOf, unpostedInvoices, warningOf } from './postings'
+import { prettyMessage, reasonOf, warningOf } from './postings'
 
 const { controls } = useDemo()
 
@@ -24,27 +24,6 @@ it.each([
     expect(warningOf('SAP', { totalAttempts, failedAttempts }, { retryRatio })?.type).toBe(type)
   },
 )
-
-it('offers each failed invoice once, and none that went through later or waits in the queue', () => {
-  const recent = [
-    attempt('A', 'FAILED', 2),
-    attempt('A', 'FAILED', 1),
-    attempt('posted', 'SUCCESS', 2),
-    attempt('posted', 'FAILED', 1),
-    attempt('known', 'DUPLICATE', undefined, '11:00'),
-    attempt('known', 'FAILED'),
-    attempt('waiting', 'PENDING', 2),
-    attempt('waiting', 'FAILED', 1),
-    attempt('lower case', 'failed', 1),
-    attempt('filtered', 'FAILED', 1),
-  ]
-  // Attempts are counted, also where their numbers arrive as texts.
-  for (const [status, number] of Object.entries({ SUCCESS: '10', FAILED: '9' }))
-    recent.push(attempt('tenth', status, number as unknown as number))
-  for (const status of ['SUCCESS', 'FAILED']) recent.push({ ...attempt('undated', status), lastUpdatedAt: '' })
-  const historyOf = (invoice: string) => (invoice === 'filtered' ? [attempt(invoice, 'SUCCESS', 2)] : [])
-  expect(unpostedInvoices(recent, historyOf)).toEqual(['A'])
-})
 
 it('asks before an invoice may be posted twice, whichever button posts it', async () => {
   controls.behave({ path: 'sage300/retry', reply: { success: true } })
