@@ -58,6 +58,9 @@ test.each([
   ['INV-0022124', 'inv 22124', true],
   ['INV22124', 'CN22124', false],
   ['INV124', '124', false],
+  ['INV-057', 'inv 57', true],
+  ['INV-057', 'CN-057', false],
+  ['INV-0057', '0057', true],
   ['INV22124/2', '22124', false],
   ['INV22124', '', false],
 ])('invoice %s is "%s": %s', (one, other, isSame) => {

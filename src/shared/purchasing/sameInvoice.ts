@@ -1,11 +1,14 @@
 import { isSameCode, plainCode } from '@/core/values/codes'
 
-/** Two ways of writing one number of a supplier's: whoever types INV-22124 off the paper often leaves out its letters. */
+/**
+ * Two ways of writing one number of a supplier's: whoever types INV-22124 off the paper often leaves out its letters. Short
+ * numbers are given again too soon to say anything without theirs.
+ */
 export function isSameInvoice(one: unknown, other: unknown): boolean {
   if (isSameCode(one, other)) return true
   const [first, second] = [one, other].map(partsOf)
-  const isSameNumber = first !== undefined && first.number === second?.number
-  return isSameNumber && (!first.letters || !second.letters || first.letters === second.letters)
+  if (!first || !second || first.number !== second.number) return false
+  return first.letters === second.letters || (first.isLong && second.isLong && (!first.letters || !second.letters))
 }
 
 /** Whether two entries name an invoice in common: one transfer often pays several, as in "INV-7121, INV-7130". */
@@ -26,8 +29,7 @@ export const invoicesIn = (entry: unknown) =>
     .split(/[,;&+]|\band\b/i)
     .filter((invoice) => invoice.trim())
 
-/** Short numbers are given again too soon to say anything without their letters. */
 function partsOf(invoice: unknown) {
-  const [, letters, number] = /^([A-Z]*)[\s./#-]*0*(\d{4,})$/.exec(plainCode(invoice)) ?? []
-  return number === undefined ? undefined : { letters, number }
+  const [, letters, digits] = /^([A-Z]*)[\s./#-]*(\d+)$/.exec(plainCode(invoice)) ?? []
+  return digits === undefined ? undefined : { letters, number: digits.replace(/^0+/, ''), isLong: digits.length >= 4 }
 }
