@@ -32,17 +32,16 @@ it.each([
   expect(placementSummary({ type, size, x, y })).toBe(words)
 })
 
+async function printedAt() {
+  const { PLU: plu } = demo.world.storeOf(undefined).stock.rows[0]!
+  await dispatch('getLabelPrintData', { plu, copies: 1, printer: 'XP' })
+  const { labelline } = demo.controls.requests('printing/label').at(-1)!.body as { labelline: LabelLayoutField[] }
+  return labelline.find(({ type }) => type === 'Barcode')!.x
+}
+const readBarcode = async () => (await dispatch('labelApi'))!.find(({ type }) => type === 'Barcode')!
+
 it('prints a field where the service has it when the answer to its last save was lost', async () => {
-  const printedAt = async () => {
-    await dispatch('getLabelPrintData', {
-      plu: demo.world.storeOf(undefined).stock.rows[0]!.PLU,
-      copies: 1,
-      printer: 'XP',
-    })
-    const { labelline } = demo.controls.requests('printing/label').at(-1)!.body as { labelline: LabelLayoutField[] }
-    return labelline.find(({ type }) => type === 'Barcode')!.x
-  }
-  const field = (await dispatch('labelApi'))!.find(({ type }) => type === 'Barcode')!
+  const field = await readBarcode()
   await saveLabelField({ ...field, x: 11 })
   expect(await printedAt()).toBe(11)
 
@@ -50,4 +49,15 @@ it('prints a field where the service has it when the answer to its last save was
   await expect(saveLabelField({ ...field, x: 22 })).rejects.toThrow()
   demo.controls.behave({ path: 'getAllLabelFields', reply: [{ ...field, x: 22 }] })
   expect(await printedAt()).toBe(22)
+})
+
+it('prints a field where another workstation has moved it since', async () => {
+  const field = await readBarcode()
+  await saveLabelField({ ...field, x: 11 })
+  demo.controls.behave({ path: 'getAllLabelFields', reply: [field], times: 1 })
+  expect(await printedAt()).toBe(11)
+
+  expect((await readBarcode()).x).toBe(11)
+  demo.controls.behave({ path: 'getAllLabelFields', reply: [{ ...field, x: 33 }] })
+  expect(await printedAt()).toBe(33)
 })

@@ -88,6 +88,13 @@ export const stockLabelsModule = defineModule({
     SET_LABEL_FIELD_OVERRIDE(state: State, { type, size, x, y }: LabelPlace & { type?: string }) {
       if (type) state.labelFieldOverrides[type] = { size, x, y }
     },
+    /** What the services list as it was saved is theirs from then on: another workstation may move it. */
+    DROP_LISTED_OVERRIDES({ labelFieldOverrides: overrides }: State, listed: LabelLayoutField[]) {
+      for (const { type, size, x, y } of listed) {
+        const saved = overrides[type]
+        if (saved && saved.size === size && saved.x === x && saved.y === y) delete overrides[type]
+      }
+    },
   },
 
   actions: {

@@ -166,13 +166,14 @@ export const settingsModule = defineModule({
       return get(backOffice`labels/${await storeDB()}/getLabelSetup`)
     },
     /** Nothing comes back for a store without a layout of its own, which the service tells in one of two ways. */
-    async labelApi(_: Context<object>): Promise<LabelLayoutField[] | null> {
+    async labelApi({ commit }: Context<object>): Promise<LabelLayoutField[] | null> {
       const fields = get<LabelLayoutField[]>(backOffice`labels/${await storeDB()}/getAllLabelFields`)
       const found = await fields.catch((failure) =>
         hasNoLayout(failedReply(failure)) ? null : Promise.reject(failure),
       )
       if (!found || hasNoLayout(found)) return null
       if (!Array.isArray(found)) throw new Error('The label layout could not be read.')
+      commit('DROP_LISTED_OVERRIDES', found)
       return found
     },
     async auditVAT(_: Context<object>, period: { from: string; to: string }): Promise<void> {
