@@ -227,6 +227,10 @@ test('items that are scanned and counted one after the other join a transfer tog
     await expect(quantity(item)).toBeFocused()
     await type(page, count)
   }
+  // The next one has no barcode to scan.
+  await field(page, 'Item Description').click()
+  await type(page, 'Kitwe Ware Matches\n')
+  await expect(rows(page, matches)).toBeVisible()
   await scan(page, '9999999999999')
   await told(page, 'No item that both stores hold matches this search.')
   await scan(page, lemonade.PLU)
