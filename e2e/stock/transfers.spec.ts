@@ -323,6 +323,18 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
   await told(page, 'Transfer 709 Accepted')
 })
 
+test('whoever unloads a transfer scans its goods to see what was sent of them', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
+  await expect(rows(page)).toHaveCount(3)
+  const [code] = (await rows(page).last().innerText()).match(/\d{13}/)!
+  await scan(page, code)
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page, code)).toBeVisible()
+  await scan(page, matches)
+  await told(page, 'Not in this list: Kitwe Ware Matches')
+})
+
 test('what sells in dollars is sent at its price in kwacha', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
