@@ -90,6 +90,7 @@ export function invoicesOfRows(
     const cell = (start: string) =>
       Object.entries(row).find(([name]) => name.trim().toLowerCase().startsWith(start))?.[1]
     const text = (start: string) => String(cell(start) ?? '')
+    const figure = (start: string) => Number(text(start).replaceAll(',', ''))
     const [auditNumber, customerName, day] = [text('invoice number'), text('customer name'), cell('trn date')]
     const customer = accountsOf(store).customers.rows.find((known) => nameOf(known) === customerName)
     const invoice = invoices.get(auditNumber) ?? {
@@ -100,7 +101,7 @@ export function invoicesOfRows(
       tpin: customer ? customer.vat || walkInTpin : '',
       cell: customer?.CellNumber ?? '',
       currency: text('transaction currency'),
-      rate: Number(cell('fx rate')),
+      rate: figure('fx rate'),
       refund: false,
       created: now(),
       postedDate: day instanceof Date ? day.toISOString().slice(0, 10) : text('trn date'),
@@ -113,9 +114,9 @@ export function invoicesOfRows(
       plu: text('plu'),
       description: store.stock.find(text('plu'))?.Description ?? 'Unknown item',
       discountPercent: 0,
-      qty: Number(cell('quantity')),
-      unitPrice: Number(cell('price per unit')),
-      lineTotal: cents(Number(cell('total amount'))),
+      qty: figure('quantity'),
+      unitPrice: figure('price per unit'),
+      lineTotal: cents(figure('total amount')),
     })
     invoices.set(auditNumber, invoice)
   }

@@ -147,7 +147,10 @@ test('a workbook that was uploaded twice goes out once', async ({ page, signIn, 
   await page.goto('/Invoices')
   const [headers] = await readSheet(workbookTemplate)
   const uploadSales = (...numbers: string[]) =>
-    upload(page, [headers!, ...numbers.map((number) => [1, '20260305', customer, number, 'Lusaka', '2028', 2, 'ZMW'])])
+    upload(page, [
+      headers!,
+      ...numbers.map((number) => [1, '20260305', customer, number, 'Lusaka', '2028', 2, 'ZMW', 10]),
+    ])
   await uploadSales('T-1', 'T-2')
   await expect(page.getByText('Processed 2 invoices')).toBeVisible()
   await settled(page)

@@ -102,18 +102,41 @@ test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line:
   ],
   ['20261131', '2028', null, 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
 ])('a row of the day %s with %s, quantity %s and total %s: %s', (date, plu, quantity, total, line) => {
-  const headers = ['trn date* ', 'Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Total Amount in ZMW (Inclusive) *']
-  const rows = [[], [date, 'T-3', plu, quantity, total]]
+  const headers = [
+    'trn date* ',
+    'Invoice Number For Tally*',
+    'PLU*',
+    'Quantity *',
+    'Price per unit ( Without VAT) *',
+    'Total Amount in ZMW (Inclusive) *',
+  ]
+  const rows = [[], [date, 'T-3', plu, quantity, 264, total]]
   expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })
 
-test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
-  const headers = ['S.N.', 'Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Total Amount in ZMW (Inclusive) *']
+test('a line without its price is refused; one for nothing is not', () => {
+  const headers = ['Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Price per unit ( Without VAT) *']
   const rows = [
-    [1, 'T-3', '2028', 2, 483.7],
-    [2, ' ', '2031', 4, 595.08],
-    [3, null, null, null, 0],
-    ['Total', null, null, null, 1078.78],
+    ['T-3', '2028', 2, null],
+    ['T-3', '2031', 1, 0],
+  ]
+  expect(unreadableRows({ headers, rows, rowCount: 2 })).toEqual(['Row 2 (T-3): the price per unit is missing'])
+})
+
+test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
+  const headers = [
+    'S.N.',
+    'Invoice Number For Tally*',
+    'PLU*',
+    'Quantity *',
+    'Price per unit ( Without VAT) *',
+    'Total Amount in ZMW (Inclusive) *',
+  ]
+  const rows = [
+    [1, 'T-3', '2028', 2, 208.49, 483.7],
+    [2, ' ', '2031', 4, 128.25, 595.08],
+    [3, null, null, null, null, 0],
+    ['Total', null, null, null, null, 1078.78],
   ]
   expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
     'Row 3: the invoice number is missing',

@@ -18,7 +18,7 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       !isEmpty(value) && Number.isNaN(toNumber(value, NaN)) && `the ${name} "${value}" is no number`
 
     const [number, date, quantity] = [cell('Invoice Number For Tally*'), cell('Trn Date*'), cell('Quantity *')]
-    const total = cell('Total Amount in ZMW (Inclusive) *')
+    const [price, total] = [cell('Price per unit ( Without VAT) *'), cell('Total Amount in ZMW (Inclusive) *')]
     const hasNumber = String(number ?? '').trim() !== ''
     const [currency, rate] = [cell('Transaction Currency *'), cell('Fx Rate *')]
     /** Two customers under one number: the goods of the second would go out on the invoice of the first. */
@@ -37,7 +37,8 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       !isDay(date) && `"${date}" is no date`,
       !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
-      notFigure('price per unit', cell('Price per unit ( Without VAT) *')),
+      !isEmpty(cell('PLU*')) && isEmpty(price) && 'the price per unit is missing',
+      notFigure('price per unit', price),
       notFigure('total amount', total),
       !isEmpty(currency) && !isSameCode(currency, 'ZMW') && isEmpty(rate) && 'the exchange rate is missing',
       notFigure('exchange rate', rate),
