@@ -88,15 +88,18 @@ test('the mail server is saved, and report addresses come and go', async ({ page
   await page.goto('/SystemSettings')
   await press(page, 'Email Setup')
   await press(page, 'Email port Settings')
+  await typeOver(page.getByLabel('Server', { exact: true }), 'smtp.office.example')
   await typeOver(page.getByLabel('Port', { exact: true }), '465')
+  await typeOver(page.getByLabel('Username', { exact: true }), 'cairo')
   await demo.behave({ path: 'setEmailSettings', status: 400, reply: { message: 'No such server' }, times: 1 })
   await press(page, 'Submit')
   await refused(page, 'No such server')
   await press(page, 'Submit')
   await told(page, 'Email server saved')
   expect((await demo.received('setEmailSettings'))[1]!.body).toMatchObject({
-    server: 'smtp.mulonga.example',
+    server: 'smtp.office.example',
     port: 465,
+    username: 'cairo',
   })
 
   await press(page, 'Email Setup')
