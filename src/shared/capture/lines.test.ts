@@ -10,6 +10,7 @@ import {
   change,
   joinedRows,
   lineOfItem,
+  lineOfOrder,
   lineOfVoucher,
   lineProblem,
   retyped,
@@ -114,6 +115,8 @@ test('loaded rows of one batch become one line of the same worth', () => {
   }
   expect(joinedRows([bought, dated, free])).toMatchObject([expected, dated])
   expect(joinedRows([free, bought])).toMatchObject([expected])
+  const ordered = lineOfOrder({ plu: '1', qty: 5, cost: 50 }, 2)
+  expect(joinedRows([ordered, ordered])).toMatchObject([{ receivedQty: 10, orderedQty: 10 }])
 })
 
 test('the average cost weighs the stock on hand against the delivery', () => {

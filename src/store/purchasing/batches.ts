@@ -1,5 +1,5 @@
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { sumOf, toNumber } from '@/core/values/numbers'
 import { grossProfit, markup } from '@/store/catalogue/prices'
 import type { GrvLine } from './stockReceive'
 
@@ -36,6 +36,7 @@ export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
     ...later,
     itemSeq: earlier.itemSeq ?? later.itemSeq,
     receivedQty,
+    orderedQty: sumOf([earlier, later], (line) => line.orderedQty) || undefined,
     unitCost,
     // Unrounded like that of other lines, so that the total is what the service books.
     lineCost: roundAmount(worthOf(earlier) + worthOf(later), 5),
