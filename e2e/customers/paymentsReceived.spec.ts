@@ -76,13 +76,15 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await expect(page.getByRole('button', { name: 'Process Payment' })).toBeDisabled()
   await press(page, 'Retry')
   await expect(page.getByRole('region', { name: 'Customer' }).getByText('K 0', { exact: true })).toBeVisible()
-  // The screen was left open overnight.
-  const tomorrow = new Date(Date.now() + 86_400_000)
-  await page.clock.setFixedTime(tomorrow)
+  // The screen was left open over the end of a month, and the customer can't be read again just then.
+  const today = new Date()
+  const nextMonth = new Date(today.getFullYear(), today.getMonth() + 1, 1, 12)
+  await page.clock.setFixedTime(nextMonth)
+  await demo.behave({ path: 'debtor/mulonga_cairo/1002', status: 503, times: 1 })
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
   expect(await demo.received('makePayment')).toMatchObject([
-    { body: { debId: '1002', PayedAmount: '60', datPay: tomorrow.toISOString().slice(0, 10) } },
+    { body: { debId: '1002', PayedAmount: '60', datPay: nextMonth.toISOString().slice(0, 10) } },
   ])
 })
 
@@ -142,6 +144,20 @@ test('the same payment entered twice is asked about, and after a lost answer onl
   await press(page, 'No, thanks')
   await pay('102')
   await expect(dialog(page, 'Paid before?')).toBeVisible()
+})
+
+test('whoever has begun to capture a payment goes on with it when the payment partner answers', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn(natasha)
+  await demo.behave({ path: 'link-status', delay: 3000 })
+  await page.goto('/RecievePayment')
+  await page.getByRole('button', { name: 'Choose Customer' }).press('Enter')
+  await page.getByRole('button', { name: /Select.*Kafue Road Motors/ }).press('Enter')
+  await expect(page.getByRole('tab')).toHaveCount(4)
+  await expect(page.getByRole('tab', { name: 'Capture Payment' })).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a payment link is offered only when there is one, and its payer needs no sign-in', async ({
