@@ -61,6 +61,11 @@ test.each([
   ['INV-057', 'inv 57', true],
   ['INV-057', 'CN-057', false],
   ['INV-0057', '0057', true],
+  ['INV-2026-057', 'inv 2026/57', true],
+  ['INV-2026-057', '2026-057', true],
+  ['INV-2026-057', 'INV-2027-057', false],
+  ['12/5', '125', false],
+  ['INV12345678901234567891', '12345678901234567892', false],
   ['INV22124/2', '22124', false],
   ['INV22124', '', false],
 ])('invoice %s is "%s": %s', (one, other, isSame) => {

@@ -29,7 +29,14 @@ export const invoicesIn = (entry: unknown) =>
     .split(/[,;&+]|\band\b/i)
     .filter((invoice) => invoice.trim())
 
+/** The letters, and the digits without the signs and zeros that are written or left out: "INV-2026/057" is INV and 2026 57. */
 function partsOf(invoice: unknown) {
-  const [, letters, digits] = /^([A-Z]*)[\s./#-]*(\d+)$/.exec(plainCode(invoice)) ?? []
-  return digits === undefined ? undefined : { letters, number: digits.replace(/^0+/, ''), isLong: digits.length >= 4 }
+  const [, letters, digits] = /^([A-Z]*)[\s./#-]*(\d[\d\s./#-]*)$/.exec(plainCode(invoice)) ?? []
+  if (digits === undefined) return undefined
+  const groups = digits.match(/\d+/g)!
+  return {
+    letters,
+    number: groups.map((group) => group.replace(/^0+/, '')).join(' '),
+    isLong: groups.join('').length >= 4,
+  }
 }
