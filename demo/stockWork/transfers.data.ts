@@ -41,15 +41,10 @@ export function transfersOf(world: World): Table<Transfer> {
 }
 
 export const totalOf = (items: TransferLine[]) =>
-  cents(
-    items.reduce(
-      (sum, line) =>
-        sum +
-        line.sendPrice * line.sendQty +
-        (line.instructions ?? []).reduce((extra, { count, Price }) => extra + count * Price, 0),
-      0,
-    ),
-  )
+  cents(items.reduce((sum, line) => sum + line.sendPrice * line.sendQty + chargedForOptions(line), 0))
+
+export const chargedForOptions = ({ instructions }: TransferLine) =>
+  (instructions ?? []).reduce((sum, { count, Price }) => sum + count * Price, 0)
 
 /** Stock leaves the sender when a transfer goes and comes back when it is refused. */
 export function moveStock(store: StoreData, items: TransferLine[], direction: 1 | -1): void {

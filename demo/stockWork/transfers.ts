@@ -4,7 +4,7 @@ import { refuse, type Body } from '../serviceRoutes.ts'
 import { isWithin, now } from '../world/figures.ts'
 import { purchasesOf, type Voucher } from '../purchasing/purchases.data.ts'
 import type { StoreData } from '../world/world.ts'
-import { moveStock, totalOf, transfersOf, type Transfer } from './transfers.data.ts'
+import { chargedForOptions, moveStock, totalOf, transfersOf, type Transfer } from './transfers.data.ts'
 import { storeGroupServices } from '../franchise/storeGroups.ts'
 import { templateServices } from '../franchise/templates.ts'
 
@@ -253,14 +253,14 @@ function receivedVoucher(
     processed: true,
     otherExpenses: [],
     isSmartInvoice: false,
-    items: items.map(({ Plu, Description, sendQty, sendPrice }) => ({
-      PLU: Plu,
-      Description,
-      qty: sendQty,
+    items: items.map((line) => ({
+      PLU: line.Plu,
+      Description: line.Description,
+      qty: line.sendQty,
       expire: null,
-      InclCost: sendPrice,
+      InclCost: line.sendPrice + chargedForOptions(line) / line.sendQty,
       selling: 0,
-      SellingIncl: store.stock.find(Plu)!.SellingIncl,
+      SellingIncl: store.stock.find(line.Plu)!.SellingIncl,
     })),
   })
 }
