@@ -333,6 +333,8 @@ test('whoever unloads a transfer scans its goods to see what was sent of them', 
   await expect(rows(page, code)).toBeVisible()
   await scan(page, matches)
   await told(page, 'Not in this list: Kitwe Ware Matches')
+  await press(page, 'Accept Transfer')
+  await expect(rows(page)).toHaveCount(3)
 })
 
 test('what sells in dollars is sent at its price in kwacha', async ({ page, signIn, demo }) => {
