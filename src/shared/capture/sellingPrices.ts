@@ -20,7 +20,7 @@ export function sellingPriceDoubt(lines: readonly GrvLine[], supplier: Supplier,
   return doubtAbout(slips, confirm)
 }
 
-/** What the shelf says after the delivery, in the store's currency, for whatever is compared with it. */
+/** What the shelf says before and after the delivery, in the store's currency, as that of specials is. */
 export function shelfPrices(lines: readonly GrvLine[], { currencyRate }: Supplier): NewPrice[] {
   const inStore = (price: GrvLine['selling']) => roundAmount(toNumber(price) * rateOf({ Rate: currencyRate }), 2)
   return lines

@@ -12,11 +12,15 @@ export async function mayReceive(
   supplier: Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>,
 ): Promise<boolean> {
   const confirm = 'Receive All the Same'
+  const [specials, before] = await Promise.all([
+    outdatedSpecials(shelfPrices(delivery.items, supplier), confirm),
+    receivedBefore(delivery),
+  ])
   return isMeant(
     costDoubt(delivery.items, supplier.symbol, confirm),
     sellingPriceDoubt(delivery.items, supplier, confirm),
-    await outdatedSpecials(shelfPrices(delivery.items, supplier), confirm),
+    specials,
     expiryDoubt(delivery.items, confirm),
-    await receivedBefore(delivery),
+    before,
   )
 }
