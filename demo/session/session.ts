@@ -64,12 +64,18 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
       isAdmin: employee.Type === 'admin',
     }
   })
+  /** Who asked for a new PIN last, by store. */
+  const forgetful = new Map<StoreData, Employee>()
   backOffice.post('auth/:db', ({ store, body }) => {
-    if (!store.employees.rows.some(({ Email }) => Email === body.email)) throw refuse(403, 'Unknown email')
+    const employee = store.employees.rows.find(({ Email }) => Email === body.email)
+    if (!employee) throw refuse(403, 'Unknown email')
+    forgetful.set(store, employee)
     return { success: true }
   })
-  backOffice.post('auth/:db/processResetPassword', ({ body }) => {
-    if (body.otp !== '123456') throw refuse(400, 'Invalid code')
+  backOffice.post('auth/:db/processResetPassword', ({ store, body }) => {
+    const employee = forgetful.get(store)
+    if (!employee || body.otp !== '123456') throw refuse(400, 'Invalid code')
+    store.employees.change(employee.id, { password: body.newPassword })
     return { success: true }
   })
   onlineSales.post('supervisorOverrides/:db/recordLogin', ({ store, body }) => {

@@ -171,4 +171,8 @@ test('a forgotten PIN is set anew by e-mail', async ({ page, signIn, demo }) => 
   await page.keyboard.press('Enter')
   await expect(page.getByText('Your password has been reset successfully.')).toBeVisible()
   expect((await demo.received('processResetPassword'))[1]!.body).toMatchObject({ otp: '123456', newPassword: '8642' })
+  await dialog.getByRole('button', { name: 'OK' }).click()
+  await page.getByLabel('Password', { exact: true }).fill('8642')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/stock$/)
 })
