@@ -222,6 +222,25 @@ test("last month's money never passes for today's, when the line breaks as the p
   await expect(button(page, /^Money IN \(K /)).toBeVisible()
 })
 
+test("the safes' total never passes for that of the bank accounts, when the line breaks", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/safe-search')
+  const total = page.getByRole('main').getByText('TOTAL:')
+  await expect(total).toHaveText(/TOTAL: K [\d,]+/)
+  await demo.behave({ path: 'getSafeByType', breaks: true })
+  await page.getByRole('tab', { name: 'Bank Accounts' }).click()
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(total).toHaveText('TOTAL: –')
+  await demo.behave({ path: 'getSafeByType', delay: 1 })
+  await button(page, 'Retry').click()
+  await expect(rows(page, 'Dollar Account')).toBeVisible()
+  await expect(total).toHaveText(/TOTAL: K [\d,]+/)
+})
+
 test('a safe is closed against what the tills have paid in by then', async ({ page, context, signIn, demo }) => {
   await signIn()
   await page.goto('/view-safe?chartID=1002')

@@ -574,6 +574,23 @@ test('transfer records are those of the day on which they are asked for', async 
   expect(await demo.received('branch-records')).toMatchObject([{ query: { from: '2027-01-01', to: '2027-01-01' } }])
 })
 
+test("one branch's transfers never pass for another's, when the line breaks", async ({ page, signIn, demo }) => {
+  const transfer = { id: 1, user: 'Chanda', from_branch: 'Cairo', to_branch: 'Kabwata', amount: 4750 }
+  await demo.behave({ path: 'branch-records', reply: [transfer] })
+  await signIn()
+  await page.goto('/franchise/funds')
+  const find = page.getByRole('main').getByRole('button', { name: 'Search' })
+  await choose(page, 'Select Store', 'Cairo')
+  await find.click()
+  const total = page.locator('.tile', { hasText: 'Total Amount' })
+  await expect(total).toContainText('K 4,750')
+  await demo.behave({ path: 'branch-records', breaks: true })
+  await choose(page, 'Select Store', 'Ndola')
+  await find.click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(total).toContainText('–')
+})
+
 test('money moves on the safes page only after an employee has logged in', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/FranchiseSelectStore')

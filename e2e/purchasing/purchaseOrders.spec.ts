@@ -362,6 +362,22 @@ test('an order of which nothing is left is deleted, and not saved', async ({ pag
   expect(await demo.received('/update/1')).toEqual([])
 })
 
+test("the total of all orders never passes for one supplier's, when the line breaks", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openOrders(page)
+  const total = page.getByText(/^\s*Total: K/)
+  await expect(total).toBeVisible()
+  await demo.behave({ path: 'purchaseOrder/mulonga_cairo/search', breaks: true })
+  await choose(page, 'Supplier', 'Zambezi Beverages')
+  await button(page, 'Search').click()
+  await expect(button(page, 'Retry').first()).toBeVisible()
+  await expect(total).toHaveCount(0)
+})
+
 test("a linked employee's payment in dollars goes for approval, the next employee's doesn't", async ({
   page,
   signIn,
@@ -371,7 +387,7 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await openOrders(page)
   await page.getByRole('searchbox', { name: 'Find in list' }).fill('Import order')
   const dollars = Number((await row(page, 'Import order').innerText()).match(/\$ ([\d,.]+)/)![1]!.replace(',', ''))
-  const kwacha = Number((await page.getByText(/^Total: K/).innerText()).replace(/[^\d.]/g, ''))
+  const kwacha = Number((await page.getByText(/^\s*Total: K/).innerText()).replace(/[^\d.]/g, ''))
   expect(kwacha / dollars).toBeGreaterThan(20)
 
   await viewMore(page, 'Import order')
