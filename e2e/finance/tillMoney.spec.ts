@@ -155,8 +155,11 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await field(page, 'Currency Name').fill('Pula')
   await confirm(page, 'Submit').click()
   await expect(rows(page, 'Pula')).toContainText('1.9500')
+  await demo.behave({ method: 'GET', path: 'currency', delay: 500, times: 1 })
   await button(page, /Edit currency.*Pula/).click()
-  await typeOver(field(page, 'Currency Rate'), '200')
+  // Whoever corrects the rate each morning types it at once.
+  await page.keyboard.type('200', { delay: 50 })
+  await expect(field(page, 'Currency Rate')).toHaveValue('200')
   await confirm(page, 'Submit').click()
   await expect(dialog(page, 'Change the rate by so much?')).toContainText('P 1 was K 1.95, and will be K 200.')
   await confirm(page, 'Cancel').click()
