@@ -343,7 +343,6 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await page.goto(path)
   const cell = (label: string) => field(page, label).first()
   await typeOver(cell('Unit Cost'), '116')
-  const counted = await field(page, 'Recieved Quantity').count()
   await typeOver(cell('Recieved Quantity'), '3')
   await expect(cell('Line Cost')).toHaveValue('348')
   await typeOver(cell('Gross Profit'), '25')
@@ -369,7 +368,8 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await expect(page).toHaveURL('/stock')
   const [sent, ...others] = (await demo.received('CreateGRV')).map(({ body }) => body as { items: object[] })
   expect(others).toEqual([])
-  expect(sent!.items).toHaveLength(counted - 1)
+  const counted = purchasesIn(store).orders.rows.find(({ gateEntry }) => path.includes(`gateEntryID=${gateEntry}&`))!
+  expect(sent!.items).toHaveLength(counted.items.length - 1)
   expect(sent).toMatchObject({ supplier: /supplier=(\w+)/.exec(path)![1], invoiceNumber: 'GATE-1' })
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })
