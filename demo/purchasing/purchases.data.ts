@@ -539,7 +539,8 @@ function writeHistory(bought: Purchases, store: StoreData): void {
 
   /** The growers have had a bit of everything today, so that no board of theirs is empty in any month. */
   function writeConsignmentDay() {
-    if (!at(0, 6)) at(0, 0)
+    // Nothing has come later than now, not even just after midnight.
+    if (!at(0, 6)) date = toDateTimeText(store.opened)
     const growers = bought.supplier(consignmentSupplier)
     const items = lines(growers)
     if (items.length === 0) return

@@ -59,6 +59,9 @@ booking("a pending voucher's payment", {
   async fill(page) {
     await press(page, '/central-grv-management', 'Brite', ['Pay', 'Yes'])
     await choose(page, 'Payment Method', 'Dollar Account')
+    // On some days the account doesn't hold it twice.
+    const pay = page.getByRole('alertdialog', { name: 'Pay more than there is?' }).getByRole('button', { name: 'Pay' })
+    await page.addLocatorHandler(pay, () => pay.click())
   },
 })
 
