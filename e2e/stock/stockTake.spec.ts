@@ -5,7 +5,7 @@ import { settled } from '../soundness.ts'
 import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField, startCount } from '../areaSteps/stockTake.ts'
-import { expect, test } from '../test.ts'
+import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [(typeof stock)[0], (typeof stock)[0]]
 
@@ -183,8 +183,8 @@ test('an item with a short code is counted and priced among the many whose barco
   await expect(rows(page, item.Description.toUpperCase()).getByRole('textbox').last()).toBeFocused()
 })
 
-test('a count that was sent is corrected, and never just cleared', async ({ page, signIn, demo }) => {
-  await signIn()
+/** The services take the first count and refuse the second. Answers the fields of the counts. */
+async function sendWithOneRefused(page: Page) {
   await page.goto('/stock-take')
   await press(page, 'Start Stock Take')
   const count = (place: number) => rows(page).nth(place).getByRole('textbox')
@@ -192,6 +192,12 @@ test('a count that was sent is corrected, and never just cleared', async ({ page
   await typeOver(count(1), '-1')
   await finalize(page)
   await press(page, 'OK')
+  return count
+}
+
+test('a count that was sent is corrected, and never just cleared', async ({ page, signIn, demo }) => {
+  await signIn()
+  const count = await sendWithOneRefused(page)
 
   await count(0).fill('')
   await typeOver(count(1), '1')
@@ -212,13 +218,7 @@ test('a count that was sent before the phone dropped the page is never just clea
   signIn,
 }) => {
   await signIn()
-  await page.goto('/stock-take')
-  await press(page, 'Start Stock Take')
-  const count = (place: number) => rows(page).nth(place).getByRole('textbox')
-  await typeOver(count(0), '777')
-  await typeOver(count(1), '-1')
-  await finalize(page)
-  await press(page, 'OK')
+  const count = await sendWithOneRefused(page)
   page.on('dialog', (question) => question.accept())
   await page.reload()
   await press(page, 'Continue Counting')
