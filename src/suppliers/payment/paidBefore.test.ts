@@ -3,6 +3,7 @@ import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { paidBefore } from './paidBefore'
+import { blankPayment, paymentToSend } from './supplierPayment'
 
 const demo = useDemo()
 
@@ -29,4 +30,19 @@ it('takes what was paid for an order off the invoice that came with its goods', 
   expect(await pay(600, `PO ${orderNum}`)).toBeDefined()
   expect(await pay(400, `GRV ${GrvNum}`)).toBeUndefined()
   expect(await pay(1000, `GRV ${GrvNum}`)).toBeDefined()
+})
+
+it.each([
+  { invoiceNumber: 'on account', asks: false },
+  { invoiceNumber: 'CS-11', asks: true },
+])('asks about the same amount for $invoiceNumber a week later: $asks', async ({ invoiceNumber, asks }) => {
+  const supplier = 'S015'
+  const entry = { ...blankPayment(), date: '2026-01-02 10:00:00', amount: 300, PaidFrom: 'Petty Cash', invoiceNumber }
+  const circumstances = { code: supplier, way: 'standard', rate: 1, canBackDate: true } as const
+  await dispatch('makeSupplerPayment', paymentToSend(entry, circumstances))
+
+  const payOn = (date: string) =>
+    paidBefore({ supplier, invoiceNumber, amount: 300, date, money: (figure) => `K ${figure}` })
+  expect(await payOn('2026-01-02')).toBeDefined()
+  expect((await payOn('2026-01-09')) !== undefined).toBe(asks)
 })

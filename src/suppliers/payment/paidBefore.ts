@@ -4,6 +4,7 @@ import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { readInvoicePayments } from '@/shared/purchasing/debts'
+import { isNumbered } from '@/shared/purchasing/sameInvoice'
 import type { Doubt } from '@/core/dialogs/doubts'
 
 interface InvoicePayment {
@@ -18,7 +19,7 @@ interface InvoicePayment {
 /**
  * Two people may pay one invoice on the same morning, and the supplier is owed enough for others that nobody notices. An
  * invoice is also paid in parts, so this asks only about more than came with it, and about the same amount once more: on
- * the same day or, where no goods came, whenever it was.
+ * the same day or, where no goods came with the number, whenever it was. "On account" may be the same amount every week.
  */
 export async function paidBefore({
   supplier,
@@ -30,10 +31,10 @@ export async function paidBefore({
   if (await mayBeBooked(`Payment to supplier ${supplier}`)) return undefined
   const before = (await quietly(readInvoicePayments(supplier, invoiceNumber))) ?? { payments: [], left: null }
   const [last] = before.payments
+  const isPaidOnce = before.left === null && isNumbered(invoiceNumber)
   const isRepeated = before.payments.some(
     ({ Inclusive, Date: paidOn }) =>
-      toNumber(Inclusive) === amount &&
-      (before.left === null || extractDatePart(paidOn) === extractDatePart(date ?? '')),
+      toNumber(Inclusive) === amount && (isPaidOnce || extractDatePart(paidOn) === extractDatePart(date ?? '')),
   )
   const isTooMuch = before.left !== null && roundAmount(amount - before.left) > 0
   if (!last || !(isRepeated || isTooMuch)) return undefined
