@@ -302,9 +302,8 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await field(page, 'Description').fill('Credit note CN-90')
   await typeOver(field(page, 'Total'), '-250.40')
   await choose(page, 'Expense Account / Category', /Rent/)
+  await expect(dialog(page)).toContainText('250.4 less is owed')
   await button(page, 'Save changes').click()
-  await expect(dialog(page, 'Enter a credit?')).toContainText('250.4 less is owed')
-  await press(dialog(page), 'Create')
   await expect.poll(() => owed(page)).toBeCloseTo(before - 250.4)
 
   await showBoard(page, 'Procurement', 'Consignment Invoices')
