@@ -74,7 +74,7 @@ test('an administrator changes the partner login, and resets its password with a
   await field(page, 'Reset Code').fill('000000')
   await button(page, 'Submit').click()
   await expect(page.getByText('Error: Invalid reset code')).toBeVisible()
-  await field(page, 'Reset Code').fill('123456')
+  await field(page, 'Reset Code').fill('123 456')
   await page.keyboard.press('Enter')
   await expect(page).not.toHaveURL('/ResetAccount')
   expect(await demo.received('forgotPasswordRequest')).toHaveLength(2)

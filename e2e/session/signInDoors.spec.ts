@@ -167,7 +167,7 @@ test('a forgotten PIN is set anew by e-mail', async ({ page, signIn, demo }) => 
   await dialog.getByLabel('New password').fill('8642 ')
   await page.keyboard.press('Enter')
   await expect(dialog.getByRole('alert')).toContainText('Wrong code')
-  await dialog.getByLabel('OTP').fill('123456')
+  await dialog.getByLabel('OTP').fill('123 456')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Your password has been reset successfully.')).toBeVisible()
   expect((await demo.received('processResetPassword'))[1]!.body).toMatchObject({ otp: '123456', newPassword: '8642' })

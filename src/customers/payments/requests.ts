@@ -1,14 +1,14 @@
 import { currentHost } from '@/core/hosts/host'
 import { messageLink, safeLink } from '@/core/navigation/links'
 import { settings } from '@/core/requests/settings'
+import { oneTimeCode } from '@/shared/access/oneTimeCode'
 import { dispatch, getters } from '@/store/store'
 
 /** Takes the money that a customer has released by phone. Answers the partner's number of the transaction, if it gives one. */
 export async function takeCashOut(cashOut: { cell: string; amount: number; otp: string; reason: string }) {
   const { user, branchID } = partnerIdentity()
   const { reason, cell, amount } = cashOut
-  // Messages write "123 456".
-  const otp = cashOut.otp.replaceAll(' ', '')
+  const otp = oneTimeCode(cashOut.otp)
   const reply = await dispatch('processPayment', { user, reason, cell, amount, branchID, otp })
   return reply?.data?.transactionId
 }

@@ -1,6 +1,7 @@
 import { ask, askFor } from '@/core/dialogs/questions'
 import { failedStatus, quietly, tellInPlace } from '@/core/failures/errorHandler'
 import { storeDB } from '@/core/storage/currentSession'
+import { oneTimeCode } from '@/shared/access/oneTimeCode'
 import { isSameName } from '@/shared/accounts/createdBefore'
 import { refuseTakenPin } from '@/shared/employees/pin'
 import { rosterOf } from '@/store/session/users'
@@ -58,7 +59,7 @@ export async function resetEmployeePassword(): Promise<boolean> {
       const roster = (await quietly(rosterOf(await storeDB()))) ?? []
       const colleagues = roster.filter(({ Email }) => !isSameName(Email, email))
       refuseTakenPin(pin, colleagues)
-      await setEmployeePassword(given.otp, pin)
+      await setEmployeePassword(oneTimeCode(given.otp), pin)
     },
   })
   if (!confirmed) return false

@@ -2,6 +2,7 @@ import { tellInPlace } from '@/core/failures/errorHandler'
 import { pettyCash, post, type Address, type ServerReplyEnvelope } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { isSet } from '@/core/values/flags'
+import { oneTimeCode } from '@/shared/access/oneTimeCode'
 import { getters } from '@/store/store'
 
 /** How the petty-cash service knows the signed-in employee. */
@@ -16,8 +17,7 @@ export async function submitLogin(username: string, password: string): Promise<v
 }
 
 export async function verifyOtp(username: string, otp: string): Promise<void> {
-  // Messages write "123 456".
-  const code = { username, otp: otp.replaceAll(' ', '') }
+  const code = { username, otp: oneTimeCode(otp) }
   await signInStep(pettyCash`auth/verify`, code, 'Invalid OTP', 'An error occurred during OTP verification')
 }
 
