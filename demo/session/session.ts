@@ -38,7 +38,7 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
           requires2FA: true,
           loginAttemptId: `attempt-${employee.id}`,
           channel: employee.two_factor_method,
-          maskedDestination: 'n******@mulonga.example',
+          maskedDestination: employee.Email.replace(/(?<=^.).*(?=@)/, '******'),
           expiresInSeconds: 300,
         }
       : {}

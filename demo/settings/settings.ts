@@ -92,6 +92,7 @@ export function settingsServices({
   // The code is always 123456.
   franchise.post('SetTrellanUser/:username/resetPassword', ({ body }) => {
     if (body.reset_code !== '123456') throw refuse(400, 'Invalid reset code')
+    if (body.password !== body.confirmPassword) throw refuse(400, 'The passwords differ')
     return { success: true }
   })
 
