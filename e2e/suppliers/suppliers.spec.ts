@@ -350,6 +350,22 @@ test('invoices are recorded and credited, an order approved, an orphan voided', 
   await expect(page.getByText('1 orphan')).toBeHidden()
 })
 
+test('a bill on account has VAT if its supplier is registered for it', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openSupplier(page, 'S012', 'invoices')
+  await button(page, 'Create other invoice').click()
+  await expect(page.getByLabel('Expense has VAT')).not.toBeChecked()
+
+  await openSupplier(page, 'S015', 'invoices')
+  await button(page, 'Create other invoice').click()
+  await field(page, 'Description').fill('Lamination sheets')
+  await typeOver(field(page, 'Total'), '348')
+  await choose(page, 'Expense Account / Category', /Packaging/)
+  await button(page, 'Save changes').click()
+  await told(page, 'Invoice Saved')
+  expect((await demo.received('createOrder'))[0]).toMatchObject({ body: { total: '348', hasVat: true } })
+})
+
 test('a consignment invoice that was entered weeks ago, or has more VAT than money, is not taken unasked', async ({
   page,
   signIn,

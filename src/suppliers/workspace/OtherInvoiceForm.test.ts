@@ -10,7 +10,7 @@ afterEach(() => vi.useRealTimers())
 it('proposes the day on which it is opened again, unless another one was typed', async () => {
   const openOn = async (day: number) => {
     vi.setSystemTime(new Date(2026, 2, day, 8))
-    void openDialog(OtherInvoiceForm, { code: 'S012', symbol: 'K' }, { keep: true })
+    void openDialog(OtherInvoiceForm, { code: 'S012', symbol: 'K', chargesVat: false }, { keep: true })
     return showDialog('Create other invoice')
   }
   await (await openOn(9)).press('Close')
