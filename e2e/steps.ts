@@ -109,16 +109,20 @@ export async function clearNotices(page: Page) {
  * keys tell when they were pressed, so that a busy machine doesn't make a slow typist of the scanner.
  */
 export async function scan(page: Page, ...codes: string[]) {
-  await sendKeys(page, codes.map((code) => `${code}\r`).join(''))
+  await sendKeys(page, {}, codes.map((code) => `${code}\r`).join(''))
 }
 
 /** A wireless scanner sends what it has: its first character, and a moment later the others. */
 export async function scanWireless(page: Page, code: string) {
-  await sendKeys(page, code.slice(0, 1), `${code.slice(1)}\r`)
+  await sendKeys(page, { pause: 60 }, code.slice(0, 1), `${code.slice(1)}\r`)
 }
 
-/** The parts lie 60 ms apart. */
-async function sendKeys(page: Page, ...parts: string[]) {
+/** At the edge of its reach it sends a code in two halves, with a pause between them. */
+export async function scanFromAfar(page: Page, code: string) {
+  await sendKeys(page, { pause: 250 }, code.slice(0, 6), `${code.slice(6)}\r`)
+}
+
+async function sendKeys(page: Page, { pause = 0 }, ...parts: string[]) {
   const browser = await page.context().newCDPSession(page)
   // Nobody takes up the scanner in the moment of the last key.
   await page.waitForTimeout(150)
@@ -133,7 +137,7 @@ async function sendKeys(page: Page, ...parts: string[]) {
       ]
     })
     await Promise.all(sent)
-    if (part !== parts.at(-1)) next += 60
+    if (part !== parts.at(-1)) next += pause
     await page.waitForTimeout(Math.max(0, next - Date.now()))
   }
   await browser.detach()

@@ -3,7 +3,7 @@ import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
-import { dialog, field, press, rows, scan, scanWireless, told, type } from '../steps.ts'
+import { dialog, field, press, rows, scan, scanFromAfar, scanWireless, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const items = purchasesIn().listed('S004')
@@ -51,6 +51,9 @@ test('a code is never the count of the item before it', async ({ page, signIn })
   await scanWireless(page, first.PLU)
   await expect(quantityOf(page, third.PLU)).toHaveText('28')
   await expect(page.getByText(first.Description)).toHaveCount(2)
+  await type(page, '5')
+  await scanFromAfar(page, second.PLU)
+  await expect(quantityOf(page, first.PLU)).toHaveText('17')
 })
 
 test('a count that was refused waits in its place, and the next one goes to the item that was scanned for it', async ({

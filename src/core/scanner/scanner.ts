@@ -21,8 +21,10 @@ export function followScanner(): void {
 /** Nobody types several characters that quickly, in milliseconds for each. Every scanner does. */
 const quick = 30
 const shortestCode = 4
-/** A wireless scanner sends a code in parts of several characters, which lie up to this far apart. */
+/** A wireless scanner sends a code in parts, and its first character may come alone. */
 const longestGap = 100
+/** At the edge of its reach the parts lie further apart. Nobody takes up the scanner that soon after typing. */
+const longestPause = 400
 
 /** A password manager types as quickly, and a staff card may be scanned. */
 const signInFields = ['username', 'current-password', 'one-time-code'].map((use) => `[autocomplete=${use}]`).join()
@@ -77,9 +79,9 @@ function followCharacter(event: KeyboardEvent): void {
 function followsRun({ timeStamp }: KeyboardEvent): boolean {
   const [last, beforeThat] = [run.at(-1), run.at(-2)]
   if (!last) return false
-  // The first character may come alone, as a part of its own.
-  const isPart = !beforeThat || last.timeStamp - beforeThat.timeStamp <= quick
-  return timeStamp - last.timeStamp <= (isPart ? longestGap : quick)
+  const gap = timeStamp - last.timeStamp
+  if (!beforeThat) return gap <= longestGap
+  return gap <= (last.timeStamp - beforeThat.timeStamp <= quick ? longestPause : quick)
 }
 
 function isQuickRun(): boolean {
