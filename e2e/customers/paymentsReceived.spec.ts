@@ -88,6 +88,13 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   ])
 })
 
+test('an advance in another currency is converted at the rate that is shown', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'VerifyBalance', reply: 0 })
+  await page.goto('/RecievePayment?id=1001')
+  await expect(page.getByText('Enter the amount received in kwacha. The rate is 1.45.')).toBeVisible()
+})
+
 test('one digit too many is asked about, an advance is not', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'VerifyBalance', reply: 100 })
