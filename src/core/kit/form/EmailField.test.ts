@@ -20,6 +20,8 @@ it('lets a stored text pass as it is, and refuses a typed one that is no address
   expect(await isTaken('a@shop.zm; b')).toBe(false)
   expect(await isTaken('b@shop')).toBe(false)
   expect(await isTaken('b@shop.zm')).toBe(true)
+  // A phone's keyboard ends a suggestion with a blank.
+  expect(await isTaken('b@shop.zm ')).toBe(true)
   expect(await isTaken('a@shop.zm; b@shop.zm')).toBe(true)
   await field.setProps({ checksAll: true })
   expect(input.element.checkValidity()).toBe(false)
