@@ -141,8 +141,8 @@ export function customersServices(demo: Demo): void {
     const rows = searchCustomers(store, { ...query, ...flags, name: query.Name })
     return spreadsheet(
       'customers',
-      ['ID', 'Name', 'TPIN', 'Contact', 'Balance'],
-      rows.map((row) => [row.Id, nameOf(row), row.vat, row.CellNumber, row.Balance]),
+      ['ID', 'Name', 'TPIN', 'Contact', 'Balance', 'Currency'],
+      rows.map((row) => [row.Id, nameOf(row), row.vat, row.CellNumber, row.Balance, row.Symbol]),
     )
   })
 }
