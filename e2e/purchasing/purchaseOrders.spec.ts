@@ -1,3 +1,4 @@
+import { answer } from '../areaSteps/receiving.ts'
 import { button, choose, dialog, notices, press, row, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -290,6 +291,44 @@ test('an order keeps what two people have changed of it, and is closed once it w
     invoiceNumber: 'Week 9',
     items: [{ qty: 80 }, { qty: 3 }],
   })
+})
+
+test('a phone that drops the page of an order loses no change of it', async ({ page, signIn, demo }) => {
+  const order = (maize: number, oil: number) => ({
+    orderNum: 1,
+    purchaseList: [
+      { plu: 'MAIZE', description: 'Maize', qty: maize, cost: 10, selling: 15 },
+      { plu: 'OIL', description: 'Oil', qty: oil, cost: 20, selling: 30 },
+    ],
+  })
+  await signIn()
+  await demo.behave({ path: 'getOrder/', reply: order(5, 2) })
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S007&orderNum=1')
+  await page.getByLabel('Purchase Order Reference').fill('Week 9')
+  await page.getByLabel('Expected Delivery Date').fill('2040-01-05')
+  await row(page, 'Oil').getByRole('button', { name: 'Edit' }).click()
+  await typeOver(page.getByLabel('Quantity Received'), '3')
+  await button(page, 'Save changes').click()
+  await expect(row(page, 'Oil')).toContainText('K 60')
+
+  // Meanwhile a colleague orders more maize.
+  await demo.behave({ path: 'getOrder/', reply: order(80, 2) })
+  await page.reload()
+  await answer(page, 'Go on with your changes?', 'Go On')
+  await expect(row(page, 'Oil')).toContainText('K 60')
+  await expect(row(page, 'Maize')).toContainText('K 800')
+  await expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Week 9')
+
+  await demo.behave({ path: '/update/1', reply: { success: true } })
+  await button(page, 'Finalize Purchase Order').click()
+  await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
+  expect((await demo.received('/update/1'))[0]!.body).toMatchObject({
+    invoiceNumber: 'Week 9',
+    items: [{ qty: 80 }, { qty: 3 }],
+  })
+  await page.reload()
+  await expect(row(page, 'Oil')).toContainText('K 40')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a correction on the first page of an order stays in sight', async ({ page, signIn, demo }) => {
