@@ -350,6 +350,10 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await expect(cell('Selling Price')).toHaveValue('154.67')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await answer(page, 'Leave the delivery?', 'Stay')
+  // A phone drops the page.
+  await page.reload()
+  await answer(page, 'Go on with your changes?', 'Go On')
+  await expect(cell('Line Cost')).toHaveValue('348')
   await press(page, 'Update & Receive Stock')
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()
   await type(page, 'GATE-1')
