@@ -1,24 +1,18 @@
 import { watch } from 'vue'
-import { isOpen, thisPage } from '@/core/storage/openPages'
-import { stored } from '@/core/storage/stored'
+import { keptWork } from '@/core/storage/keptWork'
 import { goOnOrStartAnew } from '@/shared/purchasing/vouchers'
 import type { HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
 
-/**
- * A phone drops the page of whatever lies in the background. So the device holds the document that is being captured too,
- * until it is saved, sent or given up.
- */
+/** The document that is being captured, should its page be dropped. */
 interface KeptCapture extends HeldCapture {
   begun: HeldCapture
   /** It was sent, and this page heard no answer. */
   mayBeSaved: boolean
-  /** The page in which it was typed. */
-  page: string
 }
 
-const placeOf = (key: string) => stored.unfinished(`capture.${key}`, getters.getCurrentStore?.StoreDB)
-let place: ReturnType<typeof placeOf> | undefined
+const workOn = (key: string) => keptWork<KeptCapture>(`capture.${key}`, getters.getCurrentStore?.StoreDB)
+let work: ReturnType<typeof workOn> | undefined
 
 let isSending = false
 let later = 0
@@ -40,20 +34,20 @@ export function noteSending(isUnderWay: boolean): void {
 }
 
 function keepCapture(): void {
-  place?.remove()
-  place = undefined
+  work?.giveUp()
+  work = undefined
   if (!getters.isCaptureChanged) return
   const document = getters.getCapturedDocument
   const [itemsToReceive, otherExpenses] = [getters.getItemsToReceive, getters.getOtherExpenses]
-  place = placeOf(document.key)
+  work = workOn(document.key)
   const mayBeSaved = isSending || getters.mayCaptureBeSaved
-  place.write({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved, page: thisPage })
+  work.keep({ document, itemsToReceive, otherExpenses, begun: getters.getBegunCapture, mayBeSaved })
 }
 
 /** Offers what was captured for the document before its page was closed. */
 export async function offerKeptCapture(key: string): Promise<void> {
-  const kept = placeOf(key).read<KeptCapture>()
-  if (!kept || (await isOpen(kept.page))) return
+  const kept = await workOn(key).leftBehind()
+  if (!kept) return
   commit('beginCapture', kept.begun)
   commit('setCapturedDocument', kept.document)
   commit('setItemsToReceive', kept.itemsToReceive)

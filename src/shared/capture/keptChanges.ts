@@ -1,7 +1,6 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { ask } from '@/core/dialogs/questions'
-import { isOpen, thisPage } from '@/core/storage/openPages'
-import { stored } from '@/core/storage/stored'
+import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
 
 interface Changes<Value> {
@@ -20,12 +19,9 @@ interface ChangedDocument<Value> {
   goOn: (changes: Changes<Value>) => void
 }
 
-/**
- * A phone drops the page of whatever lies in the background. So the device holds the changes to a stored document too,
- * until they are saved or given up.
- */
+/** Keeps the changes to a stored document should its page be dropped, and offers them when it is opened again. */
 export function keepChanges<Value>({ name, isLoaded, changes, goOn }: ChangedDocument<Value>): void {
-  const place = stored.unfinished(`changes.${name}`, getters.getCurrentStore?.StoreDB)
+  const kept = keptWork<Changes<Value>>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
   const isOffered = ref(false)
   let isHeld = false
 
@@ -34,8 +30,8 @@ export function keepChanges<Value>({ name, isLoaded, changes, goOn }: ChangedDoc
   onScopeDispose(giveUp)
 
   async function offer() {
-    const kept = place.read<Changes<Value> & { page: string }>()
-    if (kept && !(await isOpen(kept.page))) {
+    const left = await kept.leftBehind()
+    if (left) {
       const { by } = await ask({
         title: 'Go on with your changes?',
         text: `${name}: its page was cut off, and what was changed may not be saved.`,
@@ -45,21 +41,21 @@ export function keepChanges<Value>({ name, isLoaded, changes, goOn }: ChangedDoc
         cancel: false,
         closable: false,
       })
-      if (by === 'confirm') goOn(kept)
-      if (by === 'deny') place.remove()
+      if (by === 'confirm') goOn(left)
+      if (by === 'deny') kept.giveUp()
     }
     isOffered.value = true
   }
 
   function hold(typed: Changes<Value> | null | false) {
     if (!typed) return giveUp()
-    place.write({ ...typed, page: thisPage })
+    kept.keep(typed)
     isHeld = true
   }
 
   /** What another page holds stays. */
   function giveUp() {
-    if (isHeld) place.remove()
+    if (isHeld) kept.giveUp()
     isHeld = false
   }
 }

@@ -1,12 +1,8 @@
 import { confirmed } from '@/core/dialogs/questions'
-import { isOpen, thisPage } from '@/core/storage/openPages'
-import { stored } from '@/core/storage/stored'
+import { keptWork } from '@/core/storage/keptWork'
 import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 
-/**
- * A phone drops the page of whatever lies in the background. So the device holds the lines of a transfer too, until they
- * are sent, saved or given up.
- */
+/** The lines of a transfer that are neither sent nor saved, should their page be dropped. */
 export interface KeptLines {
   lines: NewTransferLine[]
   /** As the service held them when they were read. */
@@ -15,20 +11,20 @@ export interface KeptLines {
   mayBeSent: boolean
 }
 
-const placeOf = (transfer: string) => stored.unfinished('transfer', transfer)
-let place: ReturnType<typeof placeOf> | undefined
+const workOn = (transfer: string) => keptWork<KeptLines>('transfer', transfer)
+let work: ReturnType<typeof workOn> | undefined
 
 /** Without anything to keep, what was kept of the last transfer goes. */
 export function keepLines(transfer: string, kept: KeptLines | null): void {
-  place?.remove()
-  place = kept ? placeOf(transfer) : undefined
-  place?.write({ ...kept, page: thisPage })
+  work?.giveUp()
+  work = kept ? workOn(transfer) : undefined
+  if (kept) work?.keep(kept)
 }
 
 /** What a page that is gone has left of the transfer, if the user goes on with it. */
 export async function takeKeptLines(transfer: string): Promise<KeptLines | null> {
-  const kept = placeOf(transfer).read<KeptLines & { page: string }>()
-  if (!kept || (await isOpen(kept.page))) return null
+  const kept = await workOn(transfer).leftBehind()
+  if (!kept) return null
   const goesOn = await confirmed({
     title: 'Go on with this transfer?',
     text: `Its page was cut off. Items listed: ${kept.lines.length}. ${
@@ -40,6 +36,6 @@ export async function takeKeptLines(transfer: string): Promise<KeptLines | null>
     confirm: 'Go On',
     cancel: 'Start Anew',
   })
-  if (!goesOn) placeOf(transfer).remove()
+  if (!goesOn) workOn(transfer).giveUp()
   return goesOn ? kept : null
 }
