@@ -81,6 +81,8 @@ export async function askProduction(listed: Item, read: ReadAgain, work: (quanti
         label: 'Production Qty',
         kind: 'number',
         step: 0.001,
+        // Below 0 it takes a mistyped production back, with all that it used up.
+        min: -Infinity,
         required: 'Production Qty is required',
       },
     ],

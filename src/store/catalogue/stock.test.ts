@@ -211,21 +211,26 @@ test.each<[problem: string | undefined, conversion: Parameters<typeof conversion
   ],
 ])('a conversion: %s', (problem, conversion) => expect(conversionProblem(conversion)).toBe(problem))
 
-test('producing an item uses up its ingredients and empties the cached list', async () => {
+test('producing an item uses up its ingredients and empties the cached list, and a slip is taken back', async () => {
   const item = made()
   const { linkTo, linkQty, mainQty } = (await dispatch('getIngredients', item.PLU))[0]!
   const flour = stock().find(({ PLU }) => PLU === linkTo)!
   const [itemBefore, flourBefore] = [item.QTY, flour.QTY]
   await dispatch('getAllStock', { Made: true })
 
-  const produced = dispatch('produceStockItemDialog', item)
-  expect(await confirmDialog('Production', { quantity: null })).toBe('Production Qty is required')
-  await confirmDialog('Production', { quantity: 40 })
-  await produced
-  expect([item.QTY - itemBefore, Number((flourBefore - flour.QTY).toFixed(3))]).toEqual([
-    40,
-    Number(((linkQty * 40) / mainQty).toFixed(3)),
-  ])
+  for (const [quantity, produced] of [
+    [400, 400],
+    [-360, 40],
+  ] as const) {
+    const production = dispatch('produceStockItemDialog', item)
+    expect(await confirmDialog('Production', { quantity: null })).toBe('Production Qty is required')
+    expect(await confirmDialog('Production', { quantity })).toBeUndefined()
+    await production
+    expect([item.QTY - itemBefore, Number((flourBefore - flour.QTY).toFixed(3))]).toEqual([
+      produced,
+      Number(((linkQty * produced) / mainQty).toFixed(3)),
+    ])
+  }
   expect(getters.getStock).toEqual([])
 })
 
