@@ -1,5 +1,5 @@
 import { subDays } from 'date-fns'
-import { toDateText } from '../../src/core/values/dates.ts'
+import { toDateText, toDateTimeText } from '../../src/core/values/dates.ts'
 import type { Demo } from '../demo.ts'
 import { printout, spreadsheet } from '../printout.ts'
 import { refuse, type Call, type Body } from '../serviceRoutes.ts'
@@ -390,11 +390,14 @@ interface ConsignmentInvoice {
 const consignmentInvoices = (store: StoreData) =>
   store.table<ConsignmentInvoice>('consignmentInvoices', () =>
     [0, 7, 14, 21, 28, 35].map((daysAgo, week) => {
-      const invoiceDate = toDateText(subDays(new Date(), daysAgo))
+      const invoiceDate = toDateText(subDays(store.opened, daysAgo))
+      const morning = `${invoiceDate} 07:${20 + week * 3}:00`
+      const opened = toDateTimeText(store.opened)
       return {
         id: 6 - week,
         supplierID: consignmentSupplier,
-        date: `${invoiceDate} 07:${20 + week * 3}:00`,
+        // Nothing was entered later than now, not even before seven.
+        date: morning < opened ? morning : opened,
         invoiceDate,
         invoiceNumber: `MG-C${418 - week}`,
         descriptionOfGoodsServices: 'Fruit and vegetables sold in the week',
