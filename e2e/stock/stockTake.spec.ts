@@ -1,3 +1,4 @@
+import { utimes, writeFile } from 'node:fs/promises'
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
@@ -374,4 +375,31 @@ test('the count template comes back filled in, during a count or in place of one
   await press(page, 'Finalize Imported Stock Take')
   await told(page, 'Stock Take finalized successfully')
   await expectOnHand(page, first.PLU, 22)
+})
+
+test('a refused workbook is corrected, chosen again and booked', async ({ page, signIn }, testInfo) => {
+  const path = testInfo.outputPath('count.xlsx')
+  async function save(code: string, minute: number) {
+    const cells = [
+      ['Code', 'Description', 'Counted'],
+      [code, '', 23],
+    ]
+    await writeFile(path, await writeExcelFile(cells.map((row) => row.map((value) => ({ value })))).toBuffer())
+    await utimes(path, minute * 60, minute * 60)
+  }
+  await signIn()
+  await page.goto('/stock-take')
+  await choose(page, 'Stock Take Type', 'Import Stock Take')
+  await save('9999', 1)
+  await page.locator('input[type=file]').setInputFiles(path)
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'There is no item with the code 9999')
+
+  await save(first.PLU, 2)
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'count.xlsx has changed since it was chosen. Please choose it again.')
+  await page.locator('input[type=file]').setInputFiles(path)
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'Stock Take finalized successfully')
+  await expectOnHand(page, first.PLU, 23)
 })
