@@ -17,18 +17,19 @@ export function tallyRows(
   const { vouchers, suppliers } = purchasesOf(store)
   const { accounts, entries } = booksOf(store)
   const isReturn = refund === 'true'
-  const spentOn = (type: AccountType, isMoney: boolean) =>
+  /** What was taken back stands below 0. */
+  const bookedOn = (type: AccountType, isMoney: boolean) =>
     entries.rows
-      .filter(
-        ({ debit, account }) =>
-          debit && accounts.find(account)?.type === type && (accounts.find(account)?.kind !== null) === isMoney,
-      )
-      .map(({ date, groupID, account, reason, amount }): Row => [
+      .filter(({ account }) => {
+        const booked = accounts.find(account)
+        return booked?.type === type && (booked.kind !== null) === isMoney
+      })
+      .map(({ date, groupID, account, reason, amount, debit }): Row => [
         date,
         groupID,
         accounts.find(account)?.name ?? '',
         reason,
-        amount,
+        debit ? amount : -amount,
       ])
 
   const reports: Record<string, () => Row[]> = {
@@ -56,7 +57,7 @@ export function tallyRows(
         ]),
     customerReceipts: () =>
       payments.rows.map(({ Date, id, customer, description, amount }) => [Date, id, customer, description, amount]),
-    contraEntries: () => spentOn('Asset', true),
+    contraEntries: () => bookedOn('Asset', true).filter(([, , , , amount]) => Number(amount) > 0),
     supplierPayments: () =>
       purchasesOf(store).payments.rows.map(({ Date, id, supplier, Reason, Inclusive }) => [
         Date,
@@ -65,7 +66,7 @@ export function tallyRows(
         Reason,
         Inclusive,
       ]),
-    expenses: () => spentOn('Expense', false),
+    expenses: () => bookedOn('Expense', false),
   }
   // The period is asked for as it was typed, so its last day belongs to it.
   const rows = reports[report]?.().filter(([date]) => from <= String(date) && String(date).slice(0, 10) <= to)
