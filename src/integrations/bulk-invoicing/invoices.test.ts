@@ -69,6 +69,7 @@ test.each([
   ['2026-01-05 23:30:00', '5 Jan 2026'],
   ['January 5, 2026', '5 Jan 2026'],
   ['20261305', '20261305'],
+  ['05/12/2026', '05/12/2026'],
   ['soon', 'soon'],
   [undefined, ''],
 ])('the transaction date %s reads %s', (value, text) => {

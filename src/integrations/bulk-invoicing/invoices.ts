@@ -68,6 +68,8 @@ export function formatDateToDisplay(value: string | number | null | undefined): 
 
 export function transactionDate(text: string): Date | null {
   if (/^(\d{8}$|\d{4}-\d\d-\d\d)/.test(text)) return readDate(text)
+  // "05/12/2026" is May in some workbooks, and December in others.
+  if (/^\d{1,2}[/.-]\d{1,2}[/.-]/.test(text)) return null
   const date = new Date(text)
   return Number.isNaN(date.getTime()) ? null : date
 }
