@@ -8,10 +8,12 @@ interface Payment {
   money: (figure: number) => string
 }
 
+/** Cash is often rounded up. */
+export const isTooMuch = (amount: number, owed: number) => amount > Math.ceil(Math.max(0, owed))
+
 /** One digit too many is soon typed, and only the supplier would notice. */
 export function overpayment({ amount, owed, money }: Payment): Doubt | undefined {
-  const excess = roundAmount(amount - Math.max(0, owed))
-  if (!(excess > 0)) return undefined
-  const text = `${money(amount)} is ${money(excess)} more than is still to be paid.`
+  if (!isTooMuch(amount, owed)) return undefined
+  const text = `${money(amount)} is ${money(roundAmount(amount - Math.max(0, owed)))} more than is still to be paid.`
   return { title: 'Pay more than is owed?', text, confirm: 'Pay', cancel: 'Cancel' }
 }

@@ -1,9 +1,10 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart } from '@/core/values/dates'
-import { phrase, roundAmount } from '@/core/values/format'
+import { phrase } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { readInvoicePayments } from '@/shared/purchasing/debts'
+import { isTooMuch } from '@/shared/purchasing/overpayment'
 import { isNumbered } from '@/shared/purchasing/sameInvoice'
 import type { Doubt } from '@/core/dialogs/doubts'
 
@@ -36,8 +37,8 @@ export async function paidBefore({
     ({ Inclusive, Date: paidOn }) =>
       toNumber(Inclusive) === amount && (isPaidOnce || extractDatePart(paidOn) === extractDatePart(date ?? '')),
   )
-  const isTooMuch = before.left !== null && roundAmount(amount - before.left) > 0
-  if (!last || !(isRepeated || isTooMuch)) return undefined
+  const isMoreThanLeft = before.left !== null && isTooMuch(amount, before.left)
+  if (!last || !(isRepeated || isMoreThanLeft)) return undefined
   const paid = money(sumOf(before.payments, ({ Inclusive }) => Inclusive))
   const how = before.payments.some(({ isRequested }) => isRequested) ? 'paid or sent for approval' : 'paid'
   return {
