@@ -5,7 +5,7 @@ import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
 import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { isPaymentFor, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
+import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
 import { creditOn, readReturnable } from './returns'
 import { isSameInvoice, shareInvoice } from './sameInvoice'
 
@@ -227,4 +227,23 @@ it('proposes nothing for an old order whose delivery was paid', async () => {
     vouchers.where({ supplier }).some(({ date, paid }) => date === processedDate && paid > 0)
   const order = orders.rows.find(isPaid)!
   expect(stillOwed(await readOrderDebt(orderRow(store, order), order.supplier))).toBe(0)
+})
+
+it("knows what the supplier charged on the voucher's invoice besides the goods", async () => {
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const transport = { expensesCategory: 'Fuel & Transport', price: 60, isVat: false }
+  const GrvNum = (await dispatch('createGRV', {
+    items: [{ PLU, Description, receivedQty: 10, unitCost: 100, selling: 150 }],
+    supplierNumber: supplier,
+    invoiceNumber: 'INV-70913',
+    otherExpenses: [
+      { ...transport, supplier },
+      { ...transport, supplier: 'S002' },
+    ],
+  }))!
+  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ total: 1000, expenses: 60 })
+
+  await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 1000 })
+  expect(await readInvoicePayments(supplier, '70913')).toMatchObject({ left: 60 })
 })

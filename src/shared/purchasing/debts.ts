@@ -6,6 +6,7 @@ import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { requestedPayments } from '@/store/finance/sentForApproval'
+import type { GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
@@ -16,6 +17,8 @@ import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from './sameInvo
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
   total: number
+  /** What its supplier charges for bringing the goods, say. It stands on the same invoice, and is booked apart. */
+  expenses: number
   paid: number
   /** The part of what was paid that a manager has yet to approve. */
   requested: number
@@ -33,9 +36,15 @@ export interface VoucherOf {
   purchaseOrder?: number | string
 }
 
-export function stillOwed({ total, paid, returned, balance }: Omit<Debt, 'requested' | 'joint'>): number {
+type Standing = Pick<Debt, 'total' | 'paid' | 'returned' | 'balance'>
+
+export function stillOwed({ total, paid, returned, balance }: Standing): number {
   return roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
 }
+
+/** What is left of the supplier's whole invoice. */
+export const leftOfInvoice = ({ total, expenses, ...standing }: Standing & Pick<Debt, 'expenses'>) =>
+  stillOwed({ ...standing, total: total + expenses })
 
 /** The service names what a voucher was paid and credited with only in the supplier's lists. */
 export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: VoucherOf): Promise<Debt> {
@@ -51,6 +60,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
   return {
     ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
+    expenses: ownExpenses(record, supplier),
     joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
@@ -58,11 +68,12 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
 export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const [{ later, vouchers }, returns, payments] = await Promise.all([
+  const [{ later, received }, returns, payments] = await Promise.all([
     vouchersOf(order, supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
   ])
+  const vouchers = received.map(({ voucher }) => voucher)
   // Its list may have been read before the goods came.
   const isReceived = [order, ...vouchers].some(({ processed }) => isSet(processed))
   const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
@@ -70,7 +81,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  return { ...standing, total, joint: jointPayments(payments, documents), balance }
+  return { ...standing, total, expenses: expensesOf(received), joint: jointPayments(payments, documents), balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
@@ -86,7 +97,7 @@ export async function readInvoicePayments(
   const entries = invoicesIn(invoiceNumber)
   const came = vouchers.filter((voucher) => entries.some((entry) => isNamedIn(entry, { voucher })))
   // A word in place of the number stands on too many deliveries to read them all.
-  const delivered = isNumbered(invoiceNumber) ? await withOrders(came) : came.map((voucher) => ({ voucher }))
+  const delivered = isNumbered(invoiceNumber) ? await withRecords(came, supplier) : came.map((voucher) => ({ voucher }))
   const documents: PaidDocument[] = [...delivered, { order: orderIn(invoiceNumber) }]
   const isForIt = (payment: PaidOrRequested) =>
     shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
@@ -94,7 +105,8 @@ export async function readInvoicePayments(
   const payments = withoutApproved(everyPaid.filter((payment) => isOwnStore(payment) && isForIt(payment))).toSorted(
     (one, other) => String(other.Date).localeCompare(String(one.Date)),
   )
-  const left = came.length ? stillOwed({ ...standingOf(came, payments, returns), balance: Infinity }) : null
+  const standing = { ...standingOf(came, payments, returns), expenses: expensesOf(delivered), balance: Infinity }
+  const left = came.length ? leftOfInvoice(standing) : null
   return { payments, left }
 }
 
@@ -108,7 +120,7 @@ function standingOf(
   vouchers: SupplierGrvRow[],
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
-): Omit<Debt, 'balance' | 'joint'> {
+): Omit<Debt, 'balance' | 'joint' | 'expenses'> {
   const credited = returns.filter((row) => vouchers.some((voucher) => isReturnOf(row, voucher)))
   return {
     total: sumOf(vouchers, costOf),
@@ -123,18 +135,28 @@ async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: str
   const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
     (row) => isOwnStore(row) && !isCredit(row.InvNum),
   )
-  const ofOrder = (await withOrders(later)).filter(({ order }) => String(order) === String(orderNum))
-  return { later, vouchers: ofOrder.map(({ voucher }) => voucher) }
+  const received = (await withRecords(later, supplier)).filter(({ order }) => String(order) === String(orderNum))
+  return { later, received }
 }
 
-/** Only the voucher itself names its order. */
-const withOrders = (vouchers: SupplierGrvRow[]) =>
+/** Only the voucher itself names its order and its expenses. */
+const withRecords = (vouchers: SupplierGrvRow[], supplier: string) =>
   Promise.all(
     vouchers.map(async (voucher) => {
       const record = await dispatch('readGrv', voucher.GrvNum).catch(nullIfNotFound)
-      return { voucher, order: record?.purchaseOrder }
+      return { voucher, order: record?.purchaseOrder, expenses: ownExpenses(record, supplier) }
     }),
   )
+
+/** Another supplier who brought the goods sends an invoice of their own. */
+const ownExpenses = (record: GrvRecord | null, supplier: string) =>
+  sumOf(
+    (record?.otherExpenses ?? []).filter((expense) => expense.supplier === supplier),
+    ({ price }) => price,
+  )
+
+const expensesOf = (delivered: { voucher: SupplierGrvRow; expenses?: number }[]) =>
+  sumOf(delivered, ({ expenses }) => expenses)
 
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
