@@ -58,9 +58,9 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
   await choose(page, 'User', 'Joseph')
   await button(page, 'Search').click()
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })
-  // Others' were finalized a moment ago.
+  // Joseph's were finalized a moment ago, but by the manager.
   await page.getByRole('tab', { name: 'PROCESSED' }).click()
-  await expect(page.getByText('No cash-ups were found for Joseph in this period.')).toBeVisible()
+  await expect(page.getByText('Joseph finalized no cash-ups in this period.')).toBeVisible()
 })
 
 test("last night's tills are found on the 1st of a month", async ({ page, signIn }) => {
