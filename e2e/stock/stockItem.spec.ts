@@ -35,6 +35,14 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await page.getByLabel('Standard Rated').click()
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
 
+  // So it does where it was typed without VAT.
+  await typeInto(page, 'Selling Price (Excl)', '30')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('34.8')
+  await page.getByLabel('Zero-rated by nature').click()
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('30')
+  await page.getByLabel('Standard Rated').click()
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('34.8')
+
   await typeInto(page, 'Inclusive Cost', '116')
   await typeInto(page, 'Selling Price (Incl)', '14796')
   await press(page, 'SAVE ITEM')
