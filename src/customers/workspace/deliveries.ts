@@ -7,6 +7,7 @@ import { showWarning } from '@/core/messages/messages'
 import { goTo } from '@/core/navigation/router'
 import { stillListed } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
+import { sumOf } from '@/core/values/numbers'
 import { deleteSalesDocument } from '@/shared/quotes/deletion'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
@@ -16,9 +17,8 @@ import { readCautions } from '@/shared/customers/cautions'
 /** Merges the ticked notes into one, and goes on to invoice it if the store holds its goods. */
 export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowKey[]>): Promise<void> {
   const notes = account.lists.delivery
-  const saleNumbers = notes.value
-    .map(({ currentsale }) => currentsale)
-    .filter((number) => ticked.value.includes(number))
+  const chosen = notes.value.filter(({ currentsale }) => ticked.value.includes(currentsale))
+  const saleNumbers = chosen.map(({ currentsale }) => currentsale)
   if (!saleNumbers.length) return void showWarning('Please select at least one delivery note')
   if (!(await dispatch('validateSecurityPermission', 'convertToInvoice'))) return
 
@@ -29,7 +29,10 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
     cancel: 'Cancel',
     text: [
       'This will merge all selected delivery notes to be invoiced under one transaction!',
-      ...(await readCautions(account.id)),
+      ...(await readCautions(
+        account.id,
+        sumOf(chosen, ({ total }) => total),
+      )),
     ].join('\n'),
     confirm: 'Confirm!',
     async work() {

@@ -16,12 +16,13 @@ import { dispatch } from '@/store/store'
 import { readCautions } from '@/shared/customers/cautions'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
-export function quoteSteps({ saleNumber, customer, customerName, processed }: DebtorQuoteRow): QuoteStep[] {
+export function quoteSteps({ saleNumber, customer, customerName, total, processed }: DebtorQuoteRow): QuoteStep[] {
   if (isSet(processed)) return printSteps(saleNumber)
   const listed: ListedQuote = {
     number: saleNumber,
     customer: customerName,
     customerID: customer,
+    total,
     async isWaiting() {
       const quotes = await dispatch('getQuotesByDebtor', customer)
       return quotes.some((quote) => quote.saleNumber === saleNumber && !isSet(quote.processed))
@@ -35,7 +36,7 @@ export function quoteSteps({ saleNumber, customer, customerName, processed }: De
     {
       label: 'Convert to Invoice (Export)',
       run: async () => {
-        const props = { quote: listed, cautions: await readCautions(customer) }
+        const props = { quote: listed, cautions: await readCautions(customer, total) }
         return openDialog(() => import('./ExportQuoteForm.vue'), props, { keep: true })
       },
     },
@@ -46,9 +47,10 @@ export function quoteSteps({ saleNumber, customer, customerName, processed }: De
 async function convertToDeliveryNote(quote: ListedQuote): Promise<boolean> {
   const isConverted = await confirmed({
     title: 'Are you sure ?',
-    text: [`This step cannot be reversed (Sale No. : ${quote.number})`, ...(await readCautions(quote.customerID))].join(
-      '\n',
-    ),
+    text: [
+      `This step cannot be reversed (Sale No. : ${quote.number})`,
+      ...(await readCautions(quote.customerID, quote.total)),
+    ].join('\n'),
     confirm: 'Confirm',
     cancel: 'No , wait!',
     closeButton: true,

@@ -25,6 +25,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
     number: saleNum,
     customer: quote.customerName,
     customerID,
+    total: quote.Amount,
     async isWaiting() {
       const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))

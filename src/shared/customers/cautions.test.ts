@@ -3,16 +3,24 @@ import type { DebtorRecord } from '@/store/sales/debtors'
 import { cautionsAbout } from './cautions'
 
 it.each([
-  ['a customer in good standing', { CreditLimiit: '2,000' }, 2000, []],
-  ['one without a limit', { CreditLimiit: 0, blocked: '0' }, 9000, []],
+  ['a customer in good standing', { CreditLimiit: '2,000' }, 1999.9, 0.1, []],
+  ['one without a limit', { CreditLimiit: 0, blocked: '0' }, 9000, 100, []],
   [
     'one above the limit',
     { CreditLimiit: '2,000' },
     5399,
+    0,
     ['Peter Sakala owes K 5399, over the credit limit of K 2000.'],
   ],
-  ['a blocked one', { blocked: 1 }, 0, ['Peter Sakala is blocked from sales.']],
-])('what speaks against a sale to %s', (_, fields, balance, lines) => {
+  [
+    'one whom it takes above the limit',
+    { CreditLimiit: 2000 },
+    1500,
+    600,
+    ['With this, Peter Sakala owes K 2100, over the credit limit of K 2000.'],
+  ],
+  ['a blocked one', { blocked: 1 }, 0, 50, ['Peter Sakala is blocked from sales.']],
+])('what speaks against a sale to %s', (_, fields, balance, sale, lines) => {
   const debtor = { Name: 'Peter', Surname: 'Sakala', Balance: balance, ...fields } as unknown as DebtorRecord
-  expect(cautionsAbout(debtor, (amount) => `K ${amount}`)).toEqual(lines)
+  expect(cautionsAbout(debtor, sale, (amount) => `K ${amount}`)).toEqual(lines)
 })

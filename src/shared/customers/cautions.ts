@@ -1,5 +1,6 @@
 import { quietly } from '@/core/failures/errorHandler'
 import { isSet } from '@/core/values/flags'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { amountsIn } from '@/shared/workspace/boards'
 import type { DebtorRecord } from '@/store/sales/debtors'
@@ -7,23 +8,24 @@ import { getters } from '@/store/store'
 import { currencyOfDebtor, customerName, readDebtorAndBalance } from './debtorRecord'
 
 /** What speaks against a sale on account, as lines for the question that it asks anyway. A limit of 0 was never set. */
-export function cautionsAbout(debtor: DebtorRecord, money: (amount: number) => string): string[] {
+export function cautionsAbout(debtor: DebtorRecord, sale: number, money: (amount: number) => string): string[] {
   const name = customerName(debtor) || 'The customer'
-  const [balance, limit] = [toNumber(debtor.Balance), toNumber(debtor.CreditLimiit)]
+  const [owed, limit] = [roundAmount(toNumber(debtor.Balance) + sale), toNumber(debtor.CreditLimiit)]
   const lines: string[] = []
   if (isSet(debtor.blocked)) lines.push(`${name} is blocked from sales.`)
-  if (limit > 0 && balance > limit)
-    lines.push(`${name} owes ${money(balance)}, over the credit limit of ${money(limit)}.`)
+  if (limit > 0 && owed > limit)
+    lines.push(`${sale ? 'With this, ' : ''}${name} owes ${money(owed)}, over the credit limit of ${money(limit)}.`)
   return lines
 }
 
 /**
  * Read when the sale is made: a colleague may have blocked the customer while the account stood open. A record that can't be
- * read stops no sale.
+ * read stops no sale. The total counts for accounts in the store's own currency: not every document names another one.
  */
-export async function readCautions(id: string): Promise<string[]> {
+export async function readCautions(id: string, total: number): Promise<string[]> {
   const debtor = await quietly(readDebtorAndBalance(id))
   if (!debtor) return []
   const currency = currencyOfDebtor(debtor, getters.getStoreCurrencies, getters.getBaseCurrency)
-  return cautionsAbout(debtor, amountsIn(() => currency.Symbol).money)
+  const sale = currency.Symbol === getters.getBaseCurrency.Symbol ? toNumber(total) : 0
+  return cautionsAbout(debtor, sale, amountsIn(() => currency.Symbol).money)
 }

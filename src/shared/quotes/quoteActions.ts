@@ -13,6 +13,7 @@ export interface ListedQuote {
   /** The name. */
   customer: string
   customerID: string
+  total: number
   isWaiting: () => Promise<boolean>
 }
 
@@ -59,7 +60,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
     text: [
       phrase`Quote ${quote.number} (${quote.customer})`,
       'This will process the Quote as an Invoice!',
-      ...(await readCautions(quote.customerID)),
+      ...(await readCautions(quote.customerID, quote.total)),
     ].join('\n'),
     icon: 'warning',
     confirm: 'Confirm',
