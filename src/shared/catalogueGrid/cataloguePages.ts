@@ -23,6 +23,8 @@ export const flowModes: { value: FlowMode; title: string }[] = [
 interface PageOptions<Row> {
   /** Makes a row of an item; `earlier` is the row that a page before had brought for the same code. */
   toRow: (names: CatalogueRow, item: StockBrowseItem, earlier?: Row) => Row
+  /** Brings what `toRow` reckons with, anew with each page: the screen may stay open for days. */
+  prepare?: () => Promise<unknown>
   /** Milliseconds after the last keystroke until the service is asked. */
   searchDelay: number
   categories?: Pick<StockBrowseRequest, 'department' | 'subDep' | 'subDep2'>
@@ -34,7 +36,12 @@ export type CataloguePages<Row extends CatalogueRow = CatalogueRow> = ReturnType
  * The catalogue in pages of 200, one request at a time. Rows come and go with each search, so the screen keeps what was
  * typed in a `reactive(new Map())` by item code. Nothing is loaded before `start`; `CatalogueGrid` does the rest.
  */
-export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay, categories }: PageOptions<Row>) {
+export function useCataloguePages<Row extends CatalogueRow>({
+  toRow,
+  prepare,
+  searchDelay,
+  categories,
+}: PageOptions<Row>) {
   const rows = shallowRef<Row[]>([])
   const hasMore = ref(false)
   const isBusy = ref(false)
@@ -72,7 +79,8 @@ export function useCataloguePages<Row extends CatalogueRow>({ toRow, searchDelay
     const mine = (newest += 1)
     isBusy.value = true
     try {
-      const page = await dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
+      const asked = dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
+      const [page] = await Promise.all([asked, prepare?.()])
       if (mine !== newest) return false
       rows.value = merged(isNewSearch ? rows.value.filter(isInUse) : rows.value, page.items ?? [])
       isNewSearch = false

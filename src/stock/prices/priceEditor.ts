@@ -11,6 +11,7 @@ import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/catalog
 import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
+import { requireRates } from '@/shared/tax/rates'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
@@ -26,7 +27,11 @@ export function usePriceEditor(mode: FlowMode) {
   const changes = priceChanges()
   const isPaged = mode === 'optimized'
   const pages = isPaged
-    ? useCataloguePages({ searchDelay: 300, toRow: (names, item) => changes.loaded(priceRow(item, names)) })
+    ? useCataloguePages({
+        searchDelay: 300,
+        prepare: requireRates,
+        toRow: (names, item) => changes.loaded(priceRow(item, names)),
+      })
     : undefined
   const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(changes.loaded), [])
   const rows = computed(() => pages?.rows ?? whole!.value)

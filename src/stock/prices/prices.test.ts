@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { currenciesOf } from '@demo/finance/currencies.data'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/holding'
 import { Storage } from '@/core/storage/storage'
@@ -172,6 +173,17 @@ test.each([
   await chunked.apply()
   expect(sentChunks().at(-2)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
   expect(changes.count()).toBe(0)
+})
+
+test('an editor that stays open reckons each search at the exchange rate of its moment', async () => {
+  const store = demo.world.storeOf(undefined)
+  const item = Object.assign(store.stock.rows[0]!, { currency: 2 })
+  const { pages } = usePriceEditor('optimized')
+  for (const rate of [25, 30]) {
+    currenciesOf(store).find(2)!.Rate = rate
+    await pages!.start(item.PLU)
+    expect(pages!.rows).toMatchObject([{ exchange: rate }])
+  }
 })
 
 test('what went out from here is no colleague’s change, even where its answer was lost', async () => {
