@@ -35,8 +35,9 @@ test('a scanned code becomes an item with category, price and supplier', async (
   await page.getByLabel('Standard Rated').click()
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
 
-  // So it does where it was typed without VAT.
+  // So it does where it was typed without VAT, whatever was the cost by then.
   await typeInto(page, 'Selling Price (Excl)', '30')
+  await typeInto(page, 'Exclusive Cost', '21')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('34.8')
   await page.getByLabel('Zero-rated by nature').click()
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('30')

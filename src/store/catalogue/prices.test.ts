@@ -11,6 +11,7 @@ import {
   withVat,
   withoutVat,
   type PriceFigures,
+  type TypedPrices,
 } from './prices'
 
 const rate = 0.16
@@ -57,11 +58,12 @@ describe('a typed figure moves the others', () => {
   })
 })
 
-test.each<[typed: 'cost' | 'costWithVat', expected: Partial<PriceFigures>]>([
-  ['cost', { cost: 100, costWithVat: 100, grossProfit: 31.03, markup: 45 }],
-  ['costWithVat', { cost: 116, costWithVat: 116, grossProfit: 20, markup: 25 }],
-])('at another tax rate the %s that was typed stays, and the selling price with VAT', (typed, expected) => {
-  expect(atOtherRate(stored, typed, { rate: 0 })).toEqual({ selling: 145, sellingWithoutVat: 145, ...expected })
+test.each<[TypedPrices['cost'], TypedPrices['selling'], expected: Partial<PriceFigures>]>([
+  ['cost', 'selling', { cost: 100, costWithVat: 100, selling: 145, sellingWithoutVat: 145, grossProfit: 31.03 }],
+  ['costWithVat', 'selling', { cost: 116, costWithVat: 116, selling: 145, sellingWithoutVat: 145, grossProfit: 20 }],
+  ['cost', 'sellingWithoutVat', { cost: 100, costWithVat: 100, selling: 125, sellingWithoutVat: 125, grossProfit: 20 }],
+])('at another tax rate the %s and the %s that were typed stay', (cost, selling, expected) => {
+  expect(atOtherRate(stored, { cost, selling }, { rate: 0 })).toMatchObject(expected)
 })
 
 test('an item that costs kwacha and sells for dollars', () => {

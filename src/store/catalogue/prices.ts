@@ -105,16 +105,20 @@ export function repriced(
   return { ...next, ...profits(next, options), ...(isShare && { [typed]: next[typed] }) }
 }
 
-/** What another tax rate or currency moves: neither the cost that was typed last nor the selling price with VAT. */
-export function atOtherRate(
-  figures: PriceFigures,
-  typedCost: 'cost' | 'costWithVat',
-  options: PriceOptions,
-): PriceFigures {
+/** Which of the two costs and of the two selling prices were typed last. */
+export interface TypedPrices {
+  cost: 'cost' | 'costWithVat'
+  selling: 'selling' | 'sellingWithoutVat'
+}
+
+/** What another tax rate or currency moves: no price that was typed. */
+export function atOtherRate(figures: PriceFigures, typed: TypedPrices, options: PriceOptions): PriceFigures {
   const { rate, decimals } = options
-  const next = { ...figures, sellingWithoutVat: withoutVat(figures.selling, rate, decimals) }
-  if (typedCost === 'cost') next.costWithVat = withVat(figures.cost, rate, decimals)
+  const next = { ...figures }
+  if (typed.cost === 'cost') next.costWithVat = withVat(figures.cost, rate, decimals)
   else next.cost = withoutVat(figures.costWithVat, rate, decimals)
+  if (typed.selling === 'selling') next.sellingWithoutVat = withoutVat(figures.selling, rate, decimals)
+  else next.selling = withVat(figures.sellingWithoutVat, rate, decimals)
   // A new item has no prices yet, and nothing follows from that.
   return next.costWithVat || next.selling ? { ...next, ...profits(next, options) } : next
 }
