@@ -431,6 +431,17 @@ test('the codes that nobody knows stay to be read, and lie over no button', asyn
   await told(page, 'Item Not Found! 999999')
 })
 
+test('whoever closes a message goes on typing where the keyboard was', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await press(page, 'Scan Barcode')
+  await scan(page, '999999')
+  await told(page, 'Item Not Found! 999999')
+  await button(page, 'Close message').click()
+  await type(page, `${matches}\n`)
+  await expect(page.getByRole('textbox', { name: 'Sending QTY' })).toBeFocused()
+})
+
 test('a transfer that may be accepted is not rejected unasked', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
