@@ -408,6 +408,7 @@ test("the invoice of a blocked customer's quote isn't made without a word", asyn
   await rows(page).getByRole('button').click()
   await press(page, 'Convert to Invoice')
   await expect(dialog(page, 'Are you sure?')).toContainText('Kafue Road Motors is blocked from sales.')
+  // The quote is in kwacha, so it isn't added to the dollars.
   await expect(dialog(page, 'Are you sure?')).toContainText('owes $ 62.5, over the credit limit of $ 50.')
 })
 

@@ -26,6 +26,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
     customer: quote.customerName,
     customerID,
     total: quote.Amount,
+    symbol: quote.Symbol,
     async isWaiting() {
       const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))

@@ -20,12 +20,12 @@ export function cautionsAbout(debtor: DebtorRecord, sale: number, money: (amount
 
 /**
  * Read when the sale is made: a colleague may have blocked the customer while the account stood open. A record that can't be
- * read stops no sale. The total counts for accounts in the store's own currency: not every document names another one.
+ * read stops no sale. The total counts if it is in the account's currency; a document that names none is in the store's.
  */
-export async function readCautions(id: string, total: number): Promise<string[]> {
+export async function readCautions(id: string, total: number, symbol?: string): Promise<string[]> {
   const debtor = await quietly(readDebtorAndBalance(id))
   if (!debtor) return []
   const currency = currencyOfDebtor(debtor, getters.getStoreCurrencies, getters.getBaseCurrency)
-  const sale = currency.Symbol === getters.getBaseCurrency.Symbol ? toNumber(total) : 0
+  const sale = currency.Symbol === (symbol || getters.getBaseCurrency.Symbol) ? toNumber(total) : 0
   return cautionsAbout(debtor, sale, amountsIn(() => currency.Symbol).money)
 }

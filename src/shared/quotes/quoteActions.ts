@@ -14,6 +14,8 @@ export interface ListedQuote {
   customer: string
   customerID: string
   total: number
+  /** Of its currency, where the list names it. */
+  symbol?: string
   isWaiting: () => Promise<boolean>
 }
 
@@ -60,7 +62,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
     text: [
       phrase`Quote ${quote.number} (${quote.customer})`,
       'This will process the Quote as an Invoice!',
-      ...(await readCautions(quote.customerID, quote.total)),
+      ...(await readCautions(quote.customerID, quote.total, quote.symbol)),
     ].join('\n'),
     icon: 'warning',
     confirm: 'Confirm',
