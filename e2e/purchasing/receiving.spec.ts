@@ -14,6 +14,7 @@ import {
 import { stock } from '../areaSteps/stock.ts'
 import { settled } from '../soundness.ts'
 import {
+  button,
   choose,
   clearNotices,
   dialog,
@@ -716,6 +717,22 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await page.keyboard.press('Escape')
   await expect(price).toBeHidden()
   await expect(rows(page)).toContainText('K 132')
+})
+
+test('a cost before VAT that is left by Tab is listed by Enter, not replaced by the average', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, first.PLU)
+  await type(page, '10')
+  await typeOver(field(page, 'Exclusive Cost'), '100')
+  await expect(button(page, 'Apply Average Cost')).toBeEnabled()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('K 1,160')
 })
 
 test('more of an item comes at the cost that was typed for it, and free pieces lower none of its worth', async ({
