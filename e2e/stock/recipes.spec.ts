@@ -118,9 +118,10 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await press(page, 'Add Ingredient to All')
   await enterGrams(page, '500')
   await expect(dialog).toContainText(`Total cost: K ${(extra.InclCost / 2).toFixed(2)}`)
+  const item = page.getByRole('combobox', { name: 'Item', exact: true })
+  await expect(item).toBeFocused()
   await demo.behave({ path: 'bulk', status: 409, reply: { message: 'Recipes are locked' }, times: 1 })
 
-  const item = page.getByRole('combobox', { name: 'Item', exact: true })
   await scanInto(item, steak)
   await press(page, 'Apply to 2 Recipes')
   await expect(page.getByText(`${steak.Description}: go on without this ingredient?`)).toBeVisible()
