@@ -57,5 +57,6 @@ describe('the search', () => {
     expect(found('debtors')).not.toHaveProperty('SAP Integration')
     await dispatch('integrations/sap/fetchSapApiKey')
     expect(found('debtors')).toHaveProperty('SAP Integration', ['Debtors'])
+    expect(found('sap')).toHaveProperty('SAP Integration', ['Invoices', 'Stock / Items', 'Debtors'])
   })
 })

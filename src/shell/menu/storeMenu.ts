@@ -422,9 +422,9 @@ export const storeMenu: MenuSection[] = [
     isShown: isSapIntegrated,
     entries: {
       '': [
-        { label: 'Invoices', icon: mdiReceiptTextOutline, to: 'SapInvoices' },
-        { label: 'Stock / Items', icon: mdiCubeOutline, to: 'SapStock' },
-        { label: 'Debtors', icon: mdiAccountMultipleOutline, to: 'SapDebtors' },
+        { label: 'Invoices', words: ['SAP'], icon: mdiReceiptTextOutline, to: 'SapInvoices' },
+        { label: 'Stock / Items', words: ['SAP'], icon: mdiCubeOutline, to: 'SapStock' },
+        { label: 'Debtors', words: ['SAP'], icon: mdiAccountMultipleOutline, to: 'SapDebtors' },
       ],
     },
   },
