@@ -38,7 +38,10 @@ export function sessionServices({ backOffice, franchise, franchiseLegacy, online
           requires2FA: true,
           loginAttemptId: `attempt-${employee.id}`,
           channel: employee.two_factor_method,
-          maskedDestination: employee.Email.replace(/(?<=^.).*(?=@)/, '******'),
+          maskedDestination:
+            employee.two_factor_method === 'WHATSAPP'
+              ? employee.Cell.replace(/.*(?=.{3}$)/, '******')
+              : employee.Email.replace(/(?<=^.).*(?=@)/, '******'),
           expiresInSeconds: 300,
         }
       : {}
