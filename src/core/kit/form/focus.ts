@@ -33,7 +33,7 @@ function entryIn(field: HTMLElement) {
 
 /** Gives a field back, to be typed over. */
 export function retypeIn(field: { $el: HTMLElement } | null | undefined): void {
-  takeFocus(field?.$el.querySelector('input'))
+  if (field) takeFocus(entryIn(field.$el))
 }
 
 /**
