@@ -239,11 +239,12 @@ it("knows what the supplier charged on the voucher's invoice besides the goods",
     invoiceNumber: 'INV-70913',
     otherExpenses: [
       { ...transport, supplier },
+      { ...transport, supplier: null, price: 15 },
       { ...transport, supplier: 'S002' },
     ],
   }))!
-  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ total: 1000, expenses: 60 })
+  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ total: 1000, expenses: 75 })
 
   await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 1000 })
-  expect(await readInvoicePayments(supplier, '70913')).toMatchObject({ left: 60 })
+  expect(await readInvoicePayments(supplier, '70913')).toMatchObject({ left: 75 })
 })

@@ -148,10 +148,10 @@ const withRecords = (vouchers: SupplierGrvRow[], supplier: string) =>
     }),
   )
 
-/** Another supplier who brought the goods sends an invoice of their own. */
+/** Another supplier who brought the goods sends an invoice of their own. An expense that names nobody is on this one. */
 const ownExpenses = (record: GrvRecord | null, supplier: string) =>
   sumOf(
-    (record?.otherExpenses ?? []).filter((expense) => expense.supplier === supplier),
+    (record?.otherExpenses ?? []).filter((expense) => String(expense.supplier || supplier) === String(supplier)),
     ({ price }) => price,
   )
 
