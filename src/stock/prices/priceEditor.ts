@@ -140,4 +140,7 @@ async function readOneByOne(listed: ItemPrices[]) {
 }
 
 const readCatalogue = () => dispatch('getAllStock', { ...everyItem, limit: 15000 })
-const loadWholeCatalogue = async () => (await readCatalogue()).map((item) => priceRow(item))
+async function loadWholeCatalogue() {
+  const [items] = await Promise.all([readCatalogue(), requireRates()])
+  return items.map((item) => priceRow(item))
+}

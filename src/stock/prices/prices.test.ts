@@ -175,16 +175,19 @@ test.each([
   expect(changes.count()).toBe(0)
 })
 
-test('an editor that stays open reckons each search at the exchange rate of its moment', async () => {
-  const store = demo.world.storeOf(undefined)
-  const item = Object.assign(store.stock.rows[0]!, { currency: 2 })
-  const { pages } = usePriceEditor('optimized')
-  for (const rate of [25, 30]) {
-    currenciesOf(store).find(2)!.Rate = rate
-    await pages!.start(item.PLU)
-    expect(pages!.rows).toMatchObject([{ exchange: rate }])
-  }
-})
+test.each(['optimized', 'legacy'] as const)(
+  'an editor that stays open reckons what it reads at the exchange rate of the moment (%s)',
+  async (mode) => {
+    const store = demo.world.storeOf(undefined)
+    const item = Object.assign(store.stock.rows[0]!, { currency: 2 })
+    const { pages, whole, rows } = usePriceEditor(mode)
+    for (const rate of [25, 30]) {
+      currenciesOf(store).find(2)!.Rate = rate
+      await (pages ? pages.start(item.PLU) : whole!.run())
+      expect(rows.value.find(({ PLU }) => PLU === item.PLU)).toMatchObject({ exchange: rate })
+    }
+  },
+)
 
 test('what went out from here is no colleague’s change, even where its answer was lost', async () => {
   const { PLU, InclCost, SellingIncl } = demo.world.storeOf(undefined).stock.rows[0]!
