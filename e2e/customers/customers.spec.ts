@@ -125,6 +125,19 @@ test('a customer is created, found, edited, mailed a statement and given a new c
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a customer is found by the number as people say it, and so is their workbook', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/debtor-search')
+  const [number] = /(?<=\+260)\d+/.exec((await rows(page, '+260').first().textContent())!)!
+  await field(page, 'Contact').fill(`0${number!.slice(0, 3)} ${number!.slice(3)}`)
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  const workbook = page.waitForEvent('popup')
+  await button(page, 'Excel').click()
+  await (await workbook).close()
+  expect(await demo.received('exportCustomerList')).toMatchObject([{ query: { contact: number } }])
+})
+
 test('a profile that somebody else changed meanwhile is edited as it is now', async ({ page, signIn, demo }) => {
   await signIn()
   await openCustomer(page, '1004')
