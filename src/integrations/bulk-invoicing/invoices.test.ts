@@ -3,6 +3,7 @@ import type { BulkBatchStats } from '@/store/fiscal/bulkInvoices'
 import { formatDateToDisplay, formatLineNumber, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
+import { earliestDay } from './repeatedNumbers'
 import { unreadableRows } from './workbookRows'
 
 const offline = 'ZRA VSCD is Offline'
@@ -75,6 +76,13 @@ test.each([
 ])('the transaction date %s reads %s', (value, text) => {
   expect(formatDateToDisplay(value)).toBe(text)
 })
+
+test.each([
+  ['2026-03-05', new Date(2026, 2, 5)],
+  ['12/05/2026', new Date(2026, 0, 1)],
+  ['5.12.26 08:30', new Date(2026, 0, 1)],
+  ['soon', new Date(0)],
+])('an invoice posted on %s is looked for since %s', (posted, day) => expect(earliestDay(posted)).toEqual(day))
 
 test.each([
   [

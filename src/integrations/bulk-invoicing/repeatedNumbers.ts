@@ -41,13 +41,19 @@ export async function withoutRepeats(invoices: BulkInvoiceRecord[]): Promise<Bul
 
 /** No invoice is uploaded before its day of sale. */
 async function repeatsOf(invoices: BulkInvoiceRecord[]): Promise<Repeat[]> {
-  const days = invoices.map(({ postedDate }) => transactionDate(String(postedDate ?? ''))?.getTime() ?? 0)
+  const days = invoices.map(({ postedDate }) => earliestDay(String(postedDate ?? '')).getTime())
   const others = await readInvoicesBetween(dayText(Math.min(...days)), dayText(addDays(new Date(), 1)))
   return invoices.flatMap((invoice) =>
     others
       .filter((other) => other.invoiceId !== invoice.invoiceId && numberOf(other) === numberOf(invoice))
       .map((other) => ({ invoice, other })),
   )
+}
+
+/** Where day and month could change places, the year is known all the same. */
+export function earliestDay(posted: string): Date {
+  const year = /^\d{1,2}[/.-]\d{1,2}[/.-](?:20)?(\d\d)\b/.exec(posted)?.[1]
+  return year ? new Date(2000 + Number(year), 0, 1) : (transactionDate(posted) ?? new Date(0))
 }
 
 const dayText = (day: Date | number) => toDateText(new Date(day))
