@@ -883,12 +883,18 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await choose(dialog(page), 'Supplier', 'Chisomo Milling')
   await expect(total).toHaveValue('250')
 
-  // The field must not go on reading "240" when the amount has become one in dollars.
+  // In dollars "240" would be another amount, and one that nobody read on the invoice would be booked unseen.
   await demo.behave({ path: /creditor\/\w+\/search/, delay: 1500 })
   await dialog(page).getByRole('combobox', { name: 'Supplier' }).fill('S013')
   await page.keyboard.press('Enter')
   await total.fill('240')
-  await expect(page.getByLabel('Total Cost ($)')).toHaveValue('3.17')
+  const inDollars = page.getByLabel('Total Cost ($)')
+  await expect(inDollars).toHaveValue('')
+  await typeOver(page.getByLabel('Quantity', { exact: true }), '2')
+  await expect(inDollars).toHaveValue('')
+  await page.getByLabel('Invoice Number').fill('INV-78')
+  await press(page, 'Submit')
+  await refused(page, 'Total cost must be greater than 0')
 })
 
 test('after a production nothing is saved of the stock that was shown before it', async ({ page, signIn, demo }) => {
