@@ -7,7 +7,7 @@ import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch, getters } from '@/store/store'
 import { currencyOf } from './supplierCurrency'
-import { readOrderDebt, readVoucherDebt, type VoucherOf } from './debts'
+import type { VoucherOf } from './debts'
 import type { PaymentWays } from './paymentWays'
 
 /** "paid" is also a payment that was sent for approval. */
@@ -41,7 +41,7 @@ export async function payVoucher(
     title: 'Make GRV Payment',
     subject: `GRV No. : ${named.GrvNum}`,
     symbol: currency?.Symbol,
-    readDebt: () => readVoucherDebt(named),
+    readDebt: async () => (await import('./debts')).readVoucherDebt(named),
     ways,
     accountTypes,
     proposesSafe: ways.route === 'direct',
@@ -65,7 +65,7 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
     title: 'Make Purchase Order Payment',
     subject: `Purchase Order No. : ${orderNum}`,
     symbol: Symbol,
-    readDebt: () => readOrderDebt(order, supplier),
+    readDebt: async () => (await import('./debts')).readOrderDebt(order, supplier),
     ways,
     pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate: rateOf(currency), ...entries }),
   })
