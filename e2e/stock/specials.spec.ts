@@ -187,6 +187,12 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await scanInto(itemChoice(page), stock[32]!)
   await expect(page.getByLabel('New Price')).toHaveValue('0')
   await expect(page.getByLabel('Discount Percentage')).toHaveValue('100')
+  // A typed price stays, too, when its item turns out to be the wrong one.
+  await typeOver(page.getByLabel('New Price'), '19.5')
+  await typeOver(itemChoice(page), bread.PLU)
+  await itemChoice(page).press('Enter')
+  await expect(itemChoice(page)).toHaveValue(bread.Description)
+  await expect(page.getByLabel('New Price')).toHaveValue('19.5')
 
   await page.getByLabel('Name', { exact: true }).fill('Very Last Days')
   await press(page, 'Update')
