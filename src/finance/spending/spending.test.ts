@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
 import { period } from '@/core/values/period'
+import type { SupplierListRow } from '@/store/purchasing/suppliers'
 import { accountTotals } from './accountTotals'
 import { recordsQuery } from './requests'
 import { leftToReturn } from './returns'
-import { amountsToSend, emptyVatPair, withTyped } from './vatPair'
+import { amountsToSend, emptyVatPair, withSupplier, withTyped, withVatSwitched } from './vatPair'
 
 it.each([
   { typed: 'inclusive', amount: 116, rate: 0.16, sent: { inclusive: '116', exclusive: 100 } },
@@ -17,6 +18,15 @@ it.each([
 it('sends one amount without VAT, whatever the hidden field holds', () => {
   const pair = withTyped(emptyVatPair(), 'inclusive', 250, 0.16)
   expect(amountsToSend({ ...pair, hasVat: false })).toEqual({ inclusive: 250, exclusive: 250 })
+})
+
+it('leaves a bill without VAT, whichever supplier is chosen after the switch', () => {
+  const supplier = (VAT?: string) => ({ SuppCode: 'S1', SupplierName: 'Zambeef', VAT }) as SupplierListRow
+  const off = withVatSwitched(emptyVatPair(), false)
+  expect(withSupplier(off, supplier('1')).hasVat).toBe(false)
+  expect(withSupplier(withVatSwitched(off, true), supplier('0')).hasVat).toBe(false)
+  // Nobody said so here: it followed from the supplier who was chosen by mistake.
+  expect(withSupplier(withSupplier(emptyVatPair(), supplier('0')), supplier('1')).hasVat).toBe(true)
 })
 
 it('adds up by account and currency: the largest first, equal ones as they came', () => {

@@ -9,6 +9,8 @@ export interface VatPair {
   exclusive: number | null
   typed: 'inclusive' | 'exclusive'
   hasVat: boolean
+  /** The user has said that the bill has none, whoever the supplier is. */
+  isVatFree?: boolean
 }
 
 export const emptyVatPair = (): VatPair => ({ inclusive: null, exclusive: null, typed: 'inclusive', hasVat: true })
@@ -19,9 +21,11 @@ export function withTyped(pair: VatPair, typed: VatPair['typed'], amount: number
     : { ...pair, typed, exclusive: amount, inclusive: amount && withVat(amount, rate) }
 }
 
+export const withVatSwitched = (pair: VatPair, hasVat: boolean): VatPair => ({ ...pair, hasVat, isVatFree: !hasVat })
+
 /** VAT of a supplier who isn't registered can't be claimed. Where nobody knows, the switch stays as it is. */
 export function withSupplier(pair: VatPair, supplier: SupplierListRow | null): VatPair {
-  return supplier ? { ...pair, hasVat: readFlag(supplier.VAT, pair.hasVat) } : pair
+  return supplier && !pair.isVatFree ? { ...pair, hasVat: readFlag(supplier.VAT, pair.hasVat) } : pair
 }
 
 /** The services get the typed amount as text and the other as a number; without VAT, one number twice. */
