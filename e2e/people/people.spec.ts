@@ -10,7 +10,7 @@ async function answer(page: Page, text: string, button = 'OK') {
 }
 
 async function fillEmployee(page: Page, name: string, group: string, pin: string) {
-  const texts = { 'Employee Name': name, Surname: 'Moono', Username: 'typed', PIN: pin, 'Confirm PIN': pin }
+  const texts = { 'Employee Name': name, Surname: 'Moono', PIN: pin, 'Confirm PIN': pin }
   for (const [label, text] of Object.entries({
     ...texts,
     Email: 'new@mulonga.example',
