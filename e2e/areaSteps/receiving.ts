@@ -41,6 +41,12 @@ export async function startScanning(page: Page) {
   await page.keyboard.press('Space')
 }
 
+/** A new delivery, ready for its first scan. */
+export async function beginDelivery(page: Page, supplier = 'S004') {
+  await page.goto(`/stock-receive-items?isGRV=true&supplier=${supplier}`)
+  await startScanning(page)
+}
+
 /** Leaves the item in the panel, with the focus on its quantity. */
 export async function scanItem(page: Page, code: string) {
   await scan(page, code)

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { purchasesIn, receive, startScanning } from '../areaSteps/receiving.ts'
+import { beginDelivery, purchasesIn, receive } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
 import { button, dialog, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -37,8 +37,7 @@ test('a double click leaves the dialog open that its first click opened', async 
 
 test('five quick clicks take five lines', async ({ page, signIn }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   for (const { PLU } of purchasesIn().listed('S004').slice(0, 6)) await receive(page, PLU, 1)
   await expect(rows(page)).toHaveCount(6)
   await clickAgain(page, button(rows(page).first(), /^Remove/), 350, 5)

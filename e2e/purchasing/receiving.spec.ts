@@ -2,6 +2,7 @@ import type { BrowserContext, Route } from '@playwright/test'
 import type { StockItem } from '../../demo/catalogue/catalogue.data.ts'
 import {
   answer,
+  beginDelivery,
   capture,
   field,
   press,
@@ -124,8 +125,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
     { qty: 3, expire: null },
   ])
   expect(await demo.received('makeGRVPayment')).toHaveLength(1)
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, first.PLU)
   await expect(page.getByText(`Current QTY : ${first.QTY + 10}`)).toBeVisible()
 })
@@ -248,8 +248,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
 }) => {
   test.slow()
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await receive(page, first.PLU, 4)
   await receive(page, second.PLU, 3)
   await field(page, 'Supplier Invoice No.').fill('TYPO')
@@ -330,8 +329,7 @@ test('the transport of a delivery goes back with a part of its goods only when t
   demo,
 }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await receive(page, first.PLU, 4)
   await press(page, 'Add Expense')
   await choose(page.getByRole('dialog'), 'Expense Account / Category', 'Fuel & Transport')
@@ -472,8 +470,7 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
     await page.keyboard.press('Enter')
   }
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S009')
-  await startScanning(page)
+  await beginDelivery(page, 'S009')
   await received('12', '2040-01-20')
   await typeOver(field(page, 'Supplier Invoice No.'), 'milk 2')
   const saving = page.waitForResponse(/currentgrv/)
@@ -503,8 +500,7 @@ test('a delivery leaves the price of an item that sells in dollars alone', async
   await signIn()
   const dollars = { ...first, currency: 2, SellingIncl: 1.25 }
   await demo.behave({ path: `/${first.PLU}`, reply: dollars })
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, first.PLU)
   await expect(page.getByText('Sells in $: a delivery leaves its price as it is.')).toBeVisible()
   await expect(field(page, 'Selling Price')).toHaveCount(0)
@@ -674,8 +670,7 @@ test('the extra costs of a saved voucher count, keep their VAT flag when edited,
 
 test('a cost or a margin counts once it is finished, not with each key', async ({ page, signIn }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, items[0]!.PLU)
   const [quantity, cost, price] = [
     field(page, 'Quantity Received'),
@@ -724,8 +719,7 @@ test('a cost before VAT that is left by Tab is listed by Enter, not replaced by 
   signIn,
 }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, first.PLU)
   await type(page, '10')
   await typeOver(field(page, 'Exclusive Cost'), '100')
@@ -741,8 +735,7 @@ test('more of an item comes at the cost that was typed for it, and free pieces l
   demo,
 }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scan(page, first.PLU)
   await type(page, '3')
   await typeInto(page, 'Line Cost (K)', '70')
@@ -767,8 +760,7 @@ test('more of an item comes at the cost that was typed for it, and free pieces l
 
 test('an expiry date that is only half typed is not lost to the next scan', async ({ page, signIn }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, first.PLU)
   await type(page, '3')
   await page.keyboard.press('Tab')
@@ -831,8 +823,7 @@ test("a line's total that was typed as the cost of one piece is asked about, als
 test('a storeman may not sell below the average cost, however quick he is', async ({ page, signIn, demo }) => {
   await signIn({ employee: '104' })
   await demo.behave({ path: 'last-costs', delay: 1500 })
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, items.find(({ QTY }) => QTY > 0)!.PLU)
   await type(page, '1')
   await typeOver(field(page, 'Selling Price'), '0.01')
@@ -847,8 +838,7 @@ test('an item that was out of stock is listed with the first press, whatever its
   signIn,
 }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, stock.find(({ QTY, StockSetting }) => QTY === 0 && !StockSetting.NonStock)!.PLU)
   await type(page, '24')
   await field(page, 'Line Cost').click()
@@ -863,8 +853,7 @@ test('ten codes and quantities in a row lose no character, however slow the look
   demo,
 }) => {
   await signIn({ employee: '104' })
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await demo.behave({ path: /stock\/\w+\/\d+$|last-costs/, delay: 300 })
   for (const [index, { PLU }] of items.entries()) {
     await scan(page, PLU)
@@ -964,8 +953,7 @@ test('a missing item is created with the code just scanned, and owed at the cost
   demo,
 }) => {
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scan(page, '990011223355')
   await scan(page, '990011223344')
   await told(page, 'Item Not Found! 990011223355, 990011223344')
@@ -1066,8 +1054,7 @@ test('on a phone whose keypad has no Enter, the button that lists an item is at 
 }) => {
   await page.setViewportSize({ width: 390, height: 780 })
   await signIn()
-  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
-  await startScanning(page)
+  await beginDelivery(page)
   await scanItem(page, first.PLU)
   await type(page, '2')
   await expect(page.getByRole('button', { name: 'Add to PO/GRV list' })).toBeInViewport({ ratio: 1 })
