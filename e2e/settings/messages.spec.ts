@@ -63,7 +63,11 @@ test('a message goes to the store whose page it is, and to all of them only when
   await press(page, 'Create new message')
   await press(page, 'Send Message')
   await refused(page, 'Write a message')
+  await choose(page, 'Users', 'Bwalya')
+  await press(page, 'Clear')
   await field(page, 'Message').fill('Your advance is paid')
+  // Chosen once more, it doesn't stay in its field for the next message.
+  await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Ndola')
   await press(page, 'Send Message')
   await press(page, 'OK')
 
@@ -80,7 +84,7 @@ test('a message goes to the store whose page it is, and to all of them only when
   await press(page, 'Send Again')
   await press(page, 'OK')
   expect(await demo.received('/messages', 'POST')).toMatchObject([
-    { body: { databases: ['mulonga_ndola'], message: 'Your advance is paid' } },
+    { body: { databases: ['mulonga_ndola'], usernames: [], message: 'Your advance is paid' } },
     { body: { databases: [], message: 'Closed on Monday' } },
     { body: { databases: [], message: 'Closed on Monday' } },
   ])
