@@ -695,6 +695,10 @@ test('a cost or a margin counts once it is finished, not with each key', async (
   await expect(field(page, 'Line Cost')).toHaveValue('990')
   await typed('Line Cost', '1210')
   await expect(cost).toHaveValue('110')
+  await typeOver(quantity, '10')
+  await expect(field(page, 'Line Cost')).toHaveValue('1210')
+  await expect(cost).toHaveValue('121')
+  await typeOver(quantity, '11')
 
   await typeOver(price, '150')
   await typed('GP', '100')
