@@ -26,9 +26,9 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await choose(page, 'Main Category', 'Beverages')
 
-  // The margin was typed, so the price follows the tax that is chosen after it.
-  await typeInto(page, 'Exclusive Cost', '20')
+  // The margin was typed, so the price follows the cost and the tax that come after it.
   await typeInto(page, 'Margin (%)', '25')
+  await typeInto(page, 'Exclusive Cost', '20')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
   await page.getByLabel('Zero-rated by nature').click()
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('25')
