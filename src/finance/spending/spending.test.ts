@@ -26,7 +26,8 @@ it('leaves a bill without VAT, whichever supplier is chosen after the switch', (
   expect(withSupplier(off, supplier('1')).hasVat).toBe(false)
   expect(withSupplier(withVatSwitched(off, true), supplier('0')).hasVat).toBe(false)
   // Nobody said so here: it followed from the supplier who was chosen by mistake.
-  expect(withSupplier(withSupplier(emptyVatPair(), supplier('0')), supplier('1')).hasVat).toBe(true)
+  const unregistered = withSupplier(emptyVatPair(), supplier('0'))
+  for (const next of [supplier('1'), supplier(), null]) expect(withSupplier(unregistered, next).hasVat).toBe(true)
 })
 
 it('adds up by account and currency: the largest first, equal ones as they came', () => {

@@ -23,9 +23,9 @@ export function withTyped(pair: VatPair, typed: VatPair['typed'], amount: number
 
 export const withVatSwitched = (pair: VatPair, hasVat: boolean): VatPair => ({ ...pair, hasVat, isVatFree: !hasVat })
 
-/** VAT of a supplier who isn't registered can't be claimed. Where nobody knows, the switch stays as it is. */
+/** VAT of a supplier who isn't registered can't be claimed. Without a supplier, or where nobody knows, the bill has VAT. */
 export function withSupplier(pair: VatPair, supplier: SupplierListRow | null): VatPair {
-  return supplier && !pair.isVatFree ? { ...pair, hasVat: readFlag(supplier.VAT, pair.hasVat) } : pair
+  return pair.isVatFree ? pair : { ...pair, hasVat: readFlag(supplier?.VAT, true) }
 }
 
 /** The services get the typed amount as text and the other as a number; without VAT, one number twice. */
