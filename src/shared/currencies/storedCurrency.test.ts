@@ -15,6 +15,11 @@ it('asks before a rate loses its decimal point, whichever screen saves it', asyn
   await leaveDialog('Change the rate by so much?')
   await expect(slip).rejects.toThrow('Not saved.')
   expect(getters.getCurrencyBySymbol('$')!.Rate).toBe(dollar.Rate)
+  // The switch "Base Currency" leaves a rate of 1 behind, even if it is turned off again at once.
+  const rand = getters.getCurrencyBySymbol('R')!
+  const switched = saveChanges(storedCurrency(rand.id), rand, { ...rand, Rate: 1 })
+  await leaveDialog('Change the rate by so much?')
+  await expect(switched).rejects.toThrow('Not saved.')
   await saveRate(Number(dollar.Rate) + 0.5)
   expect(getters.getCurrencyBySymbol('$')!.Rate).toBe(Number(dollar.Rate) + 0.5)
 })

@@ -20,10 +20,14 @@ export const storedCurrency = (id: CurrencyRecord['id']) => ({
   labels: { Name: 'Currency Name', Symbol: 'Currency Symbol', Rate: 'Currency Rate', Base: 'Base Currency' },
 })
 
-/** A lost decimal point would pay and price everything in this currency a hundred times over. */
+/**
+ * A lost decimal point would pay and price everything in this currency a hundred times over. A rate of 1 is what the switch
+ * "Base Currency" leaves behind.
+ */
 function rateDoubt({ Symbol, Rate, Base }: CurrencyRecord, stored: CurrencyRecord): Doubt | undefined {
   const [before, now] = [stored.Rate, Rate].map((rate) => toNumber(rate)) as [number, number]
-  if (!before || !now || isSet(Base) || Math.max(before / now, now / before) < 2) return undefined
+  if (!before || !now || before === now || isSet(Base)) return undefined
+  if (now !== 1 && Math.max(before / now, now / before) < 2) return undefined
   return {
     title: 'Change the rate by so much?',
     text: `${Symbol} 1 was ${formatMoney(before, 8)}, and will be ${formatMoney(now, 8)}.`,
