@@ -349,6 +349,9 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   await told(page, 'Please specify the reason for the entry')
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await button(page, 'Stay').click()
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(page.getByText('Balance : K 0')).toBeVisible()
   // The page was left open overnight, with an entry that was begun and not added.
   const tomorrow = new Date(Date.now() + 86_400_000)
   await page.clock.setFixedTime(tomorrow)
@@ -420,6 +423,8 @@ test("a journal's line loses its account with the currency, which stands once th
   await expect(account).toHaveValue('Main Safe')
   await choose(page, 'Currency', 'US Dollar')
   await expect(account).toHaveValue('')
+  await button(page, 'Add Entry').click()
+  await expect(page.getByText('No entries added')).toBeVisible()
   await addJournalLine(page, 'Asset', 'Dollar Safe', '100')
   await expect(rows(page, 'Dollar Safe')).toContainText('$ 100')
   await page.getByText('US Dollar', { exact: true }).click()

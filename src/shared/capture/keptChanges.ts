@@ -3,25 +3,19 @@ import { ask } from '@/core/dialogs/questions'
 import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
 
-interface Changes<Value> {
-  /** What was typed over. */
-  before: Value
-  draft: Value
-}
-
-interface ChangedDocument<Value> {
+interface ChangedDocument<Changes> {
   /** Tells it from every other, and stands in the question. */
   name: string
   isLoaded: () => boolean
   /** Null while nothing is changed. */
-  changes: () => Changes<Value> | null
+  changes: () => Changes | null
   /** Puts the changes of a page that is gone into the form. */
-  goOn: (changes: Changes<Value>) => void
+  goOn: (changes: Changes) => void
 }
 
-/** Keeps the changes to a stored document should its page be dropped, and offers them when it is opened again. */
-export function keepChanges<Value>({ name, isLoaded, changes, goOn }: ChangedDocument<Value>): void {
-  const kept = keptWork<Changes<Value>>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
+/** Keeps the changes to a document should its page be dropped, and offers them when it is opened again. */
+export function keepChanges<Changes extends object>({ name, isLoaded, changes, goOn }: ChangedDocument<Changes>): void {
+  const kept = keptWork<Changes>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
   const isOffered = ref(false)
   let isHeld = false
 
@@ -47,7 +41,7 @@ export function keepChanges<Value>({ name, isLoaded, changes, goOn }: ChangedDoc
     isOffered.value = true
   }
 
-  function hold(typed: Changes<Value> | null | false) {
+  function hold(typed: Changes | null | false) {
     if (!typed) return giveUp()
     kept.keep(typed)
     isHeld = true
