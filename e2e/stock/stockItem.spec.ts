@@ -855,6 +855,11 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   for (const name of ['Qty to Deduct', 'Qty Produced'])
     await expect(page.getByLabel(name, { exact: true })).toHaveValue('')
   await expect(page.getByRole('combobox', { name: 'Produced Item' })).toHaveValue('')
+  await expect(page.getByLabel('Update Cost of Received Item')).toBeChecked()
+  await typeInto(page, 'Qty to Deduct', '7.5555')
+  await press(page, 'Cancel')
+  await press(page, 'Convert')
+  await expect(page.getByLabel('Qty to Deduct')).toHaveValue('')
   await press(page, 'Cancel')
 
   // The edit began before the delivery, and must not take its stock and cost back.
