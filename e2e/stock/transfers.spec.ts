@@ -352,6 +352,23 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await expect(rows(page, 'K 198 each')).toHaveCount(3)
 })
 
+test('a branch that is short of an item is offered what there is, and its need stays to be read', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  const short = { PLU: matches, Description: 'Matches', QTY: 1, InclCost: 72, SellingIncl: 113.5, ideaQty: 1000 }
+  await demo.behave({ path: 'below-min-by-supplier', reply: [short] })
+  await press(page, 'Order below minimum')
+  await page.getByRole('dialog').locator('[data-row]').click()
+  await press(page, 'SAVE')
+  const { QTY } = stock.find(({ PLU }) => PLU === matches)!
+  await expect(rows(page, 'Matches')).toContainText(`X ${QTY}`)
+  await expect(rows(page, 'Matches')).toContainText(/1,?000 needed there/)
+})
+
 test('what is on its way to a store that is short of it is not sent once more', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')

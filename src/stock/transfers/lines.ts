@@ -24,13 +24,11 @@ export function searchedLine(row: SharedItemRow, sendQty: number, hasCookingAvai
   return { Plu, Description, Description2, cost, sendPrice: fromPrice, sendQty, instructions: [], hasCookingAvailable }
 }
 
-export function belowMinimumLine({
-  PLU,
-  Description,
-  InclCost,
-  SellingIncl,
-  ideaQty,
-}: BelowMinimumRow): NewTransferLine {
+/** What would fill the other store's shelf, as far as the stock here goes. Where that isn't known, all of it. */
+export function belowMinimumLine(
+  { PLU, Description, InclCost, SellingIncl, ideaQty }: BelowMinimumRow,
+  inStock?: number,
+): NewTransferLine {
   return {
     Plu: PLU,
     Description,
@@ -38,7 +36,7 @@ export function belowMinimumLine({
     cost: InclCost,
     sendPrice: SellingIncl,
     ideaQty,
-    sendQty: toNumber(ideaQty),
+    sendQty: Math.min(toNumber(ideaQty), Math.max(0, toNumber(inStock, Infinity))),
     instructions: [],
   }
 }

@@ -84,6 +84,8 @@ it('shows a price that arrives as a text with its thousands parted', () => {
 it('sends of a short item what would fill the shelf, at its selling price', () => {
   const short = { PLU: 'a', Description: 'Rice', QTY: 3, InclCost: 8, SellingIncl: 10.5, ideaQty: 21 }
   expect(belowMinimumLine(short)).toMatchObject({ Plu: 'a', sendQty: 21, sendPrice: 10.5, cost: 8 })
+  const sentWith = (inStock: number) => belowMinimumLine(short, inStock).sendQty
+  expect([30, 5.5, 0, -2].map(sentWith), 'never more than there is').toEqual([21, 5.5, 0, 0])
 })
 
 it('exports the date of a rejected transfer, also when the first row has none', () => {
