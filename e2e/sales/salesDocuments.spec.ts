@@ -137,6 +137,28 @@ test('a refused quantity far up a long invoice stops the refund', async ({ page,
   expect(await demo.received('/mobile')).toEqual([])
 })
 
+test('a ticked line never stays out of a refund unseen', async ({ page, signIn, demo }) => {
+  await signIn()
+  const items = ['Tea', 'Sugar'].map((name) => ({ Plu: name, Description: name, Qty: 4, Unit: 2 }))
+  await demo.behave({ path: 'getInvNum', reply: { InvNum: 'TWO', items } })
+  await page.goto('/invoice-refund/TWO')
+  await page.getByLabel('Select All').check()
+  await page.getByLabel('Select All').uncheck()
+  const tea = page.getByRole('checkbox', { name: 'Tea' })
+  await tea.check()
+  await typeOver(page.getByRole('textbox', { name: 'Refund quantity for Sugar' }), '2')
+  await choose(page, 'Refund Reason', '03 Damaged')
+  await press(page, 'Process Refund')
+  await expect(page.getByText('Enter how much of Tea comes back, or untick it.')).toBeVisible()
+  expect(await demo.received('/mobile')).toEqual([])
+
+  const quantity = page.getByRole('textbox', { name: 'Refund quantity for Tea' })
+  await typeOver(quantity, '3')
+  await expect(page.getByText('Refund Total K 10')).toBeVisible()
+  await typeOver(quantity, '0')
+  await expect(tea).not.toBeChecked()
+})
+
 test('an invoice in dollars stays in dollars on its way to the refund', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'searchSales', reply: [{ InvNum: '10003', Total: '12.5', TotalQty: 1, Symbol: '$' }] })
