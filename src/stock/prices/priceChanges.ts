@@ -93,9 +93,11 @@ export function priceChanges() {
   /** The changed ones among the rows, as the all-at-once request holds them. */
   function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
     return rows.flatMap(({ PLU, Description, Description2, TaxLabels, stored }, originalIndex) => {
-      const figures = changedItemsMap.get(PLU)?.figures
+      const change = changedItemsMap.get(PLU)
+      if (!change) return []
+      const { priceFrom: _, ...figures } = change.figures
       const old = { oldCost: stored.cost, oldPrice: stored.price }
-      return figures ? { PLU, Description, Description2, TaxLabels, ...old, ...figures, originalIndex } : []
+      return { PLU, Description, Description2, TaxLabels, ...old, ...figures, originalIndex }
     })
   }
 

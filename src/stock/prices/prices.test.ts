@@ -40,6 +40,19 @@ test('a change shows on any row of its item, until it is typed back', () => {
   expect(changes.count()).toBe(0)
 })
 
+test('a typed margin holds for the cost that is typed after it, and a typed price for any', () => {
+  const changes = priceChanges()
+  for (const [field, value] of [
+    ['markup', 50],
+    ['cost', 200],
+  ] as const)
+    changes.type(rice(), field, value)
+  expect(changes.figuresOf(rice())).toMatchObject({ cost: 200, price: 348, markup: 50 })
+  changes.type(rice(), 'price', 300)
+  changes.type(rice(), 'cost', 100)
+  expect(changes.figuresOf(rice())).toMatchObject({ cost: 100, price: 300 })
+})
+
 test.each([
   ['GP', 100],
   ['GP', 150],

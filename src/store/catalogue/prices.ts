@@ -132,9 +132,11 @@ export interface MassPriceFigures {
   markup: number
   /** With VAT. */
   price: number
+  /** The typed one from which the price was reckoned: it stays, and the price follows the cost. */
+  priceFrom?: 'GP' | 'markup'
 }
 
-export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl'>
+export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl' | 'priceFrom'>
 
 export function massPriceFigures(cost: number, price: number, { rate, exchange = 1 }: PriceOptions): MassPriceFigures {
   const selling = withoutVat(price * exchange, rate)
@@ -146,16 +148,24 @@ export function massPriceFigures(cost: number, price: number, { rate, exchange =
  * step, so the two can differ by a cent. That is intended.
  */
 export function massRepriced(
-  { cost, price }: MassPriceFigures,
+  figures: MassPriceFigures,
   typed: MassPriceField,
   value: number,
   options: PriceOptions,
 ): MassPriceFigures {
-  if (typed === 'cost') return massPriceFigures(value, price, options)
+  const { cost, price, priceFrom } = figures
+  if (typed === 'cost') {
+    const next = massPriceFigures(value, price, options)
+    return priceFrom ? massRepriced(next, priceFrom, figures[priceFrom], options) : next
+  }
   if (typed === 'price') return massPriceFigures(cost, value, options)
   const { rate, exchange = 1 } = options
   const selling = typed === 'markup' ? cost + (cost * value) / 100 : cost / (1 - value / 100)
-  return { ...massPriceFigures(cost, roundAmount((selling * (1 + rate)) / exchange), options), [typed]: value }
+  return {
+    ...massPriceFigures(cost, roundAmount((selling * (1 + rate)) / exchange), options),
+    [typed]: value,
+    priceFrom: typed,
+  }
 }
 
 function sellingFor(
