@@ -138,6 +138,21 @@ test('a customer is found by the number as people say it, and so is their workbo
   expect(await demo.received('exportCustomerList')).toMatchObject([{ query: { contact: number } }])
 })
 
+test('customers and suppliers are found by a TPIN in the groups of a letterhead', async ({ page, signIn }) => {
+  await signIn()
+  for (const path of ['/debtor-search', '/supplier-search']) {
+    await page.goto(path)
+    const tpin = (await page
+      .getByRole('cell', { name: /^\d{10}$/ })
+      .first()
+      .textContent())!.trim()
+    await field(page, 'TPIN').fill(tpin.replace(/^(\d{4})(\d{3})/, '$1 $2 '))
+    await page.keyboard.press('Enter')
+    await expect(rows(page)).toHaveCount(1)
+    await expect(rows(page)).toContainText(tpin)
+  }
+})
+
 test('a profile that somebody else changed meanwhile is edited as it is now', async ({ page, signIn, demo }) => {
   await signIn()
   await openCustomer(page, '1004')
