@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { started } from '@/shared/capture/lines'
+import { retyped, started } from '@/shared/capture/lines'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import {
   codeOf,
@@ -39,6 +39,14 @@ test('a changed line keeps its place and counts once, by its line cost', () => {
     lines = withChanged(lines, changed)
   expect(shown(lines)).toEqual(['1 soap', '1 salt', '50 rice', '2.5 oil'])
   expect(totalsOf(lines)).toEqual({ unedited: 500, edited: 50.3, total: 550.3 })
+})
+
+test('the total is rounded once, as in the list of orders, whichever lines were changed', () => {
+  const two = storedLines({ purchaseList: [saved('rice', 12.5, 70.57), saved('oil', 12.5, 70.57)] })
+  const changed = retyped({ ...rowsOf(two)[0]!, receivedQty: 12 }, 'receivedQty', 12.5, { decimals: 2, taxLabels: [] })
+  expect(changed.lineCost).toBe(882.13)
+  expect(totalsOf(two)).toEqual({ unedited: 1764.25, edited: 0, total: 1764.25 })
+  expect(totalsOf(withChanged(two, changed))).toEqual({ unedited: 882.13, edited: 882.13, total: 1764.25 })
 })
 
 test('a line deleted after a change is saved neither way', () => {

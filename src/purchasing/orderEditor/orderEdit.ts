@@ -1,6 +1,6 @@
 import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
-import { lineOfOrder, totalOfLines } from '@/shared/capture/lines'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import { lineOfOrder, worth } from '@/shared/capture/lines'
 import { together } from '@/store/purchasing/batches'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
@@ -24,10 +24,15 @@ export function storedLines({ purchaseList }: Pick<PurchaseOrderRecord, 'purchas
 export const isCaptured = (line: OrderLine): line is GrvLine => 'PLU' in line
 export const codeOf = (line: OrderLine) => (isCaptured(line) ? line.PLU : line.plu)
 
+const qtyAndCost = (line: OrderLine) =>
+  isCaptured(line)
+    ? ([toNumber(line.receivedQty), toNumber(line.unitCost)] as const)
+    : ([toNumber(line.qty), toNumber(line.cost)] as const)
+
 /** What is ordered, in words. The stock on hand may differ. */
 export function lineInWords(line: OrderLine): string {
-  const [qty, cost] = isCaptured(line) ? [line.receivedQty, line.unitCost] : [line.qty, line.cost]
-  return `${toNumber(qty)} at ${toNumber(cost)}, sold for ${toNumber(line.selling)}`
+  const [qty, cost] = qtyAndCost(line)
+  return `${qty} at ${cost}, sold for ${toNumber(line.selling)}`
 }
 
 /** Added lines, newest first, then the order's own. A stored line without a quantity has no row, and is saved as it is. */
@@ -49,12 +54,12 @@ export const withChanged = (lines: OrderLine[], changed: GrvLine) =>
 
 export const withRemoved = (lines: OrderLine[], { PLU }: GrvLine) => lines.filter((line) => codeOf(line) !== PLU)
 
-/** Every line counts once, by its line cost. */
+/** Every line counts once. Only the sums are rounded, as in the list of orders. */
 export function totalsOf(lines: OrderLine[]) {
-  const untouched = lines.filter((line): line is PurchaseOrderLine => !isCaptured(line))
-  const unedited = roundAmount(untouched.reduce((sum, { qty, cost }) => sum + toNumber(qty) * toNumber(cost), 0))
-  const edited = roundAmount(totalOfLines(lines.filter(isCaptured)))
-  return { unedited, edited, total: roundAmount(unedited + edited) }
+  const sum = (some: OrderLine[]) => sumOf(some, (line) => worth(...qtyAndCost(line)))
+  const unedited = sum(lines.filter((line) => !isCaptured(line)))
+  const edited = sum(lines.filter(isCaptured))
+  return { unedited: roundAmount(unedited), edited: roundAmount(edited), total: roundAmount(unedited + edited) }
 }
 
 const hasRow = (line: OrderLine) => isCaptured(line) || toNumber(line.qty) > 0

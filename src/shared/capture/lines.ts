@@ -112,6 +112,9 @@ export function joinedRows(rows: readonly GrvLine[]): GrvLine[] {
   return [...byBatch.values()]
 }
 
+/** 12.5 pieces at 70.57 are 882.125, and not 882.1249999999999, which would be rounded down. */
+export const worth = (quantity: number, cost: number) => roundAmount(quantity * cost, 5)
+
 /** Completes a new line. Its cost and price are what later changes are measured against. */
 export function started(line: GrvLine, decimals: number): GrvLine {
   return {
@@ -119,7 +122,7 @@ export function started(line: GrvLine, decimals: number): GrvLine {
     expire: line.expire || null,
     oldUnitCost: toNumber(line.unitCost),
     oldSelling: toNumber(line.selling),
-    lineCost: toNumber(line.unitCost) * toNumber(line.receivedQty),
+    lineCost: worth(toNumber(line.receivedQty), toNumber(line.unitCost)),
     ...margins(line, decimals),
   }
 }
@@ -151,7 +154,7 @@ export function retyped<Line extends GrvLine>(
   const cost = toNumber(next.unitCost)
   if (figure === 'markup') next.selling = round(cost + (cost * typed) / 100)
   if (figure === 'GP') next.selling = round(cost / (1 - typed / 100))
-  if (['receivedQty', 'unitCost', 'exclCost'].includes(figure)) next.lineCost = round(cost * quantity)
+  if (['receivedQty', 'unitCost', 'exclCost'].includes(figure)) next.lineCost = round(worth(quantity, cost))
   if (vatFactor && ['unitCost', 'lineCost'].includes(figure)) next.exclCost = cost / vatFactor
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
