@@ -668,6 +668,20 @@ test('the extra costs of a saved voucher count, keep their VAT flag when edited,
   await expect(list).toContainText('No expenses added yet.')
 })
 
+test('a transport bill without VAT stays so when its carrier is chosen after the switch', async ({ page, signIn }) => {
+  await signIn()
+  await beginDelivery(page)
+  await press(page, 'Add Expense')
+  const form = dialog(page, 'Add Expense')
+  await typeOver(field(page, 'Expense Amount'), '150')
+  const hasVat = form.getByLabel('Expense has VAT')
+  await hasVat.click()
+  await hasVat.click()
+  await choose(form, 'Supplier', 'Chisomo Milling')
+  await choose(form, 'Expense Account / Category', 'Fuel & Transport')
+  await expect(hasVat).not.toBeChecked()
+})
+
 test('a cost or a margin counts once it is finished, not with each key', async ({ page, signIn }) => {
   await signIn()
   await beginDelivery(page)
