@@ -13,6 +13,7 @@ import {
   lineOfOrder,
   lineOfVoucher,
   lineProblem,
+  lineTyping,
   retyped,
   started,
   withTaxLabel,
@@ -53,6 +54,57 @@ test.each<[LineFigure, number | null, Partial<GrvLine>]>([
   ['selling', 0, { markup: 0, GP: 0 }],
 ])('typing %s as %s', (figure, value, expected) => {
   expect(retyped(line({}), figure, value, rules(2))).toMatchObject(expected)
+})
+
+test.each<[string, [LineFigure, number | null][]]>([
+  [
+    'in the order of the fields',
+    [
+      ['receivedQty', 12],
+      ['lineCost', 1200],
+      ['markup', 30],
+    ],
+  ],
+  [
+    'the amounts first',
+    [
+      ['markup', 30],
+      ['lineCost', 1200],
+      ['receivedQty', 12],
+    ],
+  ],
+  [
+    'with a mistyped quantity',
+    [
+      ['receivedQty', 10],
+      ['lineCost', 1200],
+      ['markup', 30],
+      ['receivedQty', null],
+      ['receivedQty', 12],
+    ],
+  ],
+  [
+    'with a mistyped cost',
+    [
+      ['receivedQty', 12],
+      ['lineCost', 120],
+      ['markup', 30],
+      ['unitCost', 0],
+      ['lineCost', 1200],
+    ],
+  ],
+])('a line is the same when its figures are typed %s', (_, entries) => {
+  const typing = lineTyping()
+  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), line({}))
+  expect(typed).toMatchObject({ receivedQty: 12, unitCost: 100, lineCost: 1200, markup: 30, selling: 130 })
+})
+
+test('a price that was typed stays when the cost changes, as that of free goods does', () => {
+  const typing = lineTyping()
+  const priced = typing(typing(line({}), 'markup', 30, rules()), 'selling', 150, rules())
+  expect(typing(priced, 'unitCost', 100, rules())).toMatchObject({ selling: 150, markup: 50 })
+  const shared = typing(line({}), 'markup', 50, rules())
+  expect(typing(shared, 'unitCost', 0, rules())).toMatchObject({ selling: 174, unitCost: 0 })
 })
 
 test.each([

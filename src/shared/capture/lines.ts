@@ -159,6 +159,35 @@ export function retyped<Line extends GrvLine>(
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
 
+/**
+ * Takes what is typed for one line, in whatever order. The line's total on the invoice stands when its quantity is corrected
+ * after it, and the selling price follows a typed markup or gross profit when the cost is.
+ */
+export function lineTyping() {
+  type Typed = { figure: LineFigure; value: number | null }
+  let total: Typed | undefined
+  let share: Typed | undefined
+
+  return function type<Line extends GrvLine>(
+    line: Line,
+    figure: LineFigure,
+    value: number | null,
+    rules: LineRules,
+  ): Line {
+    const typed = { figure, value }
+    const retype = (next: Line, last: Typed) => retyped(next, last.figure, last.value, rules)
+    let next = retype(line, typed)
+    if (['markup', 'GP', 'selling'].includes(figure)) {
+      share = figure === 'selling' || value === null ? undefined : typed
+      return next
+    }
+    if (figure !== 'receivedQty') total = figure === 'lineCost' && value !== null ? typed : undefined
+    else if (total) next = retype(next, total)
+    // No share of nothing is a price: that of free goods stays.
+    return share && toNumber(next.unitCost) > 0 ? retype(next, share) : next
+  }
+}
+
 /** What was typed for another batch of the item, on the line of this one, whose costs and prices stand unless they were typed. */
 export function asBatch(batch: GrvLine, typed: GrvLine, untyped: GrvLine, rules: LineRules): GrvLine {
   const isTyped = (figure: 'unitCost' | 'selling') => typed[figure] !== untyped[figure]
