@@ -383,6 +383,10 @@ test('a store joins a group under the settings that the form shows', async ({ pa
   await button(rows(editor, 'Mulonga Head Office'), /^Remove/).click()
   await button(dialog(page), 'Remove').click()
   await expect(rows(editor)).toHaveCount(1)
+
+  await editor.getByLabel('Invoices').check()
+  await choose(editor, 'Price Used', 'Price 4')
+  await expect(editor).toContainText('keep the price that it was opened with')
 })
 
 test('store groups ask for a store where none is chosen, and invoice their members from the main store', async ({
