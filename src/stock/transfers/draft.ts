@@ -74,23 +74,20 @@ export async function holdLines(draft: Draft): Promise<void> {
   if (holdsLinesOf(draft) && ownerOfList === key) return
   commit('clearItemsToSend')
   ownerOfList = ''
-  // A sent one is changed under its lock, which its page has lost.
-  const kept = draft.source === 'sent' ? null : await takeKeptLines(key)
+  const kept = await takeKeptLines(key, draft.source === 'sent')
   if (kept) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines: kept.lines })
   else if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
   storedLines = kept?.storedLines ?? JSON.parse(JSON.stringify(getters.getItemsToSend))
   mayBeSent = Boolean(kept?.mayBeSent)
-  isSentAlready = draft.source === 'sent'
   ownerOfList = key
   keep()
 }
 
-let isSentAlready = false
 let mayBeSent = false
 
 function keep(): void {
   const lines = getters.getItemsToSend
-  const isUnsaved = ownerOfList && !isSentAlready && lines.length && inWords(lines) !== inWords(storedLines)
+  const isUnsaved = ownerOfList && lines.length && inWords(lines) !== inWords(storedLines)
   keepLines(ownerOfList, isUnsaved ? { lines, storedLines, mayBeSent } : null)
 }
 watch(() => getters.getItemsToSend, keep, { deep: true })

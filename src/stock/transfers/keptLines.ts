@@ -1,4 +1,5 @@
 import { confirmed } from '@/core/dialogs/questions'
+import { showInfo } from '@/core/messages/messages'
 import { keptWork } from '@/core/storage/keptWork'
 import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 
@@ -21,10 +22,17 @@ export function keepLines(transfer: string, kept: KeptLines | null): void {
   if (kept) work?.keep(kept)
 }
 
-/** What a page that is gone has left of the transfer, if the user goes on with it. */
-export async function takeKeptLines(transfer: string): Promise<KeptLines | null> {
+/**
+ * What a page that is gone has left of the transfer, if the user goes on with it. One that was sent is opened only to be
+ * changed, so its changes come back unasked.
+ */
+export async function takeKeptLines(transfer: string, isSent: boolean): Promise<KeptLines | null> {
   const kept = await workOn(transfer).leftBehind()
   if (!kept) return null
+  if (isSent) {
+    showInfo('What was changed before the page was cut off is back. "Update Transfer" saves it.')
+    return kept
+  }
   const goesOn = await confirmed({
     title: 'Go on with this transfer?',
     text: `Its page was cut off. Items listed: ${kept.lines.length}. ${
