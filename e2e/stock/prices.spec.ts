@@ -57,6 +57,25 @@ test('prices are changed across pages and searches, and a refused row is retried
   await expectPrice(page, first.PLU, 193.33)
 })
 
+test('typed prices outlive their page', async ({ page, signIn }) => {
+  const last = taxed.toSorted((one, other) => other.Description.localeCompare(one.Description))[0]!
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await find(page, last.PLU)
+  await typeOver(field(page, 'Cost'), '100')
+  await typeOver(field(page, 'Markup'), '50')
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(rows(page).first()).toContainText(last.PLU)
+  await expect(page.getByText('201 visible items')).toBeVisible()
+  await expect(field(page, 'Price')).toHaveValue('174')
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  await page.reload()
+  await expect(page.getByText('0 pending changes')).toBeVisible()
+  await expectPrice(page, last.PLU, 174)
+})
+
 for (const mode of ['Optimized', 'Legacy'])
   test(`a mistyped price is asked about, and taken back once it was sent (${mode}) @worker`, async ({
     page,

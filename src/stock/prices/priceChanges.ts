@@ -164,6 +164,13 @@ export function priceChanges() {
     }
   }
 
+  /** What was typed, to outlive its page. A workbook can be uploaded again. */
+  const typed = () => [...changedItemsMap].filter(([, { uploadedCost }]) => uploadedCost === undefined)
+
+  function takeBack(earlier: ReturnType<typeof typed>): void {
+    for (const [code, change] of earlier) changedItemsMap.set(code, change)
+  }
+
   /** A row as the services hold it now. Where that is what was typed, it is no change any more. */
   function loaded(row: PriceRow): PriceRow {
     const figures = toRaw(changedItemsMap).get(row.PLU)?.figures
@@ -184,6 +191,8 @@ export function priceChanges() {
     track,
     type,
     takeUpload,
+    typed,
+    takeBack,
     pending,
     newPrices,
     newCosts,

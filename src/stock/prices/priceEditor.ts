@@ -107,6 +107,23 @@ export function usePriceEditor(mode: FlowMode) {
     else showSuccess(`${counted(taken.length, 'row')} read. Nothing is saved before "Update Prices".`)
   })
 
+  const hasUnsent = () => changes.count() > 0 && JSON.stringify(changes.pending()) !== lastSent
+
+  /** What is lost with its page, and the rows that show it; null while that is nothing. */
+  function unsent() {
+    const typed = changes.typed()
+    const codes = new Set(typed.map(([code]) => code))
+    return codes.size && hasUnsent() ? { typed, rows: pages?.rows.filter(({ PLU }) => codes.has(PLU)) ?? [] } : null
+  }
+
+  /** The changed rows stand on top, whichever page of the catalogue they are on. */
+  function goOn(left: NonNullable<ReturnType<typeof unsent>>): void {
+    changes.takeBack(left.typed)
+    sorted.value = { key: 'change', descending: true }
+    pages?.show(left.rows)
+    void pages?.start()
+  }
+
   return {
     changes,
     pages,
@@ -116,7 +133,9 @@ export function usePriceEditor(mode: FlowMode) {
     upload,
     progress: chunked?.progress,
     sending,
-    hasUnsent: () => changes.count() > 0 && JSON.stringify(changes.pending()) !== lastSent,
+    hasUnsent,
+    unsent,
+    goOn,
     update: () => send(chunked?.apply ?? sendAtOnce),
     retry: () => send(chunked!.retry),
   }
