@@ -1,0 +1,29 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+/** A page of its own. The others are gone by then. */
+async function openPage() {
+  vi.resetModules()
+  const { keptWork } = await import('./keptWork')
+  return keptWork<{ text: string }>('order', 'mulonga_cairo')
+}
+
+beforeEach(() => localStorage.clear())
+
+it('keeps the work of each tab until that is sent, given up or gone on with', async () => {
+  const [first, second, third] = [await openPage(), await openPage(), await openPage()]
+  first.keep({ text: 'first' })
+  second.keep({ text: 'second' })
+  third.keep({ text: 'third' })
+  third.giveUp()
+
+  const next = await openPage()
+  expect(await next.leftBehind()).toMatchObject({ text: 'second' })
+  next.keep({ text: 'second, and more' })
+  next.giveUp()
+
+  const last = await openPage()
+  expect(await last.leftBehind()).toMatchObject({ text: 'first' })
+  last.giveUp()
+  expect(await last.leftBehind()).toBeNull()
+  expect(localStorage).toHaveLength(0)
+})
