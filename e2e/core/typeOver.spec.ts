@@ -232,3 +232,30 @@ test('the count of labels and the quantity of a captured line are typed over', a
   await expect(rows(page)).toContainText('24')
   await expect(rows(page)).not.toContainText('724')
 })
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true, isMobile: true })
+
+  test('a figure keeps the sign that was pressed before it, and one typed over it keeps it too', async ({
+    page,
+    signIn,
+  }) => {
+    await signIn()
+    await page.goto('/supplier-update?id=S001&board=invoices')
+    await press(page, 'Create other invoice')
+    const total = field(page, 'Total')
+    const sign = page.getByLabel('Change the sign')
+    await total.tap()
+    await sign.tap()
+    await type(page, '45.5')
+    await expect(total).toHaveValue('-45.5')
+    await sign.tap()
+    await type(page, '5')
+    await expect(total).toHaveValue('45.55')
+    await field(page, 'Description').tap()
+    await total.tap()
+    await sign.tap()
+    await type(page, '60')
+    await expect(total).toHaveValue('-60')
+  })
+})

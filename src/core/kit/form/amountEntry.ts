@@ -82,10 +82,6 @@ export function useAmountEntry(
     if (!props.isLazy) give()
   }
 
-  function changeSign() {
-    take(text.value.startsWith('-') ? text.value.slice(1) : `-${text.value}`)
-  }
-
   /**
    * "12.345" is typed by way of "12.34". Once it is refused, the form holds again what it held before; mended to that, it
    * has nothing new to hear.
@@ -115,7 +111,6 @@ export function useAmountEntry(
     text,
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
     take,
-    changeSign,
     give,
     followFocus,
   })
