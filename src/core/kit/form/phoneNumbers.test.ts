@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { createWidgets } from '@/core/app/vuetify'
 import PhoneField from './PhoneField.vue'
-import { readPhoneNumber } from './phoneNumbers'
+import { readPhoneNumber, withItsCountry } from './phoneNumbers'
 
 it.each([
   ['0977 123 456', true, '+260977123456', 'ZM'],
@@ -21,6 +21,15 @@ it.each([
   const field = mount(PhoneField, { props: { label: 'Cell', modelValue }, global: { plugins: [createWidgets()] } })
   expect(field.get('.country').element.firstChild!.textContent!.trim()).toBe(prefix)
   expect(field.get('select').element.value).toBe(country)
+})
+
+it.each([
+  ['0977 123 456', 'ZM', '0977 123 456'],
+  ['082 123 4567', 'ZA', '+27821234567'],
+  ['+260977123456', 'ZA', '+260977123456'],
+  ['', 'ZA', ''],
+] as const)('"%s" with the country %s is kept as "%s"', (typed, country, kept) => {
+  expect(withItsCountry(typed, country)).toBe(kept)
 })
 
 it('the field leaves the country of a number that is typed over behind', async () => {

@@ -31,6 +31,11 @@ export function readPhoneNumber(typed: string, country: CountryCode): PhoneReadi
   }
 }
 
+/** For records that keep a number as it was typed: one of another country than the shop's says which. */
+export function withItsCountry(typed: string | undefined, country: CountryCode): string | undefined {
+  return country === 'ZM' || !typed ? typed : (readPhoneNumber(typed, country).formattedNumber ?? typed)
+}
+
 const names = new Intl.DisplayNames('en', { type: 'region' })
 
 export const phoneCountries = getCountries()
