@@ -248,3 +248,21 @@ it("knows what the supplier charged on the voucher's invoice besides the goods",
   await dispatch('makeGRVPayment', { grvNumber: GrvNum, PaidFrom: 'Bank Account', InclAmount: 1000 })
   expect(await readInvoicePayments(supplier, '70913')).toMatchObject({ left: 75 })
 })
+
+it('owes no transport that went back with the goods', async () => {
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const delivery = {
+    items: [{ PLU, Description, receivedQty: 10, unitCost: 100, selling: 150 }],
+    supplierNumber: supplier,
+    otherExpenses: [{ expensesCategory: 'Fuel & Transport', price: 60, isVat: false, supplier }],
+  }
+  const GrvNum = (await dispatch('createGRV', { ...delivery, invoiceNumber: 'INV-70914' }))!
+  const credit = { invoiceNumber: creditOn('INV-70914'), refund: true, isRefund: true, oldGrvNumber: GrvNum }
+  const [line] = delivery.items
+  await dispatch('createGRV', { ...delivery, ...credit, items: [{ ...line!, receivedQty: 4 }], otherExpenses: [] })
+  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ returned: 400, expenses: 60 })
+  await dispatch('createGRV', { ...delivery, ...credit, items: [{ ...line!, receivedQty: 6 }] })
+  expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({ returned: 1000, expenses: 0 })
+  expect(await readInvoicePayments(supplier, '70914')).toMatchObject({ left: 0 })
+})

@@ -60,7 +60,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
   return {
     ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
-    expenses: ownExpenses(record, supplier),
+    expenses: await openExpenses([{ voucher, expenses: ownExpenses(record, supplier) }], returns, supplier),
     joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
@@ -81,7 +81,8 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
   const standing = standingOf(vouchers, paid, returns)
   const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  return { ...standing, total, expenses: expensesOf(received), joint: jointPayments(payments, documents), balance }
+  const expenses = await openExpenses(received, returns, supplier)
+  return { ...standing, total, expenses, joint: jointPayments(payments, documents), balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
@@ -105,7 +106,8 @@ export async function readInvoicePayments(
   const payments = withoutApproved(everyPaid.filter((payment) => isOwnStore(payment) && isForIt(payment))).toSorted(
     (one, other) => String(other.Date).localeCompare(String(one.Date)),
   )
-  const standing = { ...standingOf(came, payments, returns), expenses: expensesOf(delivered), balance: Infinity }
+  const expenses = await openExpenses(delivered, returns, supplier)
+  const standing = { ...standingOf(came, payments, returns), expenses, balance: Infinity }
   const left = came.length ? leftOfInvoice(standing) : null
   return { payments, left }
 }
@@ -121,14 +123,16 @@ function standingOf(
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
 ): Omit<Debt, 'balance' | 'joint' | 'expenses'> {
-  const credited = returns.filter((row) => vouchers.some((voucher) => isReturnOf(row, voucher)))
   return {
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),
     requested: sumOf(payments, ({ isRequested, Inclusive }) => (isRequested ? Inclusive : 0)),
-    returned: sumOf(credited, ({ Amount }) => Amount),
+    returned: sumOf(returnsOf(vouchers, returns), ({ Amount }) => Amount),
   }
 }
+
+const returnsOf = (vouchers: SupplierGrvRow[], returns: SupplierGrvReturnRow[]) =>
+  returns.filter((row) => vouchers.some((voucher) => isReturnOf(row, voucher)))
 
 /** The vouchers with which an order came, among all since it was placed. */
 async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string) {
@@ -140,7 +144,7 @@ async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: str
 }
 
 /** Only the voucher itself names its order and its expenses. */
-const withRecords = (vouchers: SupplierGrvRow[], supplier: string) =>
+const withRecords = <Row extends Pick<SupplierGrvRow, 'GrvNum'>>(vouchers: Row[], supplier: string) =>
   Promise.all(
     vouchers.map(async (voucher) => {
       const record = await dispatch('readGrv', voucher.GrvNum).catch(nullIfNotFound)
@@ -155,8 +159,20 @@ const ownExpenses = (record: GrvRecord | null, supplier: string) =>
     ({ price }) => price,
   )
 
-const expensesOf = (delivered: { voucher: SupplierGrvRow; expenses?: number }[]) =>
-  sumOf(delivered, ({ expenses }) => expenses)
+/** What went back with the goods isn't owed any more. */
+async function openExpenses(
+  delivered: { voucher: SupplierGrvRow; expenses?: number }[],
+  returns: SupplierGrvReturnRow[],
+  supplier: string,
+): Promise<number> {
+  const charged = delivered.filter(({ expenses }) => expenses)
+  const credited = returnsOf(
+    charged.map(({ voucher }) => voucher),
+    returns,
+  )
+  const wentBack = await withRecords(credited, supplier)
+  return roundAmount(sumOf(charged, ({ expenses }) => expenses) - sumOf(wentBack, ({ expenses }) => expenses))
+}
 
 const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
   toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)
