@@ -15,6 +15,14 @@ it.each([
   expect(amountsToSend(withTyped(emptyVatPair(), typed, amount, rate))).toEqual(sent)
 })
 
+it('keeps the typed total of a bill when its amount without VAT is typed too', () => {
+  const total = withTyped(emptyVatPair(), 'inclusive', 250.45, 0.16)
+  const typeExclusive = (amounts: number[]) =>
+    amounts.reduce((pair, amount) => withTyped(pair, 'exclusive', amount, 0.16), total).inclusive
+  expect(typeExclusive([2, 21, 215, 215.9, 215.91])).toBe(250.45)
+  expect(typeExclusive([2, 21, 215])).toBe(249.4)
+})
+
 it('sends one amount without VAT, whatever the hidden field holds', () => {
   const pair = withTyped(emptyVatPair(), 'inclusive', 250, 0.16)
   expect(amountsToSend({ ...pair, hasVat: false })).toEqual({ inclusive: 250, exclusive: 250 })

@@ -8,6 +8,8 @@ export interface VatPair {
   inclusive: number | null
   exclusive: number | null
   typed: 'inclusive' | 'exclusive'
+  /** The last total that was typed. */
+  total?: number | null
   hasVat: boolean
   /** The user has said that the bill has none, whoever the supplier is. */
   isVatFree?: boolean
@@ -16,9 +18,11 @@ export interface VatPair {
 export const emptyVatPair = (): VatPair => ({ inclusive: null, exclusive: null, typed: 'inclusive', hasVat: true })
 
 export function withTyped(pair: VatPair, typed: VatPair['typed'], amount: number | null, rate: number): VatPair {
-  return typed === 'inclusive'
-    ? { ...pair, typed, inclusive: amount, exclusive: amount && withoutVat(amount, rate) }
-    : { ...pair, typed, exclusive: amount, inclusive: amount && withVat(amount, rate) }
+  if (typed === 'inclusive')
+    return { ...pair, typed, total: amount, inclusive: amount, exclusive: amount && withoutVat(amount, rate) }
+  // Both stand on the bill, and may both be typed: 250.45 is 215.91 without VAT, but that would be 250.46 with it.
+  const isOfTotal = pair.total && amount === withoutVat(pair.total, rate)
+  return { ...pair, typed, exclusive: amount, inclusive: isOfTotal ? pair.total! : amount && withVat(amount, rate) }
 }
 
 export const withVatSwitched = (pair: VatPair, hasVat: boolean): VatPair => ({ ...pair, hasVat, isVatFree: !hasVat })
