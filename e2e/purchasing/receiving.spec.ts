@@ -982,8 +982,7 @@ test('a missing item is created with the code just scanned, and owed at the cost
   await typeOver(field(page, 'Selling Incl'), '400\n')
   await expect(field(page, 'Unit Cost')).toHaveValue('250')
   await told(page, /Item Not Found! 990011223355$/)
-  await type(page, '20\n')
-  await expect(rows(page, 'Mango Chutney')).toContainText('5,000')
+  await type(page, '20')
 
   // An invoice without VAT means what it says, to the last decimal.
   await press(page, 'New Item')
@@ -991,6 +990,7 @@ test('a missing item is created with the code just scanned, and owed at the cost
   await typeOver(field(page, 'Name'), 'Carrier Bag')
   await typeOver(field(page, 'Cost Excl'), '0.3')
   await typeOver(field(page, 'Selling Incl'), '0.5\n')
+  await expect(rows(page, 'Mango Chutney')).toContainText('5,000')
   await expect(field(page, 'Unit Cost')).toHaveValue('0.348')
   await type(page, '1000\n')
   await typeOver(field(page, 'Supplier Invoice No.'), 'INV-78')
