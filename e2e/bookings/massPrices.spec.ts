@@ -33,11 +33,14 @@ for (const [mode, write, sends] of [
 
 booking('a setting for all products', {
   write: /massupdates/,
-  sends: { allItems: true, flagUpdate: { askForPrice: true, scaleItem: false } },
+  sends: { allItems: true, flagUpdate: { askForPrice: true, scaleItem: false, hotKey: 0 } },
   async fill(page) {
     await page.goto('/MassStockUpdate?tab=settings')
     await page.getByLabel('Update All Products').check()
     await page.getByLabel('Ask for Price').check()
+    await page.getByLabel('Scale Item').check()
+    await typeOver(page.getByLabel('Hotkey Button #'), '12')
+    await page.getByLabel('Scale Item').uncheck()
   },
   async button(page) {
     await press(page, 'Update Stock Settings')
