@@ -14,6 +14,7 @@ import {
   lineOfVoucher,
   lineProblem,
   lineTyping,
+  moreOf,
   retyped,
   started,
   withTaxLabel,
@@ -132,6 +133,14 @@ test('what was typed for one batch goes to another one, whose own cost stands un
   const costed = retyped(counted, 'unitCost', 100, rules(2))
   expect(asBatch(january, counted, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 58, lineCost: 232 })
   expect(asBatch(january, costed, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 100, lineCost: 400 })
+})
+
+test('more of an item comes at its listed prices, but is not free because the first pieces were', () => {
+  const found = { ...line({ unitCost: 58, selling: 150 }), receivedQty: null, lineCost: null }
+  const untyped = { receivedQty: null, lineCost: null, selling: 170 }
+  expect(moreOf(line({ unitCost: 70, selling: 170 }), found, rules())).toMatchObject({ ...untyped, unitCost: 70 })
+  const free = line({ unitCost: 0, selling: 170 })
+  expect(moreOf(free, found, rules())).toMatchObject({ ...untyped, unitCost: 58, exclCost: expect.closeTo(50) })
 })
 
 test('a stored line gets its exclusive cost with its label', () => {

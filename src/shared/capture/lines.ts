@@ -197,6 +197,17 @@ export function asBatch(batch: GrvLine, typed: GrvLine, untyped: GrvLine, rules:
   return figures.reduce((next, figure) => retyped(next, figure, valueOf(figure), rules), line)
 }
 
+/**
+ * More of an item that is listed comes at the prices that stand there, whatever it costs otherwise. Pieces that came free say
+ * nothing of what the others cost.
+ */
+export function moreOf(listed: GrvLine, found: GrvLine, rules: LineRules): GrvLine {
+  const { receivedQty, expire, lineCost } = found
+  const isFree = !toNumber(listed.unitCost)
+  const priced = isFree ? retyped(listed, 'unitCost', toNumber(found.unitCost), rules) : listed
+  return { ...priced, receivedQty, expire, lineCost }
+}
+
 /** For a line that came without: its exclusive cost follows from the label. */
 export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules: LineRules): GrvLine {
   if (line.taxLabel || !taxLabel) return line
