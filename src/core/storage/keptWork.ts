@@ -1,9 +1,6 @@
 import { isOpen, thisPage } from './openPages'
 import { stored } from './stored'
 
-/** The page whose work was offered here last, by its place. This one goes on with it or gives it up. */
-const offered = new Map<string, string>()
-
 /**
  * A phone drops the page of whatever lies in the background. So the device keeps what is typed there too, until it is sent,
  * saved or given up, and the next page offers it. Two tabs that work on the same keep what is theirs.
@@ -11,9 +8,6 @@ const offered = new Map<string, string>()
 export function keptWork<Work extends object>(name: string, database: string | undefined) {
   type Kept = Work & { page: string }
   const place = stored.unfinished(name, database)
-  const key = `${name} ${database}`
-
-  const ofOthers = () => works().filter(({ page }) => page !== thisPage && page !== offered.get(key))
 
   /** The newest comes last. */
   function works(): Kept[] {
@@ -24,17 +18,20 @@ export function keptWork<Work extends object>(name: string, database: string | u
   function write(works: Kept[]) {
     if (works.length) place.write(works)
     else place.remove()
-    offered.delete(key)
   }
 
+  const ofOthers = () => works().filter(({ page }) => page !== thisPage)
+  const keep = (work: Work) => write([...ofOthers(), { ...work, page: thisPage }])
+
   return {
-    keep: (work: Work) => write([...ofOthers(), { ...work, page: thisPage }]),
+    keep,
     giveUp: () => write(ofOthers()),
-    /** Null also while the work goes on in another tab. */
+    /** From now on it is this page's, to go on with or to give up. Null also while the work goes on in another tab. */
     async leftBehind(): Promise<Work | null> {
       for (const work of works().reverse()) {
         if (await isOpen(work.page)) continue
-        offered.set(key, work.page)
+        write(works().filter(({ page }) => page !== work.page))
+        keep(work)
         return work
       }
       return null
