@@ -466,6 +466,7 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await page.request.post(inBranch, { data: { Id: '1001', note: 'Pays on Fridays' } })
   await row(page, 'Chilenje').getByRole('button', { name: 'Edit' }).click()
   await page.getByLabel('Phone').fill('0966 123 456')
+  await page.getByLabel('VAT').fill('1002 476 615')
   await demo.behave({
     method: 'POST',
     path: 'debtor/mulonga_kabwata',
@@ -477,8 +478,11 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await refused(page, 'In use at a till')
   await press(page, 'Save')
   await told(page, 'Customer saved')
-  expect((await demo.received(inBranch, 'POST')).at(-1)!.body).toMatchObject({ Id: '1001', note: 'Pays on Fridays' })
-  await row(page, '0966 123 456').getByRole('button', { name: 'Transfer' }).click()
+  // As the branch keeps its numbers, which are searched by them.
+  const numbers = { CellNumber: '+260966123456', vat: '1002476615' }
+  const saved = { Id: '1001', note: 'Pays on Fridays', ...numbers }
+  expect((await demo.received(inBranch, 'POST')).at(-1)!.body).toMatchObject(saved)
+  await row(page, numbers.CellNumber).getByRole('button', { name: 'Transfer' }).click()
   await page.getByRole('combobox', { name: 'Destination Store' }).last().fill('Mulonga')
   await expect(page.getByRole('option')).toHaveText([/Cairo Road/, /Ndola/, /Head Office/])
   await page.getByRole('option', { name: 'Head Office' }).click()
@@ -490,7 +494,7 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await expect(row(page, 'Bread of Life Bakery')).toBeVisible()
   await press(page, 'Back to Stores')
   await tile(page, 'Ndola')
-  await expect(row(page, '0966 123 456')).toBeVisible()
+  await expect(row(page, numbers.CellNumber)).toBeVisible()
 })
 
 test('funds are moved and their record found; device logins are exported', async ({ page, signIn, demo }) => {
