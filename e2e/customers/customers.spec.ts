@@ -142,6 +142,18 @@ test('a customer is found by the number as people say it, and so is their workbo
   expect(await demo.received('exportCustomerList')).toMatchObject([{ query: { contact: number } }])
 })
 
+test('a workbook of the first customers or suppliers does not pass for one of all', async ({ page, signIn }) => {
+  await signIn()
+  for (const path of ['/debtor-search', '/supplier-search']) {
+    await page.goto(path)
+    await field(page, 'Limit').fill('3')
+    await page.keyboard.press('Enter')
+    await expect(rows(page)).toHaveCount(3)
+    await button(page, 'Excel').click()
+    await told(page, 'Only the first 3 are in the file')
+  }
+})
+
 test('customers and suppliers are found by a TPIN in the groups of a letterhead', async ({ page, signIn }) => {
   await signIn()
   for (const path of ['/debtor-search', '/supplier-search']) {
