@@ -44,6 +44,7 @@ export function priceChanges() {
   /**
    * The workbook doesn't tell the old figures: they are those of the `listed` items. An empty cell is not a price of 0.
    * Whoever raises a column by 5 % there gets prices such as 39.1125, which no till can take.
+   * A price typed here stays where the list only has the stored one, as any exported list does.
    */
   function takeUpload(uploaded: UploadedPrice[], listed: PriceRow[]): { rows: PriceRow[]; leftOut: string[] } {
     const known = new Map(listed.map((row) => [row.PLU, row]))
@@ -55,8 +56,10 @@ export function priceChanges() {
       const [cost, price] = [toNumber(given.cost, NaN), roundAmount(toNumber(given.price, NaN))]
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
+        const figures = massPriceFigures(cost, price, row)
+        if (isSame(figures, row.stored) && isTyped(changedItemsMap.get(row.PLU))) continue
         changedItemsMap.delete(row.PLU)
-        track(row, massPriceFigures(cost, price, row), cost)
+        track(row, figures, cost)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut }
@@ -165,7 +168,7 @@ export function priceChanges() {
   }
 
   /** What was typed, to outlive its page. A workbook can be uploaded again. */
-  const typed = () => [...changedItemsMap].filter(([, { uploadedCost }]) => uploadedCost === undefined)
+  const typed = () => [...changedItemsMap].filter(([, change]) => isTyped(change))
 
   function takeBack(earlier: ReturnType<typeof typed>): void {
     for (const [code, change] of earlier) changedItemsMap.set(code, change)
@@ -226,6 +229,7 @@ interface Change {
   symbol?: string
 }
 
+const isTyped = (change?: Change) => change !== undefined && change.uploadedCost === undefined
 const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price
 type Stored = Pick<MassPriceFigures, 'cost' | 'price'>
 const isAmount = (figure: number) => Number.isFinite(figure) && figure >= 0

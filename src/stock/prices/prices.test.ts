@@ -87,6 +87,22 @@ test('uploaded rows are pending where they differ from what is stored; those wit
   ])
 })
 
+test('a typed price outlives an uploaded list that still has the stored one; a price uploaded before it does not', () => {
+  const changes = priceChanges()
+  const listed = ['TYPED', 'UPLOADED', 'BOTH'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
+  changes.takeUpload([{ PLU: 'UPLOADED', cost: 7, price: 8 }], listed)
+  changes.type(listed[0]!, 'price', 12)
+  changes.type(listed[2]!, 'price', 12)
+  changes.takeUpload(
+    listed.map(({ PLU }) => ({ PLU, cost: 7, price: PLU === 'BOTH' ? 10 : 9 })),
+    listed,
+  )
+  expect(changes.pending().map(({ plu, newPrice }) => [plu, newPrice])).toEqual([
+    ['TYPED', 12],
+    ['BOTH', 10],
+  ])
+})
+
 test('refused rows stay pending, and are retried as they stand by then', async () => {
   const warning = vi.spyOn(ToastService, 'warning')
   const { changes, rows, chunked } = repriced(501)
