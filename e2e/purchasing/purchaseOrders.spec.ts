@@ -183,10 +183,6 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   await openOrders(page)
   await page.getByRole('columnheader', { name: 'Order No.' }).getByRole('button').click()
   await expect(page.getByRole('columnheader', { name: 'Order No.' })).toHaveAttribute('aria-sort', 'descending')
-  for (const date of ['Delivery Date', 'Created Date']) {
-    await choose(page, 'Date', date)
-    await expect(page.getByRole('columnheader', { name: date })).toBeVisible()
-  }
 
   // A supplier that was typed and not chosen doesn't mean all suppliers.
   const supplier = page.getByRole('combobox', { name: 'Supplier' })
@@ -200,6 +196,13 @@ test('orders are sorted, documented, deleted and started, and outlast a dead ser
   expect(await asked()).toBe(before)
   await supplier.fill('')
   await page.getByLabel('Approved', { exact: true }).click()
+
+  // Harvest Hill delivers in the days to come.
+  await choose(page, 'Date', 'Delivery Date')
+  await expect(page.getByRole('columnheader', { name: 'Delivery Date' })).toBeVisible()
+  await expect(row(page, 'Harvest Hill')).toBeHidden()
+  await choose(page, 'Date', 'Created Date')
+  await expect(page.getByRole('columnheader', { name: 'Created Date' })).toBeVisible()
 
   await row(page, 'Harvest Hill').getByRole('button', { name: 'Documents' }).click()
   const documents = dialog(page, /Documents - PO #\d+/)
