@@ -395,7 +395,7 @@ test('a special that was archived while its editor stayed open does not run agai
   expect((await demo.received('specials', 'PUT'))[0]!.body).toMatchObject({ ...now, Name: 'Last Days', Archive: 1 })
 })
 
-test('an old special that is taken up again says what is cheaper on the shelf by now', async ({
+test('an old special that is taken up again says that it is archived, and what is cheaper on the shelf by now', async ({
   page,
   signIn,
   demo,
@@ -408,6 +408,10 @@ test('an old special that is taken up again says what is cheaper on the shelf by
   await page.getByRole('button', { name: /Archive.*Month-End Savers/ }).click()
   await press(page, 'Yes, Delete it!')
   await told(page, 'Special Deleted Successfully')
+  await page.goto('/discountSpecial/1')
+  const archived = page.getByText('This special is archived')
+  await expect(archived).toBeVisible()
+  await page.goto('/specials')
   await demo.behave({ method: 'GET', path: `/${item.PLU}`, reply })
   await page.getByLabel('Show Archived Specials').check()
   await press(page, 'Search Specials')
@@ -418,6 +422,7 @@ test('an old special that is taken up again says what is cheaper on the shelf by
   // Its dates are changed here, with or without "Activate".
   await page.goto('/discountSpecial/1')
   await expect(page.getByText('Cheaper on the shelf by now')).toContainText(words)
+  await expect(archived).toHaveCount(0)
 })
 
 test('the list left open overnight asks for the specials of the new day', async ({ page, signIn, demo }) => {
