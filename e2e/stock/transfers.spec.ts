@@ -360,13 +360,22 @@ test('a branch that is short of an item is offered what there is, and its need s
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
   const short = { PLU: matches, Description: 'Matches', QTY: 1, InclCost: 72, SellingIncl: 113.5, ideaQty: 1000 }
-  await demo.behave({ path: 'below-min-by-supplier', reply: [short] })
+  const soldOut = { ...short, PLU: stock.find((item) => item.QTY === 0)!.PLU, Description: 'Sold out here too' }
+  await demo.behave({ path: 'below-min-by-supplier', reply: [short, soldOut] })
   await press(page, 'Order below minimum')
-  await page.getByRole('dialog').locator('[data-row]').click()
+  const offered = page.getByRole('dialog').locator('[data-row]')
+  await offered.first().click()
+  await offered.last().click()
   await press(page, 'SAVE')
   const { QTY } = stock.find(({ PLU }) => PLU === matches)!
   await expect(rows(page, 'Matches')).toContainText(`X ${QTY}`)
   await expect(rows(page, 'Matches')).toContainText(/1,?000 needed there/)
+  await expect(rows(page, 'Sold out here too')).toContainText('X 0')
+
+  await ending(page, 'Send Stock').click()
+  await told(page, 'Stock Sent Successfully')
+  const [sent] = await demo.received('inititateTransfer')
+  expect(sent!.body, 'no line goes out without goods').toMatchObject({ items: [{ Plu: matches, sendQty: QTY }] })
 })
 
 test('what is on its way to a store that is short of it is not sent once more', async ({ page, signIn }) => {

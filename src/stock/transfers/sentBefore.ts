@@ -3,7 +3,7 @@ import { quietly } from '@/core/failures/errorHandler'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart, toDateText } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
-import { readTransferLines, transferName } from '@/store/stockWork/stockTransfer'
+import { isLeaving, readTransferLines, transferName } from '@/store/stockWork/stockTransfer'
 import type { NewTransferLine, NotReceivedTransferRow } from '@/store/stockWork/transferRecords'
 import { dispatch, getters } from '@/store/store'
 import { inWords, type Draft } from './draft'
@@ -36,4 +36,4 @@ async function findSame({ storeID, documentNumber }: Draft): Promise<NotReceived
 }
 
 const inAnyOrder = (lines: readonly NewTransferLine[]) =>
-  inWords(lines.toSorted((one, other) => String(one.Plu).localeCompare(String(other.Plu))))
+  inWords(lines.filter(isLeaving).toSorted((one, other) => String(one.Plu).localeCompare(String(other.Plu))))

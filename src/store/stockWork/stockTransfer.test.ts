@@ -107,6 +107,12 @@ async function enter(db: string) {
   await Storage.setCurrentStore(demo.world.storeOf(db).info as StoreRecord)
 }
 
+it('sends no line for which no goods leave', async () => {
+  for (const sendQty of [2, 0]) commit('addToItemsToSend', line('6001000000377', { sendQty }))
+  await dispatch('transferStock', { storeID: 4103 })
+  expect(demo.controls.requests('inititateTransfer').at(-1)!.body).toMatchObject({ items: [{ sendQty: 2 }] })
+})
+
 it('moves stock to the other store when the transfer is accepted there', async () => {
   const [cairo, ndola] = ['mulonga_cairo', 'mulonga_ndola'].map((db) => demo.world.storeOf(db).stock)
   const [found] = await dispatch('getStockInBothStores', { storeID: 4103, Description: 'rice' })

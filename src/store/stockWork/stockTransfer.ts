@@ -56,6 +56,9 @@ interface State {
 
 let latestLoad = 0
 
+/** A line for what is sold out stays on the list to be read, but no goods leave for it. */
+export const isLeaving = ({ sendQty }: NewTransferLine) => toNumber(sendQty) !== 0
+
 /** Stock on its way from one store of the franchise group to another. */
 export const stockTransferModule = defineModule({
   state: (): State => ({
@@ -181,7 +184,8 @@ export const stockTransferModule = defineModule({
     ): Promise<string | number> {
       // A saved or rejected one may have been gone on with by two people.
       if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
-      const body = { storeID, saleNum, items: state.itemsToSend, ...(await signature()) }
+      const items = state.itemsToSend.filter(isLeaving)
+      const body = { storeID, saleNum, items, ...(await signature()) }
       const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
       const reply = await post(address, body, { books: transferName(body) })
       commit('clearItemsToSend')

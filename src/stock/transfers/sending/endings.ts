@@ -3,6 +3,7 @@ import { ask, confirmed } from '@/core/dialogs/questions'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { returnTo } from '@/core/navigation/router'
+import { isLeaving } from '@/store/stockWork/stockTransfer'
 import { commit, dispatch, getters } from '@/store/store'
 import { sendDraft, takeNews, whileSending, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
@@ -69,7 +70,7 @@ async function update(draft: Draft): Promise<void> {
   // A page that was about to close has given the lock up.
   await takeEditLock(stockSentId)
   if (await takeNews(draft)) throw new Error(`${changedMeanwhile} update it again.`)
-  const items = getters.getItemsToSend.map((line) => ({ ...line }))
+  const items = getters.getItemsToSend.filter(isLeaving).map((line) => ({ ...line }))
   const change = { stockSentId, storeID, saleNum, items, total: transferTotal(items) }
   await withFailurePrefix(
     'Update failed. The edit lock is still held; please retry.',
