@@ -14,7 +14,7 @@ export const customers: HelpPage = {
       ['View Invoices', '/view-invoices', 'Finds a sale to print, e-mail or refund.'],
       ['View Quotes', '/quotes', 'Prints and changes quotes, and turns them into invoices.'],
       ['Proof of Payment', '/pointOfPayment', 'Approves or declines the proofs of payment that were sent in.'],
-      ['Delivery Notes', '/DeliveryNotes', 'Lists delivery notes and turns them into invoices.'],
+      ['Delivery Notes', '/DeliveryNotes', 'Finds delivery notes. They are invoiced in the workspace of the customer.'],
       ['Layby Customers', '/Layby', 'Shows who is paying goods off, and what is still owed.'],
     ),
     heading('How to Create a Customer'),
