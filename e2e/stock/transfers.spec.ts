@@ -304,6 +304,22 @@ test('a refused lock and dead services change nothing, in a store that counts in
   await expect(page.getByRole('button', { name: 'Accept Transfer' })).toBeDisabled()
 })
 
+test('a line that was never loaded is set to 0, and leaves the sent transfer', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await expect(rows(page)).toHaveCount(4)
+  await rows(page).first().getByRole('button', { name: 'Edit Quantity' }).click()
+  await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '0')
+  await press(page, 'Update')
+  await expect(rows(page).first()).toContainText('each X 0')
+  await ending(page, 'Update Transfer').click()
+  await press(page, 'Update')
+  await told(page, 'Sent Transfer Updated Successfully')
+  const [update] = await demo.received('updateSentTransfer')
+  expect((update!.body as { items: unknown[] }).items).toHaveLength(3)
+})
+
 test('nobody accepts other items than those on the screen', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')

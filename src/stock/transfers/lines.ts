@@ -3,6 +3,7 @@ import { isSet } from '@/core/values/flags'
 import { formatMoney, formatQTY, roundAmount, toPascalCase } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { BelowMinimumRow } from '@/shared/belowMinimum/pickBelowMinimum'
+import { isLeaving } from '@/store/stockWork/stockTransfer'
 import type {
   IncomingTransferLine,
   NewTransferLine,
@@ -50,8 +51,9 @@ export const amountOf = (price: unknown, quantity: unknown) => toNumber(price) *
 /** The services charge an option by its portions. */
 export const optionAmount = (option?: TransferInstruction) => amountOf(option?.Price, option?.count)
 
-export function lineTotal({ sendPrice, sendQty, instructions }: NewTransferLine): number {
-  return amountOf(sendPrice, sendQty) + sumOf(instructions ?? [], optionAmount)
+export function lineTotal(line: NewTransferLine): number {
+  if (!isLeaving(line)) return 0
+  return amountOf(line.sendPrice, line.sendQty) + sumOf(line.instructions ?? [], optionAmount)
 }
 
 /**

@@ -44,6 +44,7 @@ it('prices an option by its portions, on its line and in the total', () => {
   const steak = line('a', { instructions: [option('Chips', { Qty: 2, count: 3, Price: 1.5 })] })
   expect([lineTotal(steak), transferTotal([steak])]).toEqual([24.5, 24.5])
   expect(transferTotal([line('b', { sendPrice: '0.1' as never, sendQty: 3 }), steak])).toBe(24.8)
+  expect(lineTotal({ ...steak, sendQty: 0 }), 'nothing of it is sent').toBe(0)
 })
 
 it.each([
