@@ -34,9 +34,7 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
   )
   onlineSales.get(':db/getSecuritiesByType', ({ store, query }) => {
     const group = groupOf(store, query.groupName)
-    // Head office names no category, and gets them all.
-    const asked = permissions[query.type ?? ''] ?? Object.assign({}, ...Object.values(permissions))
-    return Object.entries(asked).map(([field, title]) => ({
+    return Object.entries(permissions[query.type ?? ''] ?? {}).map(([field, title]) => ({
       field,
       title,
       value: group[field] ? 1 : 0,

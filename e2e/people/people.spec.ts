@@ -554,6 +554,15 @@ test('a person whose answer was lost is neither hired, moved nor deleted twice',
   await expect(page.getByRole('row', { name: /Musonda/ })).toHaveCount(0)
 })
 
+test('head office sees all rights of a group that is called like a category', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/franchise/hr/securities')
+  await press(page, /Cairo Road/)
+  await press(page, 'Cashier')
+  for (const right of ['Receive Payments', 'Create Customers', 'View Cash-Ups'])
+    await expect(page.getByRole('row', { name: right })).toHaveCount(1)
+})
+
 test('a branch shows the group whose answer was lost', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/franchise/hr/securities')

@@ -2,6 +2,7 @@ import { get, getList, onlineSales, post, put } from '@/core/requests/http'
 import type { Current } from '@/core/kit/record/record'
 import { actingUser } from '@/core/storage/currentSession'
 import { readStore } from '@/core/storage/storeRecords'
+import { categories } from '@/people/security/permissions'
 import { mainCustomerId } from '@/shared/branches/headOffice'
 import { dispatch, getters } from '@/store/store'
 import { thenReadAgain } from '@/store/thenReadAgain'
@@ -21,11 +22,13 @@ export async function readBranchGroups(): Promise<BranchSecurityGroupsRecord[]> 
   return rows.map((row) => ({ ...readStore(row), securities: row.securities ?? [] }))
 }
 
-/** Head office has no categories: the service takes the group's name in their place. */
+/** The service names a group's rights category by category. One that it names in several is shown once. */
 export async function readGroup(database: string, groupName: string): Promise<GroupField[]> {
   if (!database) throw new Error('Missing store database id')
-  const query = { type: groupName, groupName }
-  return readGroupFields(await get(onlineSales`${database}/getSecuritiesByType`, { query }))
+  const read = ({ label }: { label: string }) =>
+    get(onlineSales`${database}/getSecuritiesByType`, { query: { type: label, groupName } })
+  const fields = (await Promise.all(categories.map(read))).flatMap(readGroupFields)
+  return [...new Map(fields.map((field) => [field.key, field])).values()]
 }
 
 export async function saveGroup(database: string, groupName: string, fields: Current<GroupField[]>): Promise<void> {
