@@ -149,6 +149,19 @@ test('the list of one van that two people key is asked about', async ({ page, si
   expect(await demo.received('inititateTransfer')).toHaveLength(2)
 })
 
+test('a code that is searched beside an earlier description does not pass for a missing item', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/transfer-items-search?storeID=4102')
+  await enter(page, 'Item Description', 'rice')
+  await expect(rows(page).first()).toBeVisible()
+  await page.getByLabel('PLU / Stock Code').click()
+  await enter(page, 'PLU / Stock Code', matches)
+  await expect(page.getByText('No item that both stores hold has this code and this description.')).toBeVisible()
+})
+
 test('one press too many in the search sends no unfinished transfer', async ({ page, signIn, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 })
   await signIn()
