@@ -16,10 +16,11 @@ export interface PhoneReading {
   phoneNumber?: string
   /** Without the country's code. */
   nationalNumber?: string
+  country?: CountryCode
 }
 
 /** A number without a "+" belongs to the country; one with it says its own. */
-export function readPhoneNumber(typed: string, country: CountryCode): PhoneReading & { country?: CountryCode } {
+export function readPhoneNumber(typed: string, country: CountryCode): PhoneReading {
   const text = typed.trim()
   const number = parsePhoneNumberFromString(text, country)
   return {
