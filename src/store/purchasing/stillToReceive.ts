@@ -1,5 +1,7 @@
 import { stillOpen } from '@/core/requests/stillOpen'
+import { storeDB } from '@/core/storage/currentSession'
 import { periods } from '@/core/values/dates'
+import { isSet } from '@/core/values/flags'
 import type { Context } from '@/store/store'
 import type { GrvCaptureRequest } from './stockReceive'
 
@@ -14,7 +16,14 @@ export async function isOrderReceived(
     ...filter,
     supplier: supplierNumber,
   })
-  return received.some(({ orderNum }) => String(orderNum) === String(purchaseOrder))
+  // Other stores of the group number their orders likewise.
+  const ownDB = await storeDB()
+  return received.some(
+    (order) =>
+      String(order.orderNum) === String(purchaseOrder) &&
+      isSet(order.processed) &&
+      (order.storeDB?.trim() || ownDB) === ownDB,
+  )
 }
 
 /** What was received twice is owed twice, and counted twice. So whatever a delivery is made from must still wait for it. */

@@ -62,6 +62,15 @@ it('asks before an item may be received twice, and not about another one of the 
   expect(await corrected).toBeTypeOf('number')
 })
 
+it.each([
+  ['that another store has received under the same number', { processed: true, storeDB: 'mulonga_ndola' }],
+  ['that is listed among the received ones, but still open', { processed: false, storeDB: 'mulonga_cairo' }],
+])('receives an order %s', async (_, row) => {
+  const { orderNum } = purchasesOf(shop()).orders.rows.find((order) => order.approved && !order.processedDate)!
+  demo.controls.behave({ path: 'purchaseOrder/', reply: [{ orderNum, ...row }] })
+  expect(await dispatch('createGRV', capture({ purchaseOrder: orderNum }))).toBeTypeOf('number')
+})
+
 it('asks before an import may be received twice, also when another of its lines was linked meanwhile', async () => {
   const receive = (linked: number) => {
     const items = purchasesOf(shop()).listed(supplier).slice(0, linked)
