@@ -11,7 +11,15 @@ import {
   paymentRequest,
 } from './documents'
 import { cashierRequest, debtorRequest, ledgerRequest, newLedger, newParty, supplierRequest } from './ledgers'
-import { customerRequest, itemRequest, newCustomer, newItem } from './masters'
+import {
+  customerRequest,
+  itemRequest,
+  newCustomer,
+  newItem,
+  newTaxCategory,
+  taxCategoryRequest,
+  withStored,
+} from './masters'
 
 const line = (vat: string, price = 1.25) => lineOf({ name: ' Nails ', quantity: 0.5, price, vat })!
 const invoice = { ...newInvoice('db'), invoiceNumber: '7', items: [line('VAT16'), line('', 0)] }
@@ -80,6 +88,16 @@ it('leaves out what is empty, but not a 0 or a "no"', () => {
     { ledgerId: 'B/1', name: 'Current account', openingBalance: 0 },
     { ledgerId: 'B/1', name: 'Current account', openingBalance: 250 },
   ])
+})
+
+it('changes of a tax category only what was typed', () => {
+  const stored = { taxLabel: 'VAT16', taxName: 'VAT 16%', taxRate: 16, qboTaxCodeId: '3', qboTaxRateId: '7' }
+  const form = { ...newTaxCategory(), taxLabel: 'VAT16', taxName: 'VAT 16%' }
+  const saved = (typed: Partial<typeof form>, before?: typeof stored) =>
+    withStored(taxCategoryRequest({ ...form, ...typed }), before)
+  expect(saved({ qboTaxRateId: '9' }, stored)).toStrictEqual({ ...stored, qboTaxRateId: '9' })
+  expect(saved({ taxRate: 0 }, stored)).toStrictEqual({ ...stored, taxRate: 0 })
+  expect(saved({})).toStrictEqual({ taxLabel: 'VAT16', taxName: 'VAT 16%', taxRate: 0 })
 })
 
 it('sends nothing that was typed for another kind of party', () => {

@@ -89,25 +89,34 @@ export function itemRequest(form: ReturnType<typeof newItem>) {
 export const newTaxCategory = () => ({
   taxLabel: '',
   taxName: '',
-  taxRate: 0 as Typed,
+  taxRate: null as Typed,
   qboTaxCodeId: '',
   qboTaxRateId: '',
   syncToken: '',
 })
 
-export function taxCategoryRequest(form: ReturnType<typeof newTaxCategory>): AdapterTaxCategory {
-  const taxRate = form.taxRate ?? 0
+type TypedTaxCategory = Omit<AdapterTaxCategory, 'taxRate'> & { taxRate?: number }
+
+export function taxCategoryRequest(form: ReturnType<typeof newTaxCategory>): TypedTaxCategory {
+  const taxRate = form.taxRate ?? undefined
   demand(form.taxLabel, 'Tax label is required.')
   demand(form.taxName, 'Tax name is required.')
-  demand(Number.isFinite(taxRate), 'Tax rate is required.')
-  demand(taxRate <= 100, 'The tax rate is in percent, and at most 100.')
+  demand(taxRate === undefined || Number.isFinite(taxRate), 'Tax rate is required.')
+  demand((taxRate ?? 0) <= 100, 'The tax rate is in percent, and at most 100.')
   return filled({ ...form, taxRate })
 }
 
-/** Whoever types only a new rate for "VAT16" means to keep its codes, without which no invoice is posted with that tax. */
-export function withStoredCodes(typed: AdapterTaxCategory, stored?: AdapterTaxCategory): AdapterTaxCategory {
-  const codes = { qboTaxCodeId: stored?.qboTaxCodeId || '', qboTaxRateId: stored?.qboTaxRateId || '' }
-  return filled({ ...codes, ...typed })
+/**
+ * Whoever types only a new rate for "VAT16" means to keep its codes, without which no invoice is posted with that tax.
+ * Whoever types only a code means to keep its rate.
+ */
+export function withStored(typed: TypedTaxCategory, stored?: AdapterTaxCategory): AdapterTaxCategory {
+  return filled({
+    taxRate: stored?.taxRate ?? 0,
+    qboTaxCodeId: stored?.qboTaxCodeId || '',
+    qboTaxRateId: stored?.qboTaxRateId || '',
+    ...typed,
+  })
 }
 
 /** The list comes bare or wrapped. */
