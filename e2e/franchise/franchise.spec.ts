@@ -554,6 +554,9 @@ test('funds are moved and their record found; device logins are exported', async
   await press(page, 'Transfer')
   await expect(dialog(page, 'Moved before?')).toContainText('K 1,250.5 went from Main Safe')
   await press(dialog(page), "Don't Send")
+  // Whether or not the service counts the last day in, it is asked about all of today.
+  const asked = await demo.received('mulonga_kabwata/branch-records')
+  expect(asked.map(({ query }) => query.to! > query.from!)).not.toContain(false)
   // As much for another branch is another float.
   await choose(page, 'To Store', 'Cairo')
   await choose(page, 'To Chart ID', 'Bank Account')
