@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
-import { transferDebtor } from './requests'
+import { settings } from '@/core/requests/settings'
+import { saveDebtor, transferDebtor } from './requests'
 
 const { controls } = useDemo()
 
@@ -13,4 +14,15 @@ it('asks before a customer who may have moved already is sent to another branch'
   const corrected = transfer('mulonga_cairo')
   await confirmDialog('Send it again?')
   await corrected
+})
+
+it('saves a number without its plus where the branch keeps it so', async () => {
+  const numberSavedIn = async (database: string) => {
+    await saveDebtor(database, { Id: '1001', Name: 'Ana', CellNumber: '+260966123456' } as never)
+    return controls.requests(`debtor/${database}`).at(-1)!.body
+  }
+  settings.stripCellPlusStoreDBs = ['mulonga_kabwata']
+  expect(await numberSavedIn('mulonga_kabwata')).toMatchObject({ CellNumber: '260966123456' })
+  expect(await numberSavedIn('mulonga_ndola')).toMatchObject({ CellNumber: '+260966123456' })
+  settings.stripCellPlusStoreDBs = []
 })

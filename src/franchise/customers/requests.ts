@@ -7,7 +7,7 @@ import { phrase } from '@/core/values/format'
 import type { StoreRecord } from '@/core/storage/records'
 import { readStore } from '@/core/storage/storeRecords'
 import { mainCustomerId } from '@/shared/branches/headOffice'
-import type { DebtorRecord } from '@/store/sales/debtors'
+import { asKeptIn, type DebtorRecord } from '@/store/sales/debtors'
 
 /** A branch with its account customers. Their codes count per branch. */
 export interface BranchDebtorsRow extends StoreRecord {
@@ -33,7 +33,7 @@ export function readDebtor(database: string, { Id }: DebtorRecord): Promise<Debt
 }
 
 export async function saveDebtor(database: string, debtor: Current<DebtorRecord>): Promise<void> {
-  await post(franchise`debtor/${database}`, debtor)
+  await post(franchise`debtor/${database}`, asKeptIn(database, debtor))
 }
 
 export async function transferDebtor(debtor: DebtorRecord, fromDB: string, toDB: string): Promise<void> {

@@ -157,10 +157,8 @@ export const debtorModule = defineModule({
     /** Creates, or updates the customer whose `Id` the record holds. */
     async createDebtor(_: Context<object>, debtor: NewDebtor | Current<DebtorRecord>): Promise<DebtorRecord> {
       const db = await storeDB()
-      const withoutPlus = settings.stripCellPlusStoreDBs.includes(db) && typeof debtor.CellNumber === 'string'
-      const record = withoutPlus ? { ...debtor, CellNumber: debtor.CellNumber!.replace('+', '') } : debtor
       const books = debtor.Id ? undefined : `New customer ${debtor.vat || debtor.Name}`
-      return post(onlineSales`debtor/${db}`, record, { books })
+      return post(onlineSales`debtor/${db}`, asKeptIn(db, debtor), { books })
     },
     async getAllDebtors(_: Context<object>, filters: DebtorFilters = {}): Promise<DebtorRecord[]> {
       return postForList(franchise`debtor/${await storeDB()}/search`, searchRequest(filters), { orEmpty: true })
@@ -248,6 +246,13 @@ export const debtorModule = defineModule({
     },
   },
 })
+
+/** Some stores keep telephone numbers without their plus sign. */
+export function asKeptIn<Debtor extends Pick<DebtorRecord, 'CellNumber'>>(database: string, debtor: Debtor): Debtor {
+  const { CellNumber } = debtor
+  const hasNoPlus = settings.stripCellPlusStoreDBs.includes(database) && typeof CellNumber === 'string'
+  return hasNoPlus ? { ...debtor, CellNumber: CellNumber.replace('+', '') } : debtor
+}
 
 /** The service reads some filters under two names. Only a true flag counts: forms also hold texts and numbers. */
 function searchRequest({
