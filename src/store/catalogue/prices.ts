@@ -132,8 +132,8 @@ export interface MassPriceFigures {
   markup: number
   /** With VAT. */
   price: number
-  /** The typed one from which the price was reckoned: it stays, and the price follows the cost. */
-  priceFrom?: 'GP' | 'markup'
+  /** The typed share from which the price was reckoned: it stays, and the price follows the cost. */
+  priceFrom?: { figure: 'GP' | 'markup'; value: number }
 }
 
 export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl' | 'priceFrom'>
@@ -156,7 +156,8 @@ export function massRepriced(
   const { cost, price, priceFrom } = figures
   if (typed === 'cost') {
     const next = massPriceFigures(value, price, options)
-    return priceFrom ? massRepriced(next, priceFrom, figures[priceFrom], options) : next
+    // No share of nothing is a price: that of free goods stays.
+    return priceFrom && value ? massRepriced(next, priceFrom.figure, priceFrom.value, options) : { ...next, priceFrom }
   }
   if (typed === 'price') return massPriceFigures(cost, value, options)
   const { rate, exchange = 1 } = options
@@ -164,7 +165,7 @@ export function massRepriced(
   return {
     ...massPriceFigures(cost, roundAmount((selling * (1 + rate)) / exchange), options),
     [typed]: value,
-    priceFrom: typed,
+    priceFrom: { figure: typed, value },
   }
 }
 
