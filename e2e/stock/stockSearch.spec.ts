@@ -436,7 +436,8 @@ test('an item that a branch lacks is created there with the branch’s category 
 
 test("an item that sells in dollars gets the branch's own number for them", async ({ page, signIn, demo }) => {
   await signIn()
-  await demo.behave({ path: /stock\/\w+\/\d+$/, reply: { ...first, SellingIncl: 4, currency: 2 } })
+  const lacking = new World().storeOf(undefined).stock.rows.find(({ Description }) => Description.includes('Munkoyo'))!
+  await demo.behave({ path: /stock\/\w+\/\d+$/, reply: { ...lacking, SellingIncl: 4, currency: 2 } })
   const theirs = { path: /currency\/(?!mulonga_cairo)\w+\/getAll/, times: 1 }
   await demo.behave({ ...theirs, reply: [{ id: 2, Symbol: 'R' }] })
   await page.goto('/create-missing-item?storeID=4102')

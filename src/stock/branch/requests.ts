@@ -1,5 +1,8 @@
 import { franchise, getList, post, type Address } from '@/core/requests/http'
+import { stillOpen } from '@/core/requests/stillOpen'
+import { phrase } from '@/core/values/format'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { dispatch } from '@/store/store'
 
 /** `storeID` is the `CustomerID` of the receiving store, which has categories of its own. */
 export function readMainCategories(storeID: string): Promise<string[]> {
@@ -14,8 +17,15 @@ export async function readSub2Categories(storeID: string, main: string, sub: str
   return main && sub ? readNames(franchise`franchise/department/${storeID}/subdep2/${main}/${sub}`) : []
 }
 
-/** The copy starts without a picture and without stock, under each name that the service may read. */
+/**
+ * The copy starts without a picture and without stock, under each name that the service may read. It would replace an item
+ * that the store has created itself meanwhile, with its prices and its stock.
+ */
 export async function createItemInBranch(group: string, storeID: string, item: StockItemRecord): Promise<void> {
+  await stillOpen(
+    dispatch('getStockItemInBothStores', { storeID, Plu: String(item.PLU) }),
+    (found) => found && phrase`The other store has ${item.Description} (${item.PLU}) by now.`,
+  )
   const { Image: _image, ...record } = item
   await post(franchise`franchise_stock/${group}/${storeID}`, { ...record, Qty: 0, QTY: 0, qty: 0 })
 }
