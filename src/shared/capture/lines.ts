@@ -8,6 +8,7 @@ import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
 import { batchKey, joined, margins, sharedBy } from '@/store/purchasing/batches'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
+import { levelsOf } from '@/store/purchasing/shelfPrices'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 
 /** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
@@ -36,8 +37,6 @@ export function fieldOf(figure: LineFigure, decimals: number) {
     boundsTypedOnly: figure === 'GP',
   }
 }
-
-export const priceLevelKeys = ['Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
 
 export function costWithVat(cost: number, taxLabel: string, { decimals, taxLabels }: LineRules): number {
   return withVat(cost, vatRate(taxLabel, taxLabels, usualVatRate), decimals)
@@ -70,7 +69,7 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
 }
 
 export function priceLevelsOf(item: StockItemRecord): Partial<GrvLine> {
-  const levels = Object.fromEntries(priceLevelKeys.map((key) => [key, toNumber(item[key])]))
+  const levels = levelsOf(item)
   return { ...levels, oldLevels: levels }
 }
 

@@ -3,8 +3,8 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { doubtAbout, isLikelySlip, soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
+import { priceLevelKeys } from '@/store/purchasing/shelfPrices'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
-import { priceLevelKeys } from './lines'
 import { sellsIn } from './sellsIn'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>

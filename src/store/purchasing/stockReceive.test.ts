@@ -127,6 +127,16 @@ it('takes back no price or rate that was raised while the delivery was captured,
   expect(demo.controls.requests('CreateGRV')).toMatchObject([{ body: sent }])
 })
 
+it.each([
+  ['an order or a saved voucher', { oldSelling: 150 }],
+  ['an import, which names no selling price', { selling: undefined }],
+])('keeps the further prices of an item that is received by %s', async (_, fields) => {
+  Object.assign(shop().stock.find(line().PLU)!, { Price1: 140, Price2: 0, Price5: '99.50' })
+  await dispatch('createGRV', capture({ items: [line(fields)] }))
+  const sent = { items: [{ price1: 140, price2: 0, price5: 99.5 }] }
+  expect(demo.controls.requests('CreateGRV')).toMatchObject([{ body: sent }])
+})
+
 it('leaves a capture alone that the voucher is no part of', async () => {
   commit('setItemsToReceive', [line()])
   await dispatch('createGRV', capture({ isApart: true }))

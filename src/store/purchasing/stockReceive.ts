@@ -336,8 +336,9 @@ const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture)
 const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
   JSON.stringify([document, itemsToReceive, otherExpenses])
 
-/** The further prices of a line, as vouchers and orders send them. */
-export function priceLevels({ Price1, Price2, Price3, Price4, Price5 }: GrvLine) {
+/** The further prices of a line, as vouchers and orders send them: the item's own where the line doesn't show them. */
+export function priceLevels({ oldLevels, ...line }: GrvLine) {
+  const { Price1, Price2, Price3, Price4, Price5 } = { ...oldLevels, ...line }
   return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
 }
 
