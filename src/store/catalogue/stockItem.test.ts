@@ -61,6 +61,13 @@ test('an item goes out with what follows from its fields, and without what the s
   )
 })
 
+test('both spellings of the mark for a single item out of a case say what its switch says', () => {
+  const settingsSent = (settings: Partial<StockSettingRecord>) => readyToSave(item({}, settings), true).StockSetting
+  expect(settingsSent({ CaseItem: true, caseItem: false })).toMatchObject({ CaseItem: true, caseItem: true })
+  expect(settingsSent({ caseItem: true })).toMatchObject({ caseItem: true })
+  expect(settingsSent({ CaseItem: true })).not.toHaveProperty('caseItem')
+})
+
 test.each<[label: string, isVatRegistered: boolean | undefined, sent: string]>([
   ['C3', true, 'C3'],
   ['C3', false, 'A'],

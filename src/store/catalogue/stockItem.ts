@@ -76,7 +76,7 @@ export interface StockSettingRecord {
   WeighedBC: boolean
   /** The item is a case of single items. */
   OfCase?: boolean
-  /** The item is a single one out of a case. Both spellings occur and go back as they came. */
+  /** The item is a single one out of a case. Both spellings occur; where a record has both, they go back alike. */
   CaseItem?: boolean
   caseItem?: boolean
   /** Made from a recipe. */
@@ -187,7 +187,7 @@ export function codeProblem(code: string): string | undefined {
  */
 export function readyToSave(item: StockItemRecord, isVatRegistered: boolean | undefined): StockItemRecord {
   const { image: _image, Image: _Image, CreatedDate: _created, ...rest } = item
-  const { AskForPrice, askForDesc, NonStock } = item.StockSetting
+  const { AskForPrice, askForDesc, NonStock, CaseItem, caseItem } = item.StockSetting
   return {
     ...rest,
     FastLine: isSet(item.FastLine) ? 1 : 0,
@@ -198,6 +198,7 @@ export function readyToSave(item: StockItemRecord, isVatRegistered: boolean | un
       ...item.StockSetting,
       StockCode: item.PLU,
       askForPriceDesc: isSet(AskForPrice) && isSet(askForDesc),
+      ...(caseItem !== undefined && { caseItem: CaseItem ?? caseItem }),
     },
   }
 }
