@@ -428,6 +428,7 @@ test('an item that a branch lacks is created there with the branch’s category 
     SubDep: '',
     InclCost: 10,
     SellingIncl: 17.4,
+    GP: 33.33,
     QTY: 0,
     Qty: 0,
     qty: 0,
