@@ -21,3 +21,20 @@ test.each([
   vi.advanceTimersByTime(days * 24 * 60 * 60 * 1000)
   expect((await receivedBefore({ supplierNumber, items, invoiceNumber }))?.title).toBe(asked)
 })
+
+test('an invoice that is received item by item is asked about only where an item has come already', async () => {
+  const supplierNumber = 'S001'
+  const listed = purchasesOf(demo.world.storeOf(undefined)).listed(supplierNumber)
+  const receiptOf = ({ PLU, Description }: { PLU: string; Description: string }) => ({
+    supplierNumber,
+    invoiceNumber: 'INV 5101',
+    items: [{ PLU, Description, receivedQty: 2, unitCost: 100, selling: 150 }],
+    isApart: true,
+  })
+  const [first, second] = listed.map(receiptOf)
+  await dispatch('createGRV', first!)
+  expect(await receivedBefore(second!)).toBeUndefined()
+  expect((await receivedBefore(first!))?.title).toBe('Received before?')
+  // A capture that isn't apart is the whole invoice, whatever its items.
+  expect((await receivedBefore({ ...second!, isApart: false }))?.title).toBe('Received before?')
+})

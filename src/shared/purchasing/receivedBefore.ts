@@ -6,7 +6,8 @@ import { phrase } from '@/core/values/format'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { isOrderReceived, stillToReceive } from '@/store/purchasing/stillToReceive'
-import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
+import type { GrvCaptureRequest, GrvLine } from '@/store/purchasing/stockReceive'
+import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
 import { isNumbered, shareInvoice } from './sameInvoice'
@@ -14,6 +15,7 @@ import { isNumbered, shareInvoice } from './sameInvoice'
 /**
  * Two people may each enter the invoice that came with the goods, or one of them the next morning: then they are owed and
  * counted twice. An invoice can also come in two deliveries, so this asks. A saved voucher that goes on names itself.
+ * Whoever receives an invoice item by item isn't asked about each, but only about those that have come already.
  */
 export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt | undefined> {
   const { supplierNumber, invoiceNumber, oldGrvNumber, purchaseOrder } = delivery
@@ -27,7 +29,8 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
       (isNumbered(invoiceNumber) || extractDatePart(row.Date ?? row.created ?? '') === toDateText(new Date())) &&
       String(row.GrvNum) !== String(oldGrvNumber),
   )
-  const before = ofInvoice.find(({ processed }) => isSet(processed)) ?? ofInvoice[0]
+  const alike = delivery.isApart ? await withAnyOf(delivery.items, ofInvoice) : ofInvoice
+  const before = alike.find(({ processed }) => isSet(processed)) ?? alike[0]
   if (!before) return undefined
   // Then a saved delivery is asked about together with its order.
   if (oldGrvNumber && purchaseOrder && (await isOrderReceived({ dispatch }, delivery))) return undefined
@@ -43,4 +46,11 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
     confirm: 'Receive the Rest',
     cancel: "Don't Send",
   }
+}
+
+/** The vouchers that hold one of the items, or that can't be read. */
+async function withAnyOf(items: GrvLine[], vouchers: SupplierGrvRow[]): Promise<SupplierGrvRow[]> {
+  const codes = new Set(items.map(({ PLU }) => String(PLU)))
+  const records = await Promise.all(vouchers.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
+  return vouchers.filter((_, place) => records[place]?.items?.some(({ PLU }) => codes.has(String(PLU))) ?? true)
 }
