@@ -236,6 +236,35 @@ test('a list with old costs and new prices changes costs only where that is want
   })
 })
 
+test('two lists that colleagues have filled are updated together, and a corrected one takes back what was wrong', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const [bread, milk] = [taxed[0]!, taxed[1]!]
+  const listWith = (breadPrice: number, milkPrice: number) => [
+    ['PLU', 'Cost Excl', 'Selling Incl'],
+    [bread.PLU, bread.InclCost, breadPrice],
+    [milk.PLU, milk.InclCost, milkPrice],
+  ]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await uploadCells(page, 'Upload List', listWith(bread.SellingIncl + 1, milk.SellingIncl))
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await uploadCells(page, 'Upload List', listWith(bread.SellingIncl, milk.SellingIncl + 1))
+  await expect(dialog(page, 'Keep a change of the earlier list?')).toContainText(bread.Description)
+  await press(page, 'Keep It')
+  await expect(page.getByText('2 pending changes')).toBeVisible()
+
+  await uploadCells(page, 'Upload List', listWith(bread.SellingIncl, milk.SellingIncl + 2))
+  await press(page, 'Only the New List')
+  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  const [sent] = await demo.received('apply-chunk')
+  expect(sent!.body).toMatchObject({ changes: [{ plu: milk.PLU, newPrice: milk.SellingIncl + 2 }] })
+})
+
 test('a scan leads to the price, also after a markup was typed', async ({ page, signIn }) => {
   const [first, second] = [taxed.at(-1)!, taxed.at(-2)!]
   await signIn()

@@ -8,6 +8,7 @@ import {
   type MassPriceField,
   type MassPriceFigures,
 } from '@/store/catalogue/prices'
+import { catalogueRow } from '@/shared/catalogueGrid/cataloguePages'
 import { soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
 import type { StockBrowseItem } from '@/store/catalogue/stock'
@@ -44,9 +45,14 @@ export function priceChanges() {
   /**
    * The workbook doesn't tell the old figures: they are those of the `listed` items. An empty cell is not a price of 0.
    * Whoever raises a column by 5 % there gets prices such as 39.1125, which no till can take.
-   * A price typed here stays where the list only has the stored one, as any exported list does.
+   * A figure typed here stays where the list only has the stored one, as any exported list does, and so do those of an earlier
+   * list that are `kept`.
    */
-  function takeUpload(uploaded: UploadedPrice[], listed: PriceRow[]): { rows: PriceRow[]; leftOut: string[] } {
+  function takeUpload(
+    uploaded: UploadedPrice[],
+    listed: PriceRow[],
+    kept: ReadonlySet<string> = new Set(),
+  ): { rows: PriceRow[]; leftOut: string[] } {
     const known = new Map(listed.map((row) => [row.PLU, row]))
     const rows = new Map<string, PriceRow>()
     const leftOut: string[] = []
@@ -56,13 +62,30 @@ export function priceChanges() {
       const [cost, price] = [toNumber(given.cost, NaN), roundAmount(toNumber(given.price, NaN))]
       if (isAmount(cost) && isAmount(price)) {
         rows.set(row.PLU, row)
-        const figures = massPriceFigures(cost, price, row)
-        if (isSame(figures, row.stored) && isTyped(changedItemsMap.get(row.PLU))) continue
+        const change = changedItemsMap.get(row.PLU)
+        const held = isTyped(change) || kept.has(row.PLU) ? change!.figures : row.stored
+        const next = {
+          cost: cost === row.stored.cost ? held.cost : cost,
+          price: price === row.stored.price ? held.price : price,
+        }
+        if (held !== row.stored && isSame(next, held)) continue
         changedItemsMap.delete(row.PLU)
-        track(row, figures, cost)
+        track(row, massPriceFigures(next.cost, next.price, row), next.cost === cost ? cost : undefined)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut }
+  }
+
+  /** The items that only an earlier list changes: this one has them as they are stored. */
+  function changedBefore(uploaded: UploadedPrice[], listed: PriceRow[]): PriceRow[] {
+    const given = new Map(uploaded.map((item) => [catalogueRow(item).PLU, item]))
+    return listed.filter(({ PLU, stored }) => {
+      const item = given.get(PLU)
+      const change = changedItemsMap.get(PLU)
+      if (!item || !change || isTyped(change)) return false
+      const [cost, price] = [item.cost, item.price].map((figure) => roundAmount(toNumber(figure, NaN)))
+      return cost === roundAmount(stored.cost) && price === stored.price
+    })
   }
 
   /** The changes as a chunk holds them: all of them, or those of some codes. */
@@ -194,6 +217,7 @@ export function priceChanges() {
     track,
     type,
     takeUpload,
+    changedBefore,
     typed,
     takeBack,
     pending,

@@ -17,7 +17,7 @@ import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow } from './priceRows'
 import { readPriceList } from './requests'
-import { withMeantCosts } from './uploadedCosts'
+import { stillMeant, withMeantCosts } from './uploadQuestions'
 
 const anyCategory = { Department: null, SubDep: null, Subdep2: null }
 const everyItem = { PLU: null, Description: null, ...anyCategory, TaxLabels: null, Made: null, archived: false }
@@ -98,7 +98,8 @@ export function usePriceEditor(mode: FlowMode) {
     const stored = await loadWholeCatalogue()
     const uploaded = await withMeantCosts(read, stored)
     if (whole) changes.clear()
-    const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored)
+    const kept = await stillMeant(changes.changedBefore(read, stored))
+    const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored, kept)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
     else pages!.show(taken)
     // A price that was changed here since the list was exported would go back to the old one. On top it can be seen.

@@ -107,6 +107,22 @@ test('a typed price outlives an uploaded list that still has the stored one; a p
   ])
 })
 
+test('a typed cost outlives a list that changes only the price, and a typed price one that changes only the cost', () => {
+  const changes = priceChanges()
+  const listed = ['COST', 'PRICE'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
+  changes.type(listed[0]!, 'cost', 8)
+  changes.type(listed[1]!, 'price', 12)
+  const uploaded = [
+    { PLU: 'COST', cost: 7, price: 10 },
+    { PLU: 'PRICE', cost: 6, price: 9 },
+  ]
+  changes.takeUpload(uploaded, listed)
+  expect(changes.pending()).toMatchObject([
+    { plu: 'COST', newCost: 8, newPrice: 10 },
+    { plu: 'PRICE', newCost: 6, newPrice: 12 },
+  ])
+})
+
 test('refused rows stay pending, and are retried as they stand by then', async () => {
   const warning = vi.spyOn(ToastService, 'warning')
   const { changes, rows, chunked } = repriced(501)

@@ -38,3 +38,23 @@ function areMeant(others: { text: string; isLost: boolean }[]): Promise<boolean>
     cancel: 'Keep Present Costs',
   })
 }
+
+/**
+ * Two people may fill a list each, or one list comes again with its slips put right. What `earlier` ones change and the new one
+ * has as it is stored would be lost the first time, and go out wrong the second. Answers the codes of what stays.
+ */
+export async function stillMeant(earlier: readonly PriceRow[]): Promise<Set<string>> {
+  if (!earlier.length) return new Set()
+  const isOne = earlier.length === 1
+  const areKept = await confirmed({
+    title: isOne ? 'Keep a change of the earlier list?' : `Keep ${earlier.length} changes of the earlier list?`,
+    text: [
+      'The new list has the present figures here:',
+      ...shortList(earlier.map(({ PLU, Description }) => Description || PLU)),
+    ].join('\n'),
+    icon: 'question',
+    confirm: isOne ? 'Keep It' : 'Keep Them',
+    cancel: 'Only the New List',
+  })
+  return new Set(areKept ? earlier.map(({ PLU }) => PLU) : [])
+}
