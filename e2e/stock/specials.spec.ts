@@ -106,7 +106,10 @@ test('a price that was typed as the percentage is asked about, and so is one far
   await expect(rows(page, milk.PLU)).toBeVisible()
 })
 
-test('a search for expiring stock leaves nothing out of the next one', async ({ page, signIn }) => {
+test('a search for expiring stock leaves nothing out of the next one, and keeps what is ticked', async ({
+  page,
+  signIn,
+}) => {
   await signIn()
   await page.goto('/stock/expiring')
   await expect(rows(page).first()).toBeVisible()
@@ -117,8 +120,15 @@ test('a search for expiring stock leaves nothing out of the next one', async ({ 
   await search.press('Enter')
   await expect(rows(page, other)).toHaveCount(0)
   await settled(page)
+  await rows(page).first().getByRole('checkbox').click()
   await search.fill(other)
   await expect(rows(page, other).first()).toBeVisible()
+  await search.press('Enter')
+  await expect(rows(page, codes[0]!)).toHaveCount(0)
+  await settled(page)
+  await rows(page).first().getByRole('checkbox').click()
+  await press(page, 'Create Special with Selected (2)')
+  await expect(page.getByText(`${codes[0]}, ${other}`)).toBeVisible()
 })
 
 test('the expired batches that are counted are listed by a press on their figure', async ({ page, signIn }) => {
