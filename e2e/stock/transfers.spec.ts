@@ -325,6 +325,7 @@ test('a line that was never loaded is set to 0, and leaves the sent transfer', a
   await rows(page).first().getByRole('button', { name: 'Edit Quantity' }).click()
   await typeOver(page.getByRole('textbox', { name: 'Sending Qty' }), '0')
   await press(page, 'Update')
+  await expect(rows(page, 'Not sent: quantity 0')).toHaveCount(1)
   await expect(rows(page).first()).toContainText('each X 0')
   await ending(page, 'Update Transfer').click()
   await press(page, 'Update')

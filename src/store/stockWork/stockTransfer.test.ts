@@ -84,6 +84,9 @@ it('takes more of the options from the stock when more of the item is sent', () 
   commit('addToItemsToSend', line('a', { sendQty: 3, instructions: [{ ...option(5, 1), Qty: 6 }] }))
   commit('updateItemToSend', { ...getters.getItemsToSend[0]!, sendQty: 5 })
   expect(getters.getItemsToSend[0]).toMatchObject({ sendQty: 5, instructions: [{ Qty: 10, count: 1 }] })
+  // It was thought not to be loaded, and is found after all.
+  for (const sendQty of [0, 4]) commit('updateItemToSend', { ...getters.getItemsToSend[0]!, sendQty })
+  expect(getters.getItemsToSend[0]).toMatchObject({ sendQty: 4, instructions: [{ Qty: 8 }] })
   commit('clearItemsToSend')
 })
 

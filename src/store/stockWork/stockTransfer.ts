@@ -59,6 +59,9 @@ let latestLoad = 0
 /** A line for what is sold out stays on the list to be read, but no goods leave for it. */
 export const isLeaving = ({ sendQty }: NewTransferLine) => toNumber(sendQty) !== 0
 
+/** How much of the item its options are reckoned for. Where nothing is sent that is one, as the goods may turn up yet. */
+export const optionedQty = ({ sendQty }: NewTransferLine) => toNumber(sendQty) || 1
+
 /** Stock on its way from one store of the franchise group to another. */
 export const stockTransferModule = defineModule({
   state: (): State => ({
@@ -127,7 +130,7 @@ export const stockTransferModule = defineModule({
     updateItemToSend(state: State, line: TransferLine) {
       const earlier = held(state, line.index)
       if (!earlier) return append(state, line)
-      const growth = toNumber(line.sendQty) / (toNumber(earlier.sendQty) || 1)
+      const growth = optionedQty(line) / optionedQty(earlier)
       for (const option of earlier.instructions ?? [])
         if (option) option.Qty = roundAmount(toNumber(option.Qty) * growth, 6)
       earlier.sendQty = line.sendQty

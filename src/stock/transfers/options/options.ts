@@ -3,7 +3,7 @@ import { Storage } from '@/core/storage/storage'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { withRoundedPrice } from '@/store/stockWork/stockTransfer'
+import { optionedQty, withRoundedPrice } from '@/store/stockWork/stockTransfer'
 import type {
   NewTransferLine,
   PreparationGroup,
@@ -62,7 +62,7 @@ export const isTicked = (group: PreparationGroup) =>
 /** Adds the options to the item's line, each in the quantity that the line needs. */
 export function attachOptions(item: TransferLine, chosen: PreparationOption[]): void {
   const instructions = chosen.map((option) =>
-    withRoundedPrice({ ...option, Qty: roundAmount((toNumber(option.Qty) || 1) * toNumber(item.sendQty), 6) }),
+    withRoundedPrice({ ...option, Qty: roundAmount((toNumber(option.Qty) || 1) * optionedQty(item), 6) }),
   )
   commit('addToItemsToSend', { ...item, instructions, onlyInstruction: true })
 }
