@@ -632,6 +632,10 @@ test('a slip is attached and previewed, and the statement printed and mailed', a
     await expect(dialog(page, 'Leave without uploading?')).toBeVisible()
     await button(page, 'Stay').click()
   }
+  await demo.behave({ path: /\/creditor\/[^/]+\/S012$/, status: 500, times: 1 })
+  await button(page, 'Last 7 Days').click()
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(field(page, 'Description (Optional)')).toHaveValue('Bank slip')
   await button(page, 'Upload').click()
   await told(page, 'Attachment uploaded successfully.')
   await expect(rows(page)).toContainText('Bank slip')
@@ -656,4 +660,18 @@ test('a slip is attached and previewed, and the statement printed and mailed', a
     id: 12,
     documentType: 'supplierStatement',
   })
+})
+
+test('the workbook of suppliers, which ignores the search, says that it ends at the limit', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/supplier-search')
+  await typeOver(field(page, 'Limit'), '3')
+  await typeOver(field(page, 'Supplier Name'), 'Zambezi')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toHaveCount(1)
+  await button(page, 'Excel').click()
+  await told(page, 'Only the first 3 are in the file')
 })

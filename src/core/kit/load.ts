@@ -52,6 +52,8 @@ interface LoadOptions {
   isEdited?: boolean
   /** What it goes by besides the shared period, such as the filters above a list. */
   criteria?: () => unknown
+  /** It is the same in every period, as the record of an account: it stays when it can't be read again for another one. */
+  ignoresPeriod?: boolean
 }
 
 /**
@@ -63,7 +65,7 @@ interface LoadOptions {
 export function useLoad<Value, Arguments extends unknown[] = []>(
   work: (...args: Arguments) => Promise<Value>,
   initial: Value,
-  { immediate = work.length === 0, isEdited = false, criteria }: LoadOptions = {},
+  { immediate = work.length === 0, isEdited = false, criteria, ignoresPeriod = false }: LoadOptions = {},
 ): Load<Value, Arguments> {
   const value = shallowRef(initial) as ShallowRef<Value>
   const isBusy = ref(false)
@@ -73,7 +75,8 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   let newest = 0
   let lastArguments = [] as unknown as Arguments
   let shownArguments = lastArguments
-  let shownPeriod = chosenPeriod()
+  const periodNow = () => (ignoresPeriod ? '' : chosenPeriod())
+  let shownPeriod = periodNow()
   let shownCriteria = ''
 
   async function run(...args: Arguments): Promise<boolean> {
@@ -81,7 +84,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     const mine = newest
     lastArguments = args
     isBusy.value = true
-    const askedPeriod = chosenPeriod()
+    const askedPeriod = periodNow()
     const askedCriteria = JSON.stringify(criteria?.())
     isOutdated.value = isLoaded.value && (shownPeriod !== askedPeriod || shownCriteria !== askedCriteria)
     try {

@@ -13,8 +13,9 @@ export type DebtorAccount = ReturnType<typeof useDebtorAccount>
 
 /** What the profile and the boards of one customer share: one record, one balance, one currency. */
 export function useDebtorAccount(id: string, listedSymbol: string) {
-  const debtor = useLoad<DebtorRecord | null>(() => readDebtor(id), null, { immediate: false })
-  const verified = useLoad<number | null>(() => dispatch('getDebtorBalance', id), null, { immediate: false })
+  const ofAnyPeriod = { immediate: false, ignoresPeriod: true }
+  const debtor = useLoad<DebtorRecord | null>(() => readDebtor(id), null, ofAnyPeriod)
+  const verified = useLoad<number | null>(() => dispatch('getDebtorBalance', id), null, ofAnyPeriod)
   const currency = computed(() =>
     currencyOfDebtor(debtor.value ?? {}, getters.getStoreCurrencies, getters.getBaseCurrency, listedSymbol),
   )
