@@ -196,6 +196,34 @@ it('takes nothing off a delivery for what went back before it came with the same
   expect((await readReturnable(supplier, right)).lines).toMatchObject([{ receivedQty: 9 }])
 })
 
+it('counts what was paid for goods that went back when they are received anew with the same invoice', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const capture = async (receivedQty: number, kind = {}) => {
+    vi.advanceTimersByTime(60_000)
+    const items = [{ PLU, Description, receivedQty, unitCost: 100, selling: 150 }]
+    return (await dispatch('createGRV', { supplierNumber: supplier, invoiceNumber: 'INV-9', items, ...kind }))!
+  }
+  const pay = (grvNumber: number | string, InclAmount: number) =>
+    dispatch('makeGRVPayment', { grvNumber, PaidFrom: 'Bank Account', InclAmount })
+  const owed = async (GrvNum: number | string) => stillOwed(await readVoucherDebt({ GrvNum, supplier }))
+
+  const wrong = await capture(10)
+  await pay(wrong, 1000)
+  await capture(10, { invoiceNumber: creditOn('INV-9'), refund: true, isRefund: true, oldGrvNumber: wrong })
+  const right = await capture(12)
+  expect(await owed(right)).toBe(200)
+  await pay(right, 200)
+  expect(await owed(right)).toBe(0)
+
+  // What came on the second truck is owed besides.
+  const rest = await capture(3)
+  expect(await owed(rest)).toBe(300)
+  expect(await owed(right)).toBe(0)
+})
+
 test.each([
   ['by its number', (grvNumber: number) => dispatch('makeGRVPayment', { ...request, grvNumber })],
   [

@@ -36,6 +36,12 @@ export interface VoucherOf {
   purchaseOrder?: number | string
 }
 
+interface SupplierLists {
+  vouchers: SupplierGrvRow[]
+  returns: SupplierGrvReturnRow[]
+  payments: PaidOrRequested[]
+}
+
 type Standing = Pick<Debt, 'total' | 'paid' | 'returned' | 'balance'>
 
 export function stillOwed({ total, paid, returned, balance }: Standing): number {
@@ -58,12 +64,43 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
   const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
-  return {
+  const standing = {
     ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
     expenses: await openExpenses([{ voucher, expenses: ownExpenses(record, supplier) }], returns, supplier),
+    balance: Infinity,
+  }
+  const left = await leftWithEarlier(voucher, { vouchers, returns, payments }, supplier)
+  return {
+    ...standing,
+    paid: standing.paid + Math.max(0, leftOfInvoice(standing) - left),
     joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
+}
+
+/**
+ * What is left of an invoice with this voucher and those before it. One that was captured wrongly may have been paid before
+ * its goods went back: then they are paid, also when they are received anew.
+ */
+async function leftWithEarlier(
+  { GrvNum, InvNum }: SupplierGrvRow,
+  { vouchers, returns, payments }: SupplierLists,
+  supplier: string,
+): Promise<number> {
+  const isOnInvoice = (row: SupplierGrvRow) =>
+    isOwnStore(row) &&
+    !isCredit(row.InvNum) &&
+    toNumber(row.GrvNum) <= toNumber(GrvNum) &&
+    shareInvoice(row.InvNum, InvNum)
+  const came = isNumbered(InvNum) ? vouchers.filter(isOnInvoice) : []
+  if (came.length < 2) return Infinity
+  const delivered = await withRecords(came, supplier)
+  const standing = standingOf(came, paymentsFor(payments, delivered, vouchers), returns)
+  return leftOfInvoice({
+    ...standing,
+    expenses: await openExpenses(delivered, returns, supplier),
+    balance: Infinity,
+  })
 }
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
