@@ -3,6 +3,7 @@ import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { receivedBefore } from './receivedBefore'
+import { creditOn } from './returns'
 
 const demo = useDemo()
 
@@ -37,4 +38,25 @@ test('an invoice that is received item by item is asked about only where an item
   expect((await receivedBefore(first!))?.title).toBe('Received before?')
   // A capture that isn't apart is the whole invoice, whatever its items.
   expect((await receivedBefore({ ...second!, isApart: false }))?.title).toBe('Received before?')
+})
+
+test('a delivery that goes back whole is received anew unasked, and then not once more', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const supplierNumber = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplierNumber)[0]!
+  const delivery = (receivedQty: number) => {
+    vi.advanceTimersByTime(60_000)
+    const items = [{ PLU, Description, receivedQty, unitCost: 100, selling: 150 }]
+    return { supplierNumber, items, invoiceNumber: 'INV 5101' }
+  }
+  const oldGrvNumber = (await dispatch('createGRV', delivery(2)))!
+  const goBack = () =>
+    dispatch('createGRV', { ...delivery(1), invoiceNumber: creditOn('INV 5101'), isRefund: true, oldGrvNumber })
+  await goBack()
+  expect((await receivedBefore(delivery(1)))?.title).toBe('Received before?')
+  await goBack()
+  expect(await receivedBefore(delivery(2))).toBeUndefined()
+  await dispatch('createGRV', delivery(2))
+  expect((await receivedBefore(delivery(2)))?.title).toBe('Received before?')
 })

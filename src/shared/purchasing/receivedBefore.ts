@@ -10,6 +10,7 @@ import type { GrvCaptureRequest, GrvLine } from '@/store/purchasing/stockReceive
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
+import { readReturnable } from './returns'
 import { isNumbered, shareInvoice } from './sameInvoice'
 
 /**
@@ -29,7 +30,7 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
       (isNumbered(invoiceNumber) || extractDatePart(row.Date ?? row.created ?? '') === toDateText(new Date())) &&
       String(row.GrvNum) !== String(oldGrvNumber),
   )
-  const alike = delivery.isApart ? await withAnyOf(delivery.items, ofInvoice) : ofInvoice
+  const alike = await withGoodsOf(delivery, ofInvoice)
   const before = alike.find(({ processed }) => isSet(processed)) ?? alike[0]
   if (!before) return undefined
   // Then a saved delivery is asked about together with its order.
@@ -48,9 +49,19 @@ export async function receivedBefore(delivery: GrvCaptureRequest): Promise<Doubt
   }
 }
 
-/** The vouchers that hold one of the items, or that can't be read. */
-async function withAnyOf(items: GrvLine[], vouchers: SupplierGrvRow[]): Promise<SupplierGrvRow[]> {
+/**
+ * The vouchers that hold goods of this delivery still, or that can't be read. One that was captured wrongly goes back whole,
+ * and its goods are received anew with the same invoice.
+ */
+async function withGoodsOf(
+  { supplierNumber = '', items, isApart }: GrvCaptureRequest,
+  vouchers: SupplierGrvRow[],
+): Promise<SupplierGrvRow[]> {
   const codes = new Set(items.map(({ PLU }) => String(PLU)))
-  const records = await Promise.all(vouchers.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
-  return vouchers.filter((_, place) => records[place]?.items?.some(({ PLU }) => codes.has(String(PLU))) ?? true)
+  const held = await Promise.all(vouchers.map((voucher) => quietly(goodsOn(voucher, supplierNumber))))
+  return vouchers.filter((_, place) => held[place]?.some(({ PLU }) => !isApart || codes.has(String(PLU))) ?? true)
+}
+
+async function goodsOn({ GrvNum, processed }: SupplierGrvRow, supplier: string): Promise<GrvLine[]> {
+  return isSet(processed) ? (await readReturnable(supplier, GrvNum)).lines : (await dispatch('readGrv', GrvNum)).items
 }
