@@ -749,6 +749,9 @@ test('a phone that drops the page of a transfer loses no line of it', async ({ p
   await scanLine(page, '6001000110267', '2')
   await page.reload()
   await expect(dialog(page, 'Go on with this transfer?')).toContainText('Items listed: 2')
+  // No stray key or tap gives it up.
+  await page.keyboard.press('Escape')
+  await page.mouse.click(5, 400)
   await press(page, 'Go On')
   await expect(rows(page)).toHaveCount(2)
   await demo.behave({ path: 'inititateTransfer', delay: 60_000, times: 1 })

@@ -27,3 +27,13 @@ it('keeps the work of each tab until that is sent, given up or gone on with', as
   expect(await last.leftBehind()).toBeNull()
   expect(localStorage).toHaveLength(0)
 })
+
+it('offers again what was put back, in the same page too', async () => {
+  const gone = await openPage()
+  gone.keep({ text: 'half written' })
+  const next = await openPage()
+  const work = await next.leftBehind()
+  expect(await next.leftBehind()).toBeNull()
+  next.putBack(work!)
+  expect(await next.leftBehind()).toMatchObject({ text: 'half written' })
+})

@@ -26,8 +26,11 @@ export function keptWork<Work extends object>(name: string, database: string | u
   return {
     keep,
     giveUp: () => write(ofOthers()),
-    /** From now on it is this page's, to go on with or to give up. Null also while the work goes on in another tab. */
-    async leftBehind(): Promise<Work | null> {
+    /**
+     * From now on it is this page's, to go on with, to give up or to put back. Null also while the work goes on in another
+     * tab.
+     */
+    async leftBehind(): Promise<Kept | null> {
       for (const work of works().reverse()) {
         if (await isOpen(work.page)) continue
         write(works().filter(({ page }) => page !== work.page))
@@ -36,5 +39,7 @@ export function keptWork<Work extends object>(name: string, database: string | u
       }
       return null
     },
+    /** The user has gone elsewhere without a decision about what was left behind: it is offered again. */
+    putBack: (work: Kept) => write([...ofOthers(), work]),
   }
 }

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { ask } from '@/core/dialogs/questions'
+import type { EditedRecord } from '@/core/kit/record/record'
 import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
 
@@ -36,7 +37,8 @@ export function keepChanges<Changes extends object>({ name, isLoaded, changes, g
         closable: false,
       })
       if (by === 'confirm') goOn(left)
-      if (by === 'deny') kept.giveUp()
+      else if (by === 'deny') kept.giveUp()
+      else kept.putBack(left)
     }
     isOffered.value = true
   }
@@ -52,4 +54,23 @@ export function keepChanges<Changes extends object>({ name, isLoaded, changes, g
     if (isHeld) kept.giveUp()
     isHeld = false
   }
+}
+
+/** The same for a record in a form. What was changed comes on top of what it holds by now. */
+export function keepRecord<Value extends object>(
+  name: string,
+  record: EditedRecord<Value, unknown>,
+  isLoaded = () => record.isLoaded,
+): void {
+  keepChanges({
+    name,
+    isLoaded,
+    changes: () => (record.isChanged ? { before: record.value, draft: record.draft } : null),
+    goOn({ before, draft }) {
+      const current = record.value
+      record.value = before
+      record.draft = draft
+      record.value = current
+    },
+  })
 }

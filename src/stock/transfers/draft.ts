@@ -75,6 +75,8 @@ export async function holdLines(draft: Draft): Promise<void> {
   commit('clearItemsToSend')
   ownerOfList = ''
   const kept = await takeKeptLines(key, draft.source === 'sent')
+  // It is asked again when the transfer is opened the next time.
+  if (kept === undefined) return
   if (kept) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines: kept.lines })
   else if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)
   storedLines = kept?.storedLines ?? JSON.parse(JSON.stringify(getters.getItemsToSend))

@@ -1,4 +1,4 @@
-import { confirmed } from '@/core/dialogs/questions'
+import { ask } from '@/core/dialogs/questions'
 import { showInfo } from '@/core/messages/messages'
 import { keptWork } from '@/core/storage/keptWork'
 import type { NewTransferLine } from '@/store/stockWork/transferRecords'
@@ -23,17 +23,17 @@ export function keepLines(transfer: string, kept: KeptLines | null): void {
 }
 
 /**
- * What a page that is gone has left of the transfer, if the user goes on with it. One that was sent is opened only to be
- * changed, so its changes come back unasked.
+ * What a page that is gone has left of the transfer, if the user goes on with it; undefined where they went elsewhere
+ * without an answer. One that was sent is opened only to be changed, so its changes come back unasked.
  */
-export async function takeKeptLines(transfer: string, isSent: boolean): Promise<KeptLines | null> {
+export async function takeKeptLines(transfer: string, isSent: boolean): Promise<KeptLines | null | undefined> {
   const kept = await workOn(transfer).leftBehind()
   if (!kept) return null
   if (isSent) {
     showInfo('What was changed before the page was cut off is back. "Update Transfer" saves it.')
     return kept
   }
-  const goesOn = await confirmed({
+  const { by } = await ask({
     title: 'Go on with this transfer?',
     text: `Its page was cut off. Items listed: ${kept.lines.length}. ${
       kept.mayBeSent
@@ -42,8 +42,14 @@ export async function takeKeptLines(transfer: string, isSent: boolean): Promise<
     }`,
     icon: 'question',
     confirm: 'Go On',
-    cancel: 'Start Anew',
+    deny: 'Start Anew',
+    cancel: false,
+    closable: false,
   })
-  if (!goesOn) workOn(transfer).giveUp()
-  return goesOn ? kept : null
+  if (by === 'confirm') return kept
+  if (by === 'deny') {
+    workOn(transfer).giveUp()
+    return null
+  }
+  workOn(transfer).putBack(kept)
 }
