@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { choose, clearNotices, fromMenu, notices, press, refused, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, fromMenu, notices, press, refused, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const noteWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -74,6 +74,25 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
     description: 'Till 1, since Monday',
     type: 'hardware',
   })
+})
+
+test('a ticket is still there after a phone has dropped its page', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/ViewOpenTicket')
+  await page.getByRole('link', { name: 'Create Ticket' }).click()
+  await page.getByRole('textbox', { name: 'Title' }).fill('The drawer sticks')
+  await description(page).fill('Till 1, since Monday')
+  await page.reload()
+  await expect(dialog(page, 'Go on with your changes?')).toContainText('New Ticket')
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(description(page)).toHaveValue('Till 1, since Monday')
+  await typeOver(page.getByLabel('Contact Phone Number'), '0977000111')
+  await press(page, 'Send Ticket')
+  await told(page, 'Ticket Created Successfully')
+  expect((await demo.received('createSimplifiedTicket'))[0]!.body).toMatchObject({ title: 'The drawer sticks' })
+  await page.goto('/Ticket')
+  await expect(description(page)).toHaveValue('')
+  await expect(dialog(page)).toHaveCount(0)
 })
 
 test('the desk is answered, and an answer is dropped only when that is agreed, never sent to another ticket', async ({
