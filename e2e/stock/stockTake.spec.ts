@@ -367,6 +367,17 @@ test('the count template comes back filled in, during a count or in place of one
   await expect(page).toHaveURL('/stock')
   await expectOnHand(page, first.PLU, 21)
 
+  // What was counted on the screen waits for its own end.
+  await startCount(page)
+  await scanAndCount(page, second, '7')
+  await page.locator('input[type=file]').setInputFiles(await filledIn(20))
+  await press(page, 'Finalize Imported Stock Take')
+  await told(page, 'count.xlsx is booked')
+  await finalize(page)
+  await expectFinalized(page)
+  await expectOnHand(page, first.PLU, 20)
+  await expectOnHand(page, second.PLU, 7)
+
   await page.goto('/stock-take')
   await choose(page, 'Stock Take Type', 'Import Stock Take')
   await press(page, 'Finalize Imported Stock Take')
