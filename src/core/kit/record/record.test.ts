@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { useRecord } from './record'
 
@@ -61,6 +61,19 @@ it('read again, it is brought up to date around what was typed', async () => {
   expect(form).toMatchObject({ draft: { phone: '0977', limit: 100 }, isChanged: true })
   form.reset()
   expect(form.draft.phone).toBe('0966')
+})
+
+it('keeps what was typed when it can’t be read again on the next day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 28, 22) })
+  onTestFinished(() => void vi.useRealTimers())
+  const stored: { name: string; note?: string } = { name: 'Rice' }
+  const read = vi.fn().mockResolvedValueOnce(stored).mockRejectedValue(new Error('No connection'))
+  const form = useRecord({ read, save: vi.fn() })
+  await form.run()
+  form.draft.note = 'Call first'
+  vi.setSystemTime(new Date(2026, 11, 29, 7))
+  await form.run()
+  expect(form).toMatchObject({ isLoaded: true, draft: { name: 'Rice', note: 'Call first' } })
 })
 
 it('is not saved when it can’t be read again', async () => {

@@ -61,7 +61,7 @@ export function useRecord<Value extends object, Result>(
   record: StoredRecord<Value, Result>,
   initial = {} as Value,
 ): EditedRecord<Value, Result> {
-  const load = useLoad(record.read, initial)
+  const load = useLoad(record.read, initial, { ignoresPeriod: true })
   /** What the draft was made from. */
   const before = shallowRef(copyOf(load.value))
   const draft = ref(copyOf(load.value)) as Ref<Value>
