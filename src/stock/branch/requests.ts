@@ -1,7 +1,11 @@
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { franchise, getList, post, type Address } from '@/core/requests/http'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
+import { isSameName } from '@/shared/accounts/createdBefore'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { searchSuppliers } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 
 /** `storeID` is the `CustomerID` of the receiving store, which has categories of its own. */
@@ -29,6 +33,26 @@ export async function createItemInBranch(group: string, storeID: string, item: S
   const { Image: _image, ...record } = item
   await post(franchise`franchise_stock/${group}/${storeID}`, { ...record, Qty: 0, QTY: 0, qty: 0 })
 }
+
+/**
+ * Each store gives its suppliers their codes itself, and would owe the goods to whoever has this one's there. An item without a
+ * supplier is on no consignment.
+ */
+export async function consignmentIn(
+  database: string | undefined,
+  { consignement, consignmentSupplier }: Consignment,
+): Promise<Consignment> {
+  const none = { consignement: false, consignmentSupplier: '' }
+  if (!database || !isSet(consignement) || !consignmentSupplier) return none
+  const supplier = await dispatch('getSupplierByCode', consignmentSupplier).catch(nullIfNotFound)
+  if (!supplier) return none
+  const { SupplierName } = supplier
+  const theirs = await searchSuppliers(database, { SupplierName, tpin: '', contact: '', Limit: 150 })
+  const same = theirs.find((one) => isSameName(one.SupplierName, SupplierName))
+  return same ? { consignement: true, consignmentSupplier: same.SuppCode } : none
+}
+
+type Consignment = Pick<StockItemRecord, 'consignement' | 'consignmentSupplier'>
 
 async function readNames(address: Address): Promise<string[]> {
   return (await getList<string | null>(address)).filter((name): name is string => Boolean(name?.trim()))

@@ -202,8 +202,7 @@ export const supplierModule = defineModule({
 
   actions: {
     async getAllSuppliers(_: Context<object>, filter: SupplierSearchFilter): Promise<SupplierListRow[]> {
-      const search = post(backOffice`creditor/${await storeDB()}/search`, filter, { as: 'read' })
-      return search.then(supplierRows)
+      return searchSuppliers(await storeDB(), filter)
     },
     async getSupplierByCode(_: Context<object>, code: Code): Promise<SupplierRecord> {
       return getRecord(backOffice`creditor/${await storeDB()}/${code}`, { having: 'SuppCode' })
@@ -329,6 +328,9 @@ export const supplierModule = defineModule({
     },
   },
 })
+
+export const searchSuppliers = (database: string, filter: SupplierSearchFilter): Promise<SupplierListRow[]> =>
+  post(backOffice`creditor/${database}/search`, filter, { as: 'read' }).then(supplierRows)
 
 interface CodeChange {
   newID: Code
