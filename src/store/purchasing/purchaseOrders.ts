@@ -10,6 +10,7 @@ import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
 import { oneByOne } from '@/store/oneByOne'
 import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
+import { atShelfPrices } from './shelfPrices'
 import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
@@ -104,9 +105,10 @@ export const purchaseOrderModule = defineModule({
     },
     async createPurchaseOrder(
       { getters, dispatch }: Context<object>,
-      { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
+      { items, invoiceNumber, deliveryDate, currencyRate = 1 }: GrvCaptureRequest,
     ): Promise<void> {
-      const lines = items.map((line) => ({
+      const priced = await atShelfPrices({ dispatch }, items, currencyRate)
+      const lines = priced.map((line) => ({
         PLU: line.PLU,
         Description: line.Description,
         qty: line.receivedQty,
