@@ -4,7 +4,7 @@ export interface DocumentMail extends Pick<EmailDocumentRequest, 'id' | 'documen
   title: string
   /** The address on record, which the first row starts with. */
   address?: string | null
-  /** Written into the note at every opening. Without one, the note stays as it was typed for this document until it is sent. */
+  /** What the note begins with. What is typed for this document stays until it is sent, or until this changes. */
   note?: string
   notePlaceholder?: string
   /** Label of the button that sends. */

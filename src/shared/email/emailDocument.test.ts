@@ -42,3 +42,18 @@ test('what was typed outlives the dialog until it is sent, and never reaches ano
   form = await open(' two@shop.example ')
   expect([form.field('Email 1').value, form.field('Additional Notes').value]).toEqual(['two@shop.example', ''])
 }, 20_000)
+
+test('a note that was added to outlives the dialog while what it begins with stays the same', async () => {
+  async function open(note: string) {
+    void emailDocument({ title: 'Send Order 1', documentType: 'purchaseOrder', id: 1, note })
+    return showDialog('Send Order 1')
+  }
+  let form = await open('Total : K 5')
+  await form.type('Additional Notes', 'Total : K 5. Before eight, please')
+  await form.press('Close')
+  form = await open('Total : K 5')
+  expect(form.field('Additional Notes').value).toBe('Total : K 5. Before eight, please')
+  await form.press('Close')
+  form = await open('Total : K 6')
+  expect(form.field('Additional Notes').value).toBe('Total : K 6')
+}, 20_000)
