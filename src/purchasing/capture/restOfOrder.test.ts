@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
+import { creditOn } from '@/shared/purchasing/returns'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { asRestOfOrder } from './restOfOrder'
@@ -47,4 +48,9 @@ test('of an order that came on two trucks the second delivery is received too, a
   await expect(asRestOfOrder(sameGoods)).rejects.toThrow(
     `Purchase order ${orderNum} has been received already, with 10 × ${first!.Description}.`,
   )
+
+  // Once they went back, since they had been captured wrongly, the other voucher takes their place.
+  const credit = { invoiceNumber: creditOn('T-1'), purchaseOrder: undefined, isRefund: true, refund: true }
+  await dispatch('createGRV', { ...truck, ...credit })
+  expect(await asRestOfOrder(sameGoods)).toEqual({ ...sameGoods, purchaseOrder: undefined })
 })

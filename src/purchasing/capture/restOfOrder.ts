@@ -3,7 +3,7 @@ import { stillOpen } from '@/core/requests/stillOpen'
 import { formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
-import { lineOfVoucher } from '@/shared/capture/lines'
+import { readReturnable } from '@/shared/purchasing/returns'
 import { readUnfinished, receivedDeliveriesOf } from '@/shared/purchasing/vouchers'
 import { isOrderReceived } from '@/store/purchasing/stillToReceive'
 import type { GrvCaptureRequest, GrvLine } from '@/store/purchasing/stockReceive'
@@ -12,7 +12,8 @@ import { dispatch } from '@/store/store'
 /**
  * An order can come on two trucks, and be received with the first while the second one's delivery is only saved. The service
  * receives no order twice, so further goods go without it, once the user has seen what came before. Together they can't be
- * more than was ordered: then somebody else has received the same goods. Answers null when the user stays.
+ * more than was ordered, less what went back: then somebody else has received the same goods. Answers null when the user
+ * stays.
  */
 export async function asRestOfOrder(delivery: GrvCaptureRequest): Promise<GrvCaptureRequest | null> {
   const { purchaseOrder, supplierNumber = '', oldGrvNumber, items } = delivery
@@ -23,7 +24,8 @@ export async function asRestOfOrder(delivery: GrvCaptureRequest): Promise<GrvCap
     receivedDeliveriesOf(supplierNumber, purchaseOrder),
     dispatch('getItemsInPurchaseOrder', purchaseOrder),
   ])
-  const came = earlier.flatMap((voucher) => voucher.items.map((row) => lineOfVoucher(row, 2)))
+  const kept = await Promise.all(earlier.map((number) => readReturnable(supplierNumber, number)))
+  const came = kept.flatMap(({ lines }) => lines)
   const orderedOf = (PLU: string) =>
     sumOf(
       ordered.filter(({ plu }) => String(plu) === PLU),
@@ -32,10 +34,12 @@ export async function asRestOfOrder(delivery: GrvCaptureRequest): Promise<GrvCap
   const isTooMuch = ({ PLU }: GrvLine) => quantityOf(came, PLU) + quantityOf(items, PLU) > orderedOf(PLU)
   const words = `Purchase order ${purchaseOrder} has been received already`
   await stillOpen(Promise.resolve(came), () => {
-    if (!came.length) return `${words}.`
+    if (!earlier.length) return `${words}.`
     const twice = items.find((line) => quantityOf(came, line.PLU) > 0 && isTooMuch(line))
     return twice && phrase`${words}, with ${formatQTY(quantityOf(came, twice.PLU)).trim()} × ${twice.Description}.`
   })
+  const further = { ...delivery, purchaseOrder: undefined }
+  if (!came.length) return further
   const goods = came.map(({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`)
   const isMore = await confirmed({
     title: 'Received before?',
@@ -44,7 +48,7 @@ export async function asRestOfOrder(delivery: GrvCaptureRequest): Promise<GrvCap
     confirm: 'Receive the Rest',
     cancel: "Don't Send",
   })
-  return isMore ? { ...delivery, purchaseOrder: undefined } : null
+  return isMore ? further : null
 }
 
 const quantityOf = (lines: GrvLine[], PLU: string) =>

@@ -80,21 +80,21 @@ export async function savedDeliveryOf(
 ): Promise<DocumentNumber | undefined> {
   const vouchers = (await quietly(everyVoucher(supplier))) ?? []
   const saved = vouchers.filter((row) => !isSet(row.processed))
-  return (await deliveriesAmong(saved, orderNumber))[0]?.GrvNum
+  return (await deliveriesAmong(saved, orderNumber))[0]
 }
 
-/** What came of an order so far. */
-export async function receivedDeliveriesOf(supplier: string, orderNumber: DocumentNumber): Promise<GrvRecord[]> {
+/** The vouchers with which an order came so far. */
+export async function receivedDeliveriesOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber[]> {
   const vouchers = await everyVoucher(supplier, periods.lastDays(31).from)
   const received = vouchers.filter((row) => isSet(row.processed) && !isCredit(row.InvNum))
-  return (await deliveriesAmong(received, orderNumber)).map(({ record }) => record)
+  return deliveriesAmong(received, orderNumber)
 }
 
 /** Only the voucher itself names its order. */
-async function deliveriesAmong(vouchers: SupplierGrvRow[], orderNumber: DocumentNumber) {
+async function deliveriesAmong(vouchers: SupplierGrvRow[], orderNumber: DocumentNumber): Promise<DocumentNumber[]> {
   const read = vouchers.filter(isOwnStore).map(async ({ GrvNum }) => {
     const record = await quietly(dispatch('readGrv', GrvNum))
-    return record && String(record.purchaseOrder) === String(orderNumber) ? [{ GrvNum, record }] : []
+    return record && String(record.purchaseOrder) === String(orderNumber) ? [GrvNum] : []
   })
   return (await Promise.all(read)).flat()
 }
