@@ -127,6 +127,38 @@ test('a lapsed link is renewed, and petty cash is asked for what was typed, also
   await expect(rows(page, /(Imported|Local) soap/)).toHaveText([/Local soap/])
 })
 
+test('a half-written expense outlives its page, and a look at another screen', async ({ page, signIn, demo }) => {
+  const question = dialog(page, 'Go on with what was typed?')
+  await signIn()
+  await page.goto('/finance-select')
+  await button(page, /^Record Expense/).click()
+  await fillExpense(page, 'Rat traps')
+  await page.reload()
+  await button(page, /^Record Expense/).click()
+  await expect(question).toContainText('Expense: K 116, Cleaning, Petty Cash, Rat traps.')
+  await press(question, 'Go On')
+  await expect(field(page, 'Invoice No.')).toHaveValue('INV-7')
+  await confirm(page, 'Close').click()
+
+  await button(page, /^Expense Records/).click()
+  await button(page, 'Record Expense').click()
+  await press(question, 'Go On')
+  await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
+  await confirm(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  expect((await demo.received('ExpensePayment'))[0]?.body).toMatchObject({
+    PaidFrom: 'Petty Cash',
+    Expense: 'Cleaning',
+    Reason: 'Rat traps',
+    InclAmount: '116',
+  })
+
+  await page.reload()
+  await button(page, 'Record Expense').click()
+  await expect(field(page, 'Expense Amount')).toHaveValue('')
+  await expect(question).toHaveCount(0)
+})
+
 test('an expense that needs approval still needs it when its answer and the next check are lost', async ({
   page,
   signIn,

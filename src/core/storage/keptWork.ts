@@ -20,11 +20,14 @@ export function keptWork<Work extends object>(name: string, database: string | u
     else place.remove()
   }
 
+  /** What this page keeps no more belongs to whoever opens it next. */
+  const leave = () => write(works().map((work) => (work.page === thisPage ? { ...work, page: '' } : work)))
   const ofOthers = () => works().filter(({ page }) => page !== thisPage)
   const keep = (work: Work) => write([...ofOthers(), { ...work, page: thisPage }])
 
   return {
     keep,
+    leave,
     giveUp: () => write(ofOthers()),
     /**
      * From now on it is this page's, to go on with, to give up or to put back. Null also while the work goes on in another

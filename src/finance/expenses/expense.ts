@@ -17,6 +17,9 @@ export interface ExpenseDraft {
   /** "yyyy-MM-ddTHH:mm" */
   date: string
   reason: string
+  /** Chosen for petty cash; null for the first kind of account. */
+  payoutType: string | null
+  payoutNumber: string
 }
 
 /** Where the petty-cash service pays to, once the request is approved. */
@@ -34,6 +37,8 @@ export const emptyExpense = (): ExpenseDraft => ({
   invoiceNumber: '',
   date: currentTime(),
   reason: '',
+  payoutType: null,
+  payoutNumber: '',
 })
 
 /** With a payout it goes to the petty-cash service. */

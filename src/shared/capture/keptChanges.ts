@@ -7,29 +7,43 @@ import { getters } from '@/store/store'
 interface ChangedDocument<Changes> {
   /** Tells it from every other, and stands in the question. */
   name: string
-  isLoaded: () => boolean
+  isLoaded?: () => boolean
   /** Null while nothing is changed. */
   changes: () => Changes | null
   /** Puts the changes of a page that is gone into the form. */
   goOn: (changes: Changes) => void
+  /**
+   * For a form that can be closed half filled in: what it holds, in words. Nobody is asked when its screen is left, so the
+   * next screen offers that too.
+   */
+  describe?: (changes: Changes) => string
 }
 
 /** Keeps the changes to a document should its page be dropped, and offers them when it is opened again. */
-export function keepChanges<Changes extends object>({ name, isLoaded, changes, goOn }: ChangedDocument<Changes>): void {
+export function keepChanges<Changes extends object>({
+  name,
+  isLoaded = () => true,
+  changes,
+  goOn,
+  describe,
+}: ChangedDocument<Changes>): void {
   const kept = keptWork<Changes>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
   const isOffered = ref(false)
   let isHeld = false
 
-  watch(isLoaded, offer, { once: true })
+  if (isLoaded()) void offer()
+  else watch(isLoaded, offer, { once: true })
   watch(() => isOffered.value && changes(), hold, { deep: true })
-  onScopeDispose(giveUp)
+  onScopeDispose(end)
 
   async function offer() {
     const left = await kept.leftBehind()
     if (left) {
       const { by } = await ask({
-        title: 'Go on with your changes?',
-        text: `${name}: its page was cut off, and what was changed may not be saved.`,
+        title: describe ? 'Go on with what was typed?' : 'Go on with your changes?',
+        text: describe
+          ? `${name}: ${describe(left)}.\nIt was not finished, so it is probably not booked.`
+          : `${name}: its page was cut off, and what was changed may not be saved.`,
         icon: 'question',
         confirm: 'Go On',
         deny: 'Start Anew',
@@ -53,6 +67,12 @@ export function keepChanges<Changes extends object>({ name, isLoaded, changes, g
   function giveUp() {
     if (isHeld) kept.giveUp()
     isHeld = false
+  }
+
+  function end() {
+    // It may have been booked a moment ago.
+    if (!describe || !changes()) giveUp()
+    if (describe) kept.leave()
   }
 }
 
