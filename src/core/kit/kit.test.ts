@@ -114,7 +114,9 @@ describe('the period', () => {
     await selector.find('form').trigger('submit')
     expect(period.range).toEqual(periods.thisMonth())
     await type('2026-02-27', '2026-02-28')
+    expect(selector.text()).toContain('Not applied yet')
     await selector.find('form').trigger('submit')
+    expect(selector.text()).not.toContain('Not applied yet')
     expect(period).toEqual({ tab: 5, range: { from: '2026-02-27', to: '2026-03-01' } })
     expect(selector.text()).toContain('Feb 27, 2026 - Feb 28, 2026')
 
