@@ -68,7 +68,7 @@ test('an order is raised with picks below minimum, and linked only once it exist
     supplier: 'S013',
     items: [
       { qty: 50, InclCost: 3.5 },
-      { qty: 1, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1) },
+      { qty: 1, InclCost: expect.closeTo(priceFrom(second!, currency).InclCost, 1), price1: second!.Price1 },
       { qty: 24 },
     ],
   })

@@ -64,13 +64,9 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     exclCost: toNumber(item.InclCost) / rate,
     taxLabel: item.TaxLabels,
     selling: toNumber(item.SellingIncl) / rate,
+    oldLevels: levelsOf(item),
   }
   return { ...started(line, rules.decimals), lineCost: null }
-}
-
-export function priceLevelsOf(item: StockItemRecord): Partial<GrvLine> {
-  const levels = levelsOf(item)
-  return { ...levels, oldLevels: levels }
 }
 
 export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): GrvLine {

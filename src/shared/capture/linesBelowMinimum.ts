@@ -25,8 +25,8 @@ async function lineOfPick(
 ): Promise<GrvLine> {
   const item = await quietly(dispatch('getItemByPLU', PLU))
   const priced = item && lineOfItem(item, supplier, { decimals: 2, taxLabels: getters.getTaxLabels })
-  const { unitCost = InclCost, exclCost = InclCost, taxLabel, itemCurrency } = priced ?? {}
-  const line = { PLU, Description, Description2: '', QTY, SellingIncl, taxLabel, itemCurrency }
+  const { unitCost = InclCost, exclCost = InclCost, taxLabel, itemCurrency, oldLevels } = priced ?? {}
+  const line = { PLU, Description, Description2: '', QTY, SellingIncl, taxLabel, itemCurrency, oldLevels }
   const picked = started({ ...line, receivedQty: 1, unitCost, exclCost, selling: SellingIncl }, 2)
   return unitCost && !SellingIncl ? { ...picked, markup: -100 } : picked
 }

@@ -10,7 +10,6 @@ import { defineModule } from '@/store/registry'
 import type { EmailSettingsRecord } from '@/store/settings/emails'
 import { oneByOne } from '@/store/oneByOne'
 import { payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
-import { atShelfPrices } from './shelfPrices'
 import { priceLevels, type GrvCaptureRequest, type GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
@@ -105,10 +104,9 @@ export const purchaseOrderModule = defineModule({
     },
     async createPurchaseOrder(
       { getters, dispatch }: Context<object>,
-      { items, invoiceNumber, deliveryDate, currencyRate = 1 }: GrvCaptureRequest,
+      { items, invoiceNumber, deliveryDate }: GrvCaptureRequest,
     ): Promise<void> {
-      const priced = await atShelfPrices({ dispatch }, items, currencyRate)
-      const lines = priced.map((line) => ({
+      const lines = items.map((line) => ({
         PLU: line.PLU,
         Description: line.Description,
         qty: line.receivedQty,

@@ -128,15 +128,13 @@ it('takes back no price or rate that was raised while the delivery was captured,
 })
 
 it.each([
-  ['received by an order or a saved voucher', 'createGRV', { oldSelling: 150 }],
-  ['received by an import, which names no selling price', 'createGRV', { selling: undefined }],
-  ['ordered without a look at them', 'createPurchaseOrder', { oldSelling: 150 }],
-] as const)('keeps the further prices of an item that is %s', async (_, action, fields) => {
+  ['an order or a saved voucher', { oldSelling: 150 }],
+  ['an import, which names no selling price', { selling: undefined }],
+])('keeps the further prices of an item that is received by %s', async (_, fields) => {
   Object.assign(shop().stock.find(line().PLU)!, { Price1: 140, Price2: 0, Price5: '99.50' })
-  commit('setSelectedSupplierCode', supplier)
-  await dispatch(action, capture({ items: [line(fields)] }))
+  await dispatch('createGRV', capture({ items: [line(fields)] }))
   const sent = { items: [{ price1: 140, price2: 0, price5: 99.5 }] }
-  expect(demo.controls.requests('', 'POST').at(-1)).toMatchObject({ body: sent })
+  expect(demo.controls.requests('CreateGRV')).toMatchObject([{ body: sent }])
 })
 
 it('leaves a capture alone that the voucher is no part of', async () => {
