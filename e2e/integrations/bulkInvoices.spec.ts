@@ -258,6 +258,24 @@ test('beside the invoices of a period, the chosen batch is shown before it is de
   await expect(statusTab(page, 'Ready to Submit (12)')).toBeVisible()
 })
 
+test('the other ticks stay when one invoice is deleted', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Invoices')
+  await page.getByRole('tab', { name: 'View & Manage Invoices' }).click()
+  await press(page, 'This Year')
+  await statusTab(page, 'Ready to Submit').click()
+  const listed = page.locator('[data-row]')
+  for (const index of [0, 1, 2]) await listed.nth(index).getByRole('checkbox').click()
+  await expect(page.getByText('3 Invoice(s) selected')).toBeVisible()
+  await listed
+    .nth(0)
+    .getByRole('button', { name: /^Delete/ })
+    .click()
+  await press(page, 'Confirm')
+  await expect.poll(() => demo.received('zephra/stats')).toHaveLength(3)
+  await expect(page.getByText('2 Invoice(s) selected')).toBeVisible()
+})
+
 test('a batch that is given up tells what was sent, what may have been, and what was not', async ({ page, signIn }) => {
   await signIn()
   await loadBatch(page, 1)
