@@ -28,12 +28,24 @@ it('keeps the work of each tab until that is sent, given up or gone on with', as
   expect(localStorage).toHaveLength(0)
 })
 
-it('offers again what was put back, in the same page too', async () => {
+it('offers again what was left without an answer, in the same page too', async () => {
   const gone = await openPage()
   gone.keep({ text: 'half written' })
   const next = await openPage()
-  const work = await next.leftBehind()
+  await next.leftBehind()
   expect(await next.leftBehind()).toBeNull()
-  next.putBack(work!)
+  next.leave()
   expect(await next.leftBehind()).toMatchObject({ text: 'half written' })
+})
+
+it('offers one after the other what two tabs have left', async () => {
+  for (const text of ['first', 'second']) {
+    const tab = await openPage()
+    tab.keep({ text })
+    tab.leave()
+  }
+  const next = await openPage()
+  expect(await next.leftBehind()).toMatchObject({ text: 'second' })
+  next.giveUp()
+  expect(await next.leftBehind()).toMatchObject({ text: 'first' })
 })

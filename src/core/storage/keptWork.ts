@@ -1,3 +1,4 @@
+import { generateUUID } from '@/core/values/ids'
 import { isOpen, thisPage } from './openPages'
 import { stored } from './stored'
 
@@ -20,8 +21,8 @@ export function keptWork<Work extends object>(name: string, database: string | u
     else place.remove()
   }
 
-  /** What this page keeps no more belongs to whoever opens it next. */
-  const leave = () => write(works().map((work) => (work.page === thisPage ? { ...work, page: '' } : work)))
+  /** What this page keeps no more belongs to whoever opens it next, as if its page were gone. */
+  const leave = () => write(works().map((work) => (work.page === thisPage ? { ...work, page: generateUUID() } : work)))
   const ofOthers = () => works().filter(({ page }) => page !== thisPage)
   const keep = (work: Work) => write([...ofOthers(), { ...work, page: thisPage }])
 
@@ -30,10 +31,10 @@ export function keptWork<Work extends object>(name: string, database: string | u
     leave,
     giveUp: () => write(ofOthers()),
     /**
-     * From now on it is this page's, to go on with, to give up or to put back. Null also while the work goes on in another
+     * From now on it is this page's, to go on with, to give up or to leave. Null also while the work goes on in another
      * tab.
      */
-    async leftBehind(): Promise<Kept | null> {
+    async leftBehind(): Promise<Work | null> {
       for (const work of works().reverse()) {
         if (await isOpen(work.page)) continue
         write(works().filter(({ page }) => page !== work.page))
@@ -42,7 +43,5 @@ export function keptWork<Work extends object>(name: string, database: string | u
       }
       return null
     },
-    /** The user has gone elsewhere without a decision about what was left behind: it is offered again. */
-    putBack: (work: Kept) => write([...ofOthers(), work]),
   }
 }

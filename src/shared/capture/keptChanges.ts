@@ -52,7 +52,7 @@ export function keepChanges<Changes extends object>({
       })
       if (by === 'confirm') goOn(left)
       else if (by === 'deny') kept.giveUp()
-      else kept.putBack(left)
+      else kept.leave()
     }
     isOffered.value = true
   }

@@ -51,5 +51,5 @@ export async function takeKeptLines(transfer: string, isSent: boolean): Promise<
     workOn(transfer).giveUp()
     return null
   }
-  workOn(transfer).putBack(kept)
+  workOn(transfer).leave()
 }
