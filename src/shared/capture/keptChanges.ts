@@ -42,7 +42,7 @@ export function keepChanges<Changes extends object>({
       const { by } = await ask({
         title: describe ? 'Go on with what was typed?' : 'Go on with your changes?',
         text: describe
-          ? `${name}: ${describe(left)}.\nIt was not finished, so it is probably not booked.`
+          ? `${name}: ${describe(left)}.\nIt has not been confirmed as booked.`
           : `${name}: its page was cut off, and what was changed may not be saved.`,
         icon: 'question',
         confirm: 'Go On',
