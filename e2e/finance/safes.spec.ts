@@ -266,6 +266,16 @@ test('a safe is closed against what the tills have paid in by then', async ({ pa
   await button(page, 'Safe Close / Finalize').click()
   await button(page, 'Close Safe / Finalize').click()
   await expect(field(page, 'Actual Balance')).toHaveValue('')
+
+  // The next count waits while last month is looked up.
+  await type(page, '5010')
+  await press(dialog(page), 'Close')
+  await demo.behave({ path: 'getSafeDetails', status: 500, times: 1 })
+  await button(page, 'Last Month').click()
+  await button(page, 'Retry').click()
+  await button(page, 'Safe Close / Finalize').click()
+  await button(page, 'Close Safe / Finalize').click()
+  await expect(field(page, 'Actual Balance')).toHaveValue('5010')
 })
 
 test('a dollar account is closed at a rate that was changed on another device', async ({ page, signIn, demo }) => {
