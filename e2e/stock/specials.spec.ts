@@ -127,6 +127,10 @@ test('a search for expiring stock leaves nothing out of the next one, and keeps 
   await expect(rows(page, codes[0]!)).toHaveCount(0)
   await settled(page)
   await rows(page).first().getByRole('checkbox').click()
+  // With the item in hand, nobody types its code.
+  await scan(page, codes[0]!)
+  await expect(rows(page, other)).toHaveCount(0)
+  await expect(rows(page, codes[0]!).first()).toBeVisible()
   await press(page, 'Create Special with Selected (2)')
   await expect(page.getByText(`${codes[0]}, ${other}`)).toBeVisible()
 })
