@@ -1,4 +1,5 @@
-import { lightFormat } from 'date-fns'
+import type { Route } from '@playwright/test'
+import { addDays, lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
 import {
   button,
@@ -157,6 +158,33 @@ test('a half-written expense outlives its page, and a look at another screen', a
   await button(page, 'Record Expense').click()
   await expect(field(page, 'Expense Amount')).toHaveValue('')
   await expect(question).toHaveCount(0)
+})
+
+test('an expense whose answer was lost is asked about when it is gone on with the next morning', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await button(page, 'Record Expense').click()
+  await fillExpense(page, 'Night guard')
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/ExpensePayment', loseAnswer)
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page)).toContainText('This may have been saved all the same')
+  await page.unroute('**/ExpensePayment', loseAnswer)
+
+  await page.clock.setFixedTime(addDays(new Date(), 1))
+  await page.reload()
+  await button(page, 'Record Expense').click()
+  await press(dialog(page, 'Go on with what was typed?'), 'Go On')
+  await confirm(page, 'Submit').click()
+  await press(dialog(page, 'Booked before?'), "Don't Send")
+  expect(await demo.received('ExpensePayment')).toHaveLength(1)
 })
 
 test('an expense that needs approval still needs it when its answer and the next check are lost', async ({

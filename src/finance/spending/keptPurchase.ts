@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import { shallowRef, type Ref } from 'vue'
 import { renewDate } from '@/core/dialogs/proposedDate'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { keepChanges } from '@/shared/capture/keptChanges'
@@ -14,19 +14,22 @@ interface PurchaseDraft {
 
 /**
  * Keeps a purchase that is half entered, since a phone may drop the page, and a missing category is created on another
- * screen. Its date is kept only if it was typed.
+ * screen. A proposed date is not kept before the purchase is sent: call what this answers then. Should the page go before
+ * the service has answered, what may be booked is found by its day.
  */
 export function keepPurchase<Draft extends PurchaseDraft>(
   name: string,
   purchase: Ref<Draft>,
   blank: () => Draft,
-): void {
+): () => void {
   const isDateProposed = renewDate(purchase, 'date', blank)
+  const sent = shallowRef<Draft>()
 
   function changes(): Partial<Draft> | null {
     const { date, amounts, ...typed } = purchase.value
     if (!amounts.inclusive && !Object.values(typed).some(Boolean)) return null
-    return { ...purchase.value, date: isDateProposed() ? undefined : date }
+    const isNewDateMeant = isDateProposed() && sent.value !== purchase.value
+    return { ...purchase.value, date: isNewDateMeant ? undefined : date }
   }
 
   keepChanges({
@@ -41,4 +44,5 @@ export function keepPurchase<Draft extends PurchaseDraft>(
         .filter(Boolean)
         .join(', '),
   })
+  return () => (sent.value = purchase.value)
 }
