@@ -81,6 +81,44 @@ test('a scanned code becomes an item with category, price and supplier', async (
   expect(await demo.received('item-suppliers')).toMatchObject([{ body: { supplierId: 'S001', cost: 95 } }])
 })
 
+test('an item that was half typed is still there after a phone has dropped its page', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const keptIn = (name: string) => dialog(page, 'Go on with your changes?').filter({ hasText: name })
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await scan(page, '6009900000018')
+  await page.getByLabel('Item Name').waitFor()
+  await type(page, 'Baobab Juice')
+  await choose(page, 'Main Category', 'Beverages')
+  await typeInto(page, 'Exclusive Cost', '20')
+  await typeInto(page, 'Margin (%)', '25')
+  await page.reload()
+  await press(keptIn('New Item'), 'Go On')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await press(page, 'SAVE ITEM')
+  await told(page, 'Item Created Successfully')
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({
+    PLU: '6009900000018',
+    Description: 'Baobab Juice',
+    Department: 'Beverages',
+    SellingIncl: 29,
+  })
+
+  await typeInto(page, 'Selling Incl (K)', '31')
+  await page.reload()
+  await press(keptIn('Item 6009900000018'), 'Go On')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('31')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await page.goto('/stock-create')
+  await expect(page.getByLabel('Stock Code / Barcode')).toBeFocused()
+  await expect(dialog(page)).toHaveCount(0)
+})
+
 test('while a new item waits for the revenue authority nothing leads away, and then its screen opens', async ({
   page,
   signIn,
