@@ -46,6 +46,35 @@ test('the down arrow chooses from what was typed, also before its search has ans
   await expect(page).toHaveURL(/id=1023/)
 })
 
+test('a half-written customer is still there after a phone has dropped its page', async ({ page, signIn, demo }) => {
+  const question = dialog(page, 'Go on with your changes?')
+  await signIn()
+  await page.goto('/debtor-create')
+  await field(page, 'First Name / Business Name').fill('Chilanga Caterers')
+  await field(page, 'TPIN').fill('1009876543')
+  await field(page, 'Contact').fill('0966 555 444')
+  await choose(page, 'Currency', 'US Dollar')
+  await page.reload()
+  await expect(question).toContainText('New Customer')
+  await press(question, 'Go On')
+  await expect(field(page, 'TPIN')).toHaveValue('1009876543')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(dialog(page, 'Leave without saving?'), 'Stay')
+  await field(page, 'Address').fill('Plot 9')
+  await press(page, 'SAVE')
+  await told(page, 'Chilanga Caterers was created')
+  expect(
+    (await demo.received('/debtor/', 'POST')).find(({ body }) => 'Adress1' in (body as object))!.body,
+  ).toMatchObject({
+    Name: 'Chilanga Caterers',
+    CellNumber: '+260966555444',
+    Currency: { Symbol: '$' },
+  })
+  await page.goto('/debtor-create')
+  await expect(field(page, 'TPIN')).toHaveValue('')
+  await expect(question).toHaveCount(0)
+})
+
 test('a customer is created, found, edited, mailed a statement and given a new code', async ({
   page,
   signIn,

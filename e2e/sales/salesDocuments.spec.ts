@@ -315,6 +315,32 @@ test('7 of 10 on a delivery note are invoiced, and the back order is found', asy
   await expect(rows(page).filter({ hasText: backOrder })).toHaveCount(0)
 })
 
+test('what was lowered on a delivery note is still there after a phone has dropped its page', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/DeliveryNotes')
+  const saleNumber = /\d{4}/.exec(await rows(page).first().innerText())![0]
+  await page.goto(`/invoice-delivery-note?saleNumber=${saleNumber}`)
+  const quantities = rows(page).getByRole('textbox')
+  await typeOver(quantities.nth(0), '7')
+  await typeOver(quantities.nth(1), '3')
+  await page.reload()
+  await expect(dialog(page, 'Go on with your changes?')).toContainText(`Delivery Note ${saleNumber}`)
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(quantities.nth(0)).toHaveValue('7')
+  await expect(quantities.nth(1), 'the field was never left').toHaveValue('3')
+  await press(page, 'Proceed To Invoice')
+  await press(dialog(page, 'Reference'), 'OK')
+  await expect(page).toHaveURL(/debtor-update\?id=/)
+  expect((await demo.received('convertToInvoice')).at(-1)!.body).toMatchObject({
+    invoicedItems: [{ Qty: 7 }, { Qty: 3 }],
+    backOrderItems: [{ Qty: 3 }, { Qty: 1 }],
+  })
+})
+
 test('a quote gets a signed payment link, is edited and converted', async ({ page, signIn, demo, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
