@@ -58,6 +58,18 @@ test('a supplier is paid from the safe that the field names', async ({ page, sig
   await expect.poll(() => demo.received('SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])
 })
 
+test('a letter chooses the name that begins with it', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/supplier-create')
+  const currency = page.getByRole('combobox', { name: 'Currency' })
+  await expect(currency).toHaveValue('Kwacha')
+  await currency.focus()
+  await page.keyboard.type('R')
+  await expect(page.getByRole('listbox', { name: 'Currency' }).getByRole('option')).toHaveText(['Rand', 'US Dollar'])
+  await page.keyboard.press('Tab')
+  await expect(currency).toHaveValue('Rand')
+})
+
 test('a filter that offers "All" says so again once it is emptied', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock-search')
