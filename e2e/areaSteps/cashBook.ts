@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { button, choose, field, rows, typeInto, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 
@@ -41,4 +42,16 @@ export async function addJournalLine(page: Page, type: string, account: string, 
   await typeOver(field(page, 'Amount'), amount)
   await field(page, 'Amount').press('Enter')
   await expect(rows(page, account)).toBeVisible()
+}
+
+/** The service books it, and the line breaks before it answers. */
+export async function loseAnswer(page: Page, address: string, send: () => Promise<void>) {
+  const book = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route(address, book)
+  await send()
+  await expect(page.getByText('This may have been saved all the same').last()).toBeVisible()
+  await page.unroute(address, book)
 }

@@ -1,6 +1,5 @@
-import type { Route } from '@playwright/test'
 import { addDays, lightFormat } from 'date-fns'
-import { confirm, fillAsset, fillExpense } from '../areaSteps/cashBook.ts'
+import { confirm, fillAsset, fillExpense, loseAnswer } from '../areaSteps/cashBook.ts'
 import {
   button,
   choose,
@@ -169,14 +168,7 @@ test('an expense whose answer was lost is asked about when it is gone on with th
   await page.goto('/viewExpenseRecords')
   await button(page, 'Record Expense').click()
   await fillExpense(page, 'Night guard')
-  const loseAnswer = async (route: Route) => {
-    await route.fetch()
-    await route.abort()
-  }
-  await page.route('**/ExpensePayment', loseAnswer)
-  await confirm(page, 'Submit').click()
-  await expect(dialog(page)).toContainText('This may have been saved all the same')
-  await page.unroute('**/ExpensePayment', loseAnswer)
+  await loseAnswer(page, '**/ExpensePayment', () => confirm(page, 'Submit').click())
 
   await page.clock.setFixedTime(addDays(new Date(), 1))
   await page.reload()

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { lightFormat } from 'date-fns'
-import { addJournalLine, confirm, fillMove, openMove } from '../areaSteps/cashBook.ts'
+import { addJournalLine, confirm, fillMove, loseAnswer, openMove } from '../areaSteps/cashBook.ts'
 import { settled } from '../soundness.ts'
 import {
   button,
@@ -378,6 +378,26 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
     dateTime: lightFormat(tomorrow, "yyyy-MM-dd'T'HH:mm"),
     enties: [{ index: 0 }, { index: 1, value: 0.2 }, { index: 2, debit: false }],
   })
+})
+
+test('a journal whose answer was lost is asked about when it is gone on with the next morning', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  await field(page, 'Reason').fill('Wages paid in cash')
+  await addJournalLine(page, 'Expense', 'Wages', '150')
+  await addJournalLine(page, 'Asset', 'Main Safe', '150', 'Credit')
+  await loseAnswer(page, '**/manualEntry', () => button(page, 'Process Entries').click())
+
+  await page.clock.setFixedTime(new Date(Date.now() + 86_400_000))
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await button(page, 'Process Entries').click()
+  await press(dialog(page, 'Booked before?'), "Don't Send")
+  expect(await demo.received('manualEntry')).toHaveLength(1)
 })
 
 for (const { debit, credit, currency = 'Kwacha' } of [
