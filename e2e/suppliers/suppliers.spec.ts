@@ -23,6 +23,25 @@ async function showBoard(page: Page, stage: string, board: string) {
   await page.getByRole('group', { name: 'Board' }).getByRole('button', { name: board }).click()
 }
 
+test('a half-written supplier is still there after a phone has dropped its page', async ({ page, signIn }) => {
+  const question = dialog(page, 'Go on with your changes?')
+  await signIn()
+  await page.goto('/supplier-create')
+  await field(page, 'Supplier / Company Name').fill('Chilanga Mills')
+  await field(page, 'TPIN').fill('1009876543')
+  await choose(page, 'Currency', 'Dollar')
+  await page.reload()
+  await expect(question).toContainText('New Supplier')
+  await press(question, 'Go On')
+  await expect(field(page, 'TPIN')).toHaveValue('1009876543')
+  await expect(page.getByRole('combobox', { name: 'Currency' })).toHaveValue(/Dollar/)
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(dialog(page, 'Leave without saving?'), 'Leave')
+  await page.goto('/supplier-create')
+  await expect(field(page, 'TPIN')).toHaveValue('')
+  await expect(question).toHaveCount(0)
+})
+
 test('a supplier is created, verified, edited, renamed and deleted', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/supplier-create')
