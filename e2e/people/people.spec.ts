@@ -20,6 +20,27 @@ async function fillEmployee(page: Page, name: string, group: string, pin: string
   await choose(page, 'Security Group', group)
 }
 
+test('a half-written employee comes back without the PIN after a phone has dropped the page', async ({
+  page,
+  signIn,
+}) => {
+  const field = (name: string) => page.getByLabel(name, { exact: true })
+  await signIn()
+  await page.goto('/employee-create')
+  await fillEmployee(page, 'Luyando', 'cashier', '864297')
+  await expect.poll(() => page.evaluate(() => JSON.stringify({ ...localStorage }))).toContain('new@mulonga.example')
+  expect(await page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('864297')
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(field('Cell Number')).toHaveValue('+260 977 123 456')
+  await expect(field('PIN')).toHaveValue('')
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await press(dialog(page, 'Leave without saving?'), 'Leave')
+  await page.goto('/employee-create')
+  await expect(field('Cell Number')).toHaveValue('')
+  await expect(dialog(page)).toHaveCount(0)
+})
+
 test('a new group gets a right and an employee, who signs in', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/security-groups')

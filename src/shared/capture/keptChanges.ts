@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { ask } from '@/core/dialogs/questions'
 import type { EditedRecord } from '@/core/kit/record/record'
 import { keptWork } from '@/core/storage/keptWork'
@@ -8,7 +8,7 @@ interface ChangedDocument<Changes> {
   /** Tells it from every other, and stands in the question. */
   name: string
   isLoaded?: () => boolean
-  /** Null while nothing is changed. */
+  /** Null while nothing is changed. The device keeps them as they are, so they are without PINs, passwords and keys. */
   changes: () => Changes | null
   /** Puts the changes of a page that is gone into the form. */
   goOn: (changes: Changes) => void
@@ -19,22 +19,27 @@ interface ChangedDocument<Changes> {
   describe?: (changes: Changes) => string
 }
 
-/** Keeps the changes to a document should its page be dropped, and offers them when it is opened again. */
+/**
+ * Keeps the changes to a document should its page be dropped, and offers them when it is opened again. Answers whether the
+ * user goes on with them: then they are unsaved before anything else is typed, which a `SaveBar` can't see by itself.
+ */
 export function keepChanges<Changes extends object>({
   name,
   isLoaded = () => true,
   changes,
   goOn,
   describe,
-}: ChangedDocument<Changes>): void {
+}: ChangedDocument<Changes>): Readonly<Ref<true | undefined>> {
   const kept = keptWork<Changes>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
   const isOffered = ref(false)
+  const isGoneOnWith = ref<true>()
   let isHeld = false
 
   if (isLoaded()) void offer()
   else watch(isLoaded, offer, { once: true })
   watch(() => isOffered.value && changes(), hold, { deep: true })
   onScopeDispose(end)
+  return isGoneOnWith
 
   async function offer() {
     const left = await kept.leftBehind()
@@ -50,8 +55,10 @@ export function keepChanges<Changes extends object>({
         cancel: false,
         closable: false,
       })
-      if (by === 'confirm') goOn(left)
-      else if (by === 'deny') kept.giveUp()
+      if (by === 'confirm') {
+        goOn(left)
+        isGoneOnWith.value = true
+      } else if (by === 'deny') kept.giveUp()
       else kept.leave()
     }
     isOffered.value = true

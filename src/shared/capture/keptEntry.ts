@@ -1,0 +1,45 @@
+import { shallowRef, type Ref } from 'vue'
+import { renewDate } from '@/core/dialogs/proposedDate'
+import { keepChanges } from './keptChanges'
+
+interface DatedEntry<Entry> {
+  /** Tells it from every other, and stands in the question. */
+  name: string
+  entry: Ref<Entry>
+  blank: () => Entry
+  /** The field whose date is proposed. */
+  dateKey: keyof Entry
+  /** What tells the user which entry it was. */
+  facts: (entry: Entry) => unknown[]
+  /** Whether anything was entered, where the facts are not all that counts. */
+  isBegun?: (entry: Entry) => boolean
+}
+
+/**
+ * Keeps a booking that is half entered in a kept dialog, since a phone may drop the page, and something that it needs may be
+ * created on another screen. Its date is proposed by `renewDate`, and not kept before the booking is sent: call what this
+ * answers then. Should the page go before the service has answered, what may be booked is found by its day.
+ */
+export function keepEntry<Entry extends object>({
+  name,
+  entry,
+  blank,
+  dateKey,
+  facts,
+  isBegun = (typed) => facts(typed).some(Boolean),
+}: DatedEntry<Entry>): () => void {
+  const isDateProposed = renewDate(entry, dateKey, blank)
+  const sent = shallowRef<Entry>()
+
+  keepChanges({
+    name,
+    changes() {
+      if (!isBegun(entry.value)) return null
+      const isNewDateMeant = isDateProposed() && sent.value !== entry.value
+      return { draft: { ...entry.value, ...(isNewDateMeant && { [dateKey]: undefined }) } }
+    },
+    goOn: ({ draft }) => Object.assign(entry.value, draft),
+    describe: ({ draft }) => facts(draft).filter(Boolean).join(', '),
+  })
+  return () => (sent.value = entry.value)
+}
