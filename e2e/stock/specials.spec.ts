@@ -144,9 +144,18 @@ test('the expired batches that are counted are listed by a press on their figure
   const count = Number((await expired.innerText()).match(/\d+/)![0])
   await expired.click()
   await expect(days).toHaveText(Array.from({ length: count }, () => /^-\d+d$/))
+  const code = await rows(page).first().locator('[data-column=plu]').innerText()
   await page.getByRole('button', { name: /^Within 7 days/ }).click()
   await expect(page.getByLabel('Expiring in next')).toHaveValue('7')
   await expect(days.first()).toHaveText(/^[0-7]d$/)
+  const unlisted = page.getByText(/^Expired, not listed here: [1-9]/)
+  await expect(unlisted).toHaveCount(0)
+  // Whoever holds an expired item mustn't read that it's still good.
+  await scan(page, code)
+  await expect(unlisted).toBeVisible()
+  await expired.click()
+  await expect(rows(page, code).first()).toBeVisible()
+  await expect(unlisted).toHaveCount(0)
 })
 
 test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
