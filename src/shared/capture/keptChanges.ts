@@ -30,7 +30,9 @@ export function keepChanges<Changes extends object>({
   goOn,
   describe,
 }: ChangedDocument<Changes>): Readonly<Ref<true | undefined>> {
-  const kept = keptWork<Changes>(`changes.${name}`, getters.getCurrentStore?.StoreDB)
+  // The head office works without a store, and another account may sign in on the same device.
+  const owner = getters.getCurrentStore?.StoreDB ?? `account ${getters.getMainCustomerID}`
+  const kept = keptWork<Changes>(`changes.${name}`, owner)
   const isOffered = ref(false)
   const isGoneOnWith = ref<true>()
   let isHeld = false
