@@ -99,6 +99,7 @@ test('an item that was half typed is still there after a phone has dropped its p
   await page.reload()
   await press(keptIn('New Item'), 'Go On')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await expect(page.getByLabel('Margin (%)')).toHaveValue('25')
   await press(page, 'SAVE ITEM')
   await told(page, 'Item Created Successfully')
   expect((await demo.received('createItem'))[0]!.body).toMatchObject({
