@@ -145,6 +145,28 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await expect(description(page)).toHaveValue('')
 })
 
+test('an answer is still there, and still an answer, after a phone has dropped its page', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/ticket/7090')
+  await noteWith(page, 'We will call').getByRole('button', { name: 'Reply' }).click()
+  await type(page, 'The photo shows the label')
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(page.getByRole('heading', { name: /^Reply to/ })).toBeVisible()
+  await expect(description(page)).toHaveValue('The photo shows the label')
+  await press(page, 'Add Note')
+  await press(page, 'Yes, I am aware')
+  await press(page, 'OK')
+  expect((await demo.received('ticket/notes', 'POST'))[0]!.body).toMatchObject({ replyTo: 70905, ticketid: 7090 })
+  await page.reload()
+  await expect(noteWith(page, 'The photo shows')).toBeVisible()
+  await expect(dialog(page)).toHaveCount(0)
+})
+
 test('a ticket of last month still waits this month, and the list says so', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/ViewOpenTicket')

@@ -31,7 +31,7 @@ export const ticketNotesModule = defineModule({
     disableEditMode(state: State) {
       state.editNote.edit = false
     },
-    writeNote(state: State, entry: Partial<Pick<NoteEditorState, 'Note' | 'employee'>>) {
+    writeNote(state: State, entry: Partial<NoteEditorState>) {
       Object.assign(state.editNote, entry)
     },
     setInternalStatus(state: State, internal: boolean) {
