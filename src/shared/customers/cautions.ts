@@ -3,6 +3,7 @@ import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { amountsIn } from '@/shared/workspace/boards'
+import { rateOf } from '@/store/finance/currencies'
 import type { DebtorRecord } from '@/store/sales/debtors'
 import { getters } from '@/store/store'
 import { currencyOfDebtor, customerName, readDebtorAndBalance } from './debtorRecord'
@@ -20,12 +21,13 @@ export function cautionsAbout(debtor: DebtorRecord, sale: number, money: (amount
 
 /**
  * Read when the sale is made: a colleague may have blocked the customer while the account stood open. A record that can't be
- * read stops no sale. The total counts if it is in the account's currency; a document that names none is in the store's.
+ * read stops no sale. A document that names no currency is in the store's.
  */
 export async function readCautions(id: string, total: number, symbol?: string): Promise<string[]> {
   const debtor = await quietly(readDebtorAndBalance(id))
   if (!debtor) return []
   const currency = currencyOfDebtor(debtor, getters.getStoreCurrencies, getters.getBaseCurrency)
-  const sale = currency.Symbol === (symbol || getters.getBaseCurrency.Symbol) ? toNumber(total) : 0
-  return cautionsAbout(debtor, sale, amountsIn(() => currency.Symbol).money)
+  const named = symbol || getters.getBaseCurrency.Symbol
+  const factor = named === currency.Symbol ? 1 : rateOf(getters.getCurrencyBySymbol(named)) / rateOf(currency)
+  return cautionsAbout(debtor, toNumber(total) * factor, amountsIn(() => currency.Symbol).money)
 }
