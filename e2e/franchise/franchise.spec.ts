@@ -120,6 +120,27 @@ test('a branch that was archived meanwhile stays so when its address is saved', 
   })
 })
 
+test("a branch's texts and a template come back after a phone has dropped their page", async ({ page, signIn }) => {
+  await signIn({ isAccountOnly: true })
+  for (const { path, label, text } of [
+    { path: 'stores/4102/edit', label: 'Invoice Message', text: 'Closed on 1 January' },
+    { path: 'stock/templates/new', label: 'Name', text: 'New year prices' },
+    { path: 'stock/templates/tpl-92b7d3e1-0c44-4f0b-8a6d-3e2f1d0c9b8a/edit', label: 'Description', text: 'Bread only' },
+  ]) {
+    const field = page.getByLabel(label, { exact: true })
+    await page.goto(`/franchise/${path}`)
+    await field.fill(text)
+    await page.reload()
+    await press(dialog(page, 'Go on with your changes?'), 'Go On')
+    await expect(field).toHaveValue(text)
+    await page.getByRole('main').getByRole('link').first().click()
+    await press(dialog(page, 'Leave without saving?'), 'Leave')
+    await page.goto(`/franchise/${path}`)
+    await expect(field).not.toHaveValue(text)
+    await expect(dialog(page)).toHaveCount(0)
+  }
+})
+
 test('entering another store asks once before a captured voucher is lost', async ({ page, signIn }) => {
   await signIn()
   await capture(page)
