@@ -259,3 +259,21 @@ test.describe('on a phone', () => {
     await expect(total).toHaveValue('-60')
   })
 })
+
+test('Tab leads from a typed date to the next field', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  const date = page.getByLabel('Date', { exact: true })
+  const currency = page.getByRole('combobox', { name: 'Currency' })
+  await expect(currency).toHaveValue('Kwacha')
+  await field(page, 'Reason').click()
+  await page.keyboard.press('Tab')
+  await expect(date).toBeFocused()
+  await type(page, '1224')
+  // Year, hour, minute and half of the day
+  for (let part = 0; part < 4; part++) await page.keyboard.press('Tab')
+  await expect(currency).toBeFocused()
+  await expect(date).toHaveValue(/-12-24T/)
+  await page.getByLabel('Open the calendar').click()
+  await expect(date).toBeFocused()
+})

@@ -76,8 +76,9 @@ function writeText(place: TextField, text: string): void {
 function write(place: HTMLElement, text: string): void {
   // The one way that keeps "undo", the cursor and the field's own limits. It needs the focus.
   if (place === document.activeElement) document.execCommand(text ? 'insertText' : 'delete', false, text)
-  else if (isTextField(place) && !place.readOnly && !place.disabled) {
-    place.setRangeText(text, place.selectionStart ?? 0, place.selectionEnd ?? 0, 'end')
+  // A date has no text to write in.
+  else if (isTextField(place) && !place.readOnly && !place.disabled && place.selectionStart !== null) {
+    place.setRangeText(text, place.selectionStart, place.selectionEnd ?? 0, 'end')
     place.dispatchEvent(new InputEvent('input', { bubbles: true, data: text }))
   }
 }
