@@ -94,25 +94,33 @@ test('an item that was half typed is still there after a phone has dropped its p
   await page.getByLabel('Item Name').waitFor()
   await type(page, 'Baobab Juice')
   await choose(page, 'Main Category', 'Beverages')
-  await typeInto(page, 'Exclusive Cost', '20')
+  await typeInto(page, 'Inclusive Cost', '23.2')
   await typeInto(page, 'Margin (%)', '25')
   await page.reload()
   await press(keptIn('New Item'), 'Go On')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
   await expect(page.getByLabel('Margin (%)')).toHaveValue('25')
+  // The cost that was typed stays, as it does before the page is dropped.
+  await page.getByLabel('Zero-rated by nature 0% (C3)').check()
+  await expect(page.getByLabel('Exclusive Cost')).toHaveValue('23.2')
   await press(page, 'SAVE ITEM')
   await told(page, 'Item Created Successfully')
   expect((await demo.received('createItem'))[0]!.body).toMatchObject({
     PLU: '6009900000018',
     Description: 'Baobab Juice',
     Department: 'Beverages',
+    InclCost: 23.2,
     SellingIncl: 29,
   })
 
+  await page.getByLabel('Standard Rated 16% (A)').check()
+  await typeInto(page, 'Inclusive Cost', '24')
   await typeInto(page, 'Selling Incl (K)', '31')
   await page.reload()
   await press(keptIn('Item 6009900000018'), 'Go On')
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('31')
+  await page.getByLabel('Exempt (D)').check()
+  await expect(page.getByLabel('Cost Excl')).toHaveValue('24')
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
   await page.goto('/stock-create')

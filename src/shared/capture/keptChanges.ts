@@ -85,17 +85,22 @@ export function keepChanges<Changes extends object>({
   }
 }
 
-/** The same for a record in a form. What was changed comes on top of what it holds by now. */
-export function keepRecord<Value extends object>(
+/**
+ * The same for a record in a form. What was changed comes on top of what it holds by now. `beside` is what the form knows of
+ * it that isn't part of the record.
+ */
+export function keepRecord<Value extends object, Beside>(
   name: string,
   record: EditedRecord<Value, unknown>,
   isLoaded = () => record.isLoaded,
+  beside?: Ref<Beside>,
 ): void {
   keepChanges({
     name,
     isLoaded,
-    changes: () => (record.isChanged ? { before: record.value, draft: record.draft } : null),
-    goOn({ before, draft }) {
+    changes: () => (record.isChanged ? { before: record.value, draft: record.draft, beside: beside?.value } : null),
+    goOn({ before, draft, beside: known }) {
+      if (beside) beside.value = known as Beside
       const current = record.value
       record.value = before
       record.draft = draft

@@ -105,10 +105,18 @@ export function repriced(
   return { ...next, ...profits(next, options), ...(isShare && { [typed]: next[typed] }) }
 }
 
-/** Which of the two costs and of the two selling prices were typed last. */
+/** Which of the two costs and of the two selling prices were typed last: those stay when the tax rate changes. */
 export interface TypedPrices {
   cost: 'cost' | 'costWithVat'
   selling: 'selling' | 'sellingWithoutVat'
+  /** What the selling price was reckoned from. It follows only this when the cost or the tax rate changes. */
+  share?: { key: 'markup' | 'grossProfit'; value: number | null }
+}
+
+/** The prices of an item in a form. The item itself doesn't tell which of them were typed. */
+export interface PriceEntry {
+  figures: PriceFigures
+  typed: TypedPrices
 }
 
 /** What another tax rate or currency moves: no price that was typed. */

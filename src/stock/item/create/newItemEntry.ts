@@ -1,9 +1,11 @@
+import type { PriceEntry } from '@/store/catalogue/prices'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 
 /** What is typed of a new item beside its code. */
 export interface NewItemEntry {
   item: ReturnType<typeof newStockItem>
+  prices?: PriceEntry
   hasPackaging: boolean
   /** Undefined until the question is answered. */
   isFavourite?: boolean
