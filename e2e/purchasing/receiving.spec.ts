@@ -851,6 +851,25 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await expect(rows(page)).toHaveCount(0)
 })
 
+test('a storeman can correct a mistyped cost of an item that its supplier has never brought', async ({
+  page,
+  signIn,
+}) => {
+  const known = bought.listed('S004').map(({ PLU }) => PLU)
+  const item = stock.find(({ PLU, QTY, StockSetting }) => QTY > 0 && !StockSetting.NonStock && !known.includes(PLU))!
+  await signIn({ employee: '104' })
+  await beginDelivery(page)
+  await scanItem(page, item.PLU)
+  await type(page, '2')
+  await typeInto(page, 'Line Cost (K)', '99999')
+  await page.keyboard.press('Tab')
+  await expect(page.getByText('Selling at Loss!')).toBeVisible()
+  await typeOver(field(page, 'Unit Cost (K)'), '0.5')
+  await expect(page.getByText('Selling at Loss!')).toBeHidden()
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('K 0.5')
+})
+
 test('an item that was out of stock is listed with the first press, whatever its cost brings up', async ({
   page,
   signIn,
