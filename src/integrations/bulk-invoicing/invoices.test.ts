@@ -123,18 +123,22 @@ test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line:
   expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })
 
-test('a line without its price is refused; one for nothing is not', () => {
-  const headers = ['Invoice Number For Tally*', 'PLU*', 'Quantity *', 'Price per unit ( Without VAT) *']
+test('a line without its price is refused, and an invoice without a day; one for nothing is not', () => {
+  const headers = ['Invoice Number For Tally*', 'Trn Date*', 'PLU*', 'Quantity *', 'Price per unit ( Without VAT) *']
   const rows = [
-    ['T-3', '2028', 2, null],
-    ['T-3', '2031', 1, 0],
+    ['T-3', '20261130', '2028', 2, null],
+    ['t-3 ', null, '2031', 1, 0],
+    ['T-4', null, '2028', 1, 264],
   ]
-  expect(unreadableRows({ headers, rows, rowCount: 2 })).toEqual(['Row 2 (T-3): the price per unit is missing'])
+  expect(unreadableRows({ headers, rows, rowCount: 3 })).toEqual([
+    'Row 2 (T-3): the price per unit is missing',
+    'Row 4 (T-4): the date is missing',
+  ])
 })
 
 test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
   const headers = [
-    'S.N.',
+    'Trn Date*',
     'Invoice Number For Tally*',
     'PLU*',
     'Quantity *',
@@ -142,10 +146,10 @@ test('a line without its invoice is refused, be it a second line or the sum belo
     'Total Amount in ZMW (Inclusive) *',
   ]
   const rows = [
-    [1, 'T-3', '2028', 2, 208.49, 483.7],
-    [2, ' ', '2031', 4, 128.25, 595.08],
-    [3, null, null, null, null, 0],
-    ['Total', null, null, null, null, 1078.78],
+    ['20261130', 'T-3', '2028', 2, 208.49, 483.7],
+    ['20261130', ' ', '2031', 4, 128.25, 595.08],
+    ['20261130', null, null, null, null, 0],
+    [null, null, null, null, null, 1078.78],
   ]
   expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
     'Row 3: the invoice number is missing',

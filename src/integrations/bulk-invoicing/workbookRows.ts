@@ -11,9 +11,16 @@ import { transactionDate } from './invoices'
  */
 export function unreadableRows({ headers, rows }: SheetOutline): string[] {
   const names = headers.map(plainHeader)
+  const cellOf = (row: unknown[], header: string) => row[names.indexOf(plainHeader(header))]
+  /** The day may stand on one line of an invoice only. */
+  const datedInvoices = new Set(
+    rows
+      .filter((row) => !isEmpty(cellOf(row, 'Trn Date*')))
+      .map((row) => plainCode(cellOf(row, 'Invoice Number For Tally*'))),
+  )
   const firsts = new Map<string, { row: number; value: unknown }>()
   return rows.flatMap((row, index) => {
-    const cell = (header: string) => row[names.indexOf(plainHeader(header))]
+    const cell = (header: string) => cellOf(row, header)
     const notFigure = (name: string, value: unknown) =>
       !isEmpty(value) && Number.isNaN(toNumber(value, NaN)) && `the ${name} "${value}" is no number`
 
@@ -35,6 +42,7 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       differs('customer', cell('Customer Name as per Tally*')),
       differs('currency', currency),
       !isDay(date) && `"${date}" is no date`,
+      !isEmpty(cell('PLU*')) && hasNumber && !datedInvoices.has(plainCode(number)) && 'the date is missing',
       !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
       !isEmpty(cell('PLU*')) && isEmpty(price) && 'the price per unit is missing',
