@@ -70,6 +70,22 @@ test('a letter chooses the name that begins with it', async ({ page, signIn }) =
   await expect(currency).toHaveValue('Rand')
 })
 
+test('a letter chooses the account that begins with it, among those that a service finds', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const account = page.getByRole('combobox', { name: 'Payment Method / Account' }).last()
+  await account.fill('R')
+  await expect(page.getByRole('listbox', { name: 'Payment Method / Account' }).getByRole('option')).toHaveText([
+    'Rand Safe',
+    'Dollar Safe',
+    'Dollar Account',
+    'Cheques Received',
+  ])
+  await account.press('Tab')
+  await expect(account).toHaveValue('Rand Safe')
+})
+
 test('a filter that offers "All" says so again once it is emptied', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock-search')
