@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { subDays } from 'date-fns'
+import { addDays, subDays } from 'date-fns'
 import { toDateText } from '../../src/core/values/dates.ts'
 import { choose, clearNotices, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -151,6 +151,29 @@ test('the same payment entered twice is asked about, and after a lost answer onl
   await press(page, 'No, thanks')
   await pay('102')
   await expect(dialog(page, 'Paid before?')).toBeVisible()
+})
+
+test('a payment whose answer was lost with its page is asked about when it is gone on with the next morning', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  await fillCapture(page, '104.4')
+  await page.route(/makePayment/, async (route) => void (await route.fetch(), await route.abort()), { times: 1 })
+  await press(page, 'Process Payment')
+  await expect(dialog(page, 'Payment Not Confirmed')).toBeVisible()
+
+  await page.clock.setFixedTime(addDays(new Date(), 1))
+  // The next customer is about to pay.
+  await page.goto('/RecievePayment?id=1001')
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(page.getByRole('region', { name: 'Customer' })).toContainText('Kafue Road Motors')
+  await press(page, 'Process Payment')
+  await expect(dialog(page, 'Paid before?')).toContainText('ZMW 104.4 was booked as "October" already')
+  await press(page, 'Cancel')
+  expect(await demo.received('makePayment')).toHaveLength(1)
 })
 
 test('whoever has begun to capture a payment goes on with it when the payment partner answers', async ({
