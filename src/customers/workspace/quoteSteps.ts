@@ -1,6 +1,8 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { confirmed } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
+import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import {
   deleteQuote,
@@ -16,16 +18,16 @@ import { dispatch } from '@/store/store'
 import { readCautions } from '@/shared/customers/cautions'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
-export function quoteSteps({ saleNumber, customer, customerName, total, processed }: DebtorQuoteRow): QuoteStep[] {
+export function quoteSteps(quote: DebtorQuoteRow): QuoteStep[] {
+  const { saleNumber, customer, customerName, processed } = quote
   if (isSet(processed)) return printSteps(saleNumber)
   const listed: ListedQuote = {
     number: saleNumber,
     customer: customerName,
-    customerID: customer,
-    total,
+    cautions: () => cautionsFor(quote),
     async isWaiting() {
       const quotes = await dispatch('getQuotesByDebtor', customer)
-      return quotes.some((quote) => quote.saleNumber === saleNumber && !isSet(quote.processed))
+      return quotes.some((one) => one.saleNumber === saleNumber && !isSet(one.processed))
     },
   }
   return [
@@ -36,7 +38,7 @@ export function quoteSteps({ saleNumber, customer, customerName, total, processe
     {
       label: 'Convert to Invoice (Export)',
       run: async () => {
-        const props = { quote: listed, cautions: await readCautions(customer, total) }
+        const props = { quote: listed, cautions: await listed.cautions() }
         return openDialog(() => import('./ExportQuoteForm.vue'), props, { keep: true })
       },
     },
@@ -44,13 +46,17 @@ export function quoteSteps({ saleNumber, customer, customerName, total, processe
   ]
 }
 
+/** The list of one customer doesn't say which currency a quote is in. The search does. */
+export async function cautionsFor({ saleNumber, user, customer, total }: DebtorQuoteRow): Promise<string[]> {
+  const search = { ...periods.ever(), quoteNumber: saleNumber, User: user, processed: false }
+  const found = (await quietly(dispatch('getAllQuotes', search)))?.find(({ saleNum }) => saleNum === saleNumber)
+  return readCautions(customer, found?.Amount ?? total, found?.Symbol)
+}
+
 async function convertToDeliveryNote(quote: ListedQuote): Promise<boolean> {
   const isConverted = await confirmed({
     title: 'Are you sure ?',
-    text: [
-      `This step cannot be reversed (Sale No. : ${quote.number})`,
-      ...(await readCautions(quote.customerID, quote.total)),
-    ].join('\n'),
+    text: [`This step cannot be reversed (Sale No. : ${quote.number})`, ...(await quote.cautions())].join('\n'),
     confirm: 'Confirm',
     cancel: 'No , wait!',
     closeButton: true,

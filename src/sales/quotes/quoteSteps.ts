@@ -8,6 +8,7 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { totalText } from '@/shared/currencies/totalText'
+import { readCautions } from '@/shared/customers/cautions'
 import { emailDocument } from '@/shared/email/emailDocument'
 import { deleteQuote, invoiceQuote, openQuoteEditor, printSteps, type ListedQuote } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
@@ -24,9 +25,7 @@ export function quoteSteps(quote: QuoteRow): QuoteStep[] {
   const listed: ListedQuote = {
     number: saleNum,
     customer: quote.customerName,
-    customerID,
-    total: quote.Amount,
-    symbol: quote.Symbol,
+    cautions: () => readCautions(customerID, quote.Amount, quote.Symbol),
     async isWaiting() {
       const found = await dispatch('getAllQuotes', { ...periods.ever(), quoteNumber: saleNum, User, processed: false })
       return found.some((one) => one.saleNum === saleNum && !isSet(one.processed))

@@ -2,7 +2,6 @@ import { openDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { phrase } from '@/core/values/format'
-import { readCautions } from '@/shared/customers/cautions'
 import { dispatch } from '@/store/store'
 import { deleteSalesDocument } from './deletion'
 import QuoteOptions, { type QuoteHeading, type QuoteStep } from './QuoteOptions.vue'
@@ -12,10 +11,8 @@ export interface ListedQuote {
   number: string
   /** The name. */
   customer: string
-  customerID: string
-  total: number
-  /** Of its currency, where the list names it. */
-  symbol?: string
+  /** What speaks against invoicing it. */
+  cautions: () => Promise<string[]>
   isWaiting: () => Promise<boolean>
 }
 
@@ -62,7 +59,7 @@ export async function invoiceQuote(quote: ListedQuote): Promise<boolean> {
     text: [
       phrase`Quote ${quote.number} (${quote.customer})`,
       'This will process the Quote as an Invoice!',
-      ...(await readCautions(quote.customerID, quote.total, quote.symbol)),
+      ...(await quote.cautions()),
     ].join('\n'),
     icon: 'warning',
     confirm: 'Confirm',
