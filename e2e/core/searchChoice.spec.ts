@@ -70,7 +70,10 @@ test('a letter chooses the name that begins with it', async ({ page, signIn }) =
   await expect(currency).toHaveValue('Rand')
 })
 
-test('a letter chooses the account that begins with it, among those that a service finds', async ({ page, signIn }) => {
+test('a letter chooses the account that begins with it, then one with such a word, among those that a service finds', async ({
+  page,
+  signIn,
+}) => {
   await signIn()
   await page.goto('/viewExpenseRecords')
   await press(page, 'Record Expense')
@@ -78,9 +81,9 @@ test('a letter chooses the account that begins with it, among those that a servi
   await account.fill('R')
   await expect(page.getByRole('listbox', { name: 'Payment Method / Account' }).getByRole('option')).toHaveText([
     'Rand Safe',
+    'Cheques Received',
     'Dollar Safe',
     'Dollar Account',
-    'Cheques Received',
   ])
   await account.press('Tab')
   await expect(account).toHaveValue('Rand Safe')

@@ -1,6 +1,9 @@
-/** Puts what begins with the typed text first: "R" is the rand before it is the US dollar. */
+/** Puts what begins with the typed text first, then what has a word that does: "R" is the rand before it is the US dollar. */
 export function beginningFirst<Item>(items: readonly Item[], text: string, titleOf: (item: Item) => string): Item[] {
   const start = text.trim().toLocaleLowerCase()
-  const isOther = (item: Item) => Number(!titleOf(item).toLocaleLowerCase().startsWith(start))
-  return items.toSorted((one, other) => isOther(one) - isOther(other))
+  const placeOf = (item: Item) => {
+    const title = titleOf(item).toLocaleLowerCase()
+    return [title.startsWith(start), title.includes(` ${start}`), true].indexOf(true)
+  }
+  return items.toSorted((one, other) => placeOf(one) - placeOf(other))
 }
