@@ -154,15 +154,23 @@ export function retyped<Line extends GrvLine>(
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
 
+interface Typed {
+  figure: LineFigure
+  value: number | null
+}
+
+/** What was typed for a line and goes on counting, which its figures don't tell. */
+export interface TypedFigures {
+  total?: Typed
+  share?: Typed
+}
+
 /**
  * Takes what is typed for one line, in whatever order. The line's total on the invoice stands when its quantity is corrected
- * after it, and the selling price follows a typed markup or gross profit when the cost is.
+ * after it, and the selling price follows a typed markup or gross profit when the cost is. Whoever keeps the line keeps `last`
+ * with it.
  */
-export function lineTyping() {
-  type Typed = { figure: LineFigure; value: number | null }
-  let total: Typed | undefined
-  let share: Typed | undefined
-
+export function lineTyping(last: TypedFigures = {}) {
   return function type<Line extends GrvLine>(
     line: Line,
     figure: LineFigure,
@@ -173,13 +181,13 @@ export function lineTyping() {
     const retype = (next: Line, last: Typed) => retyped(next, last.figure, last.value, rules)
     let next = retype(line, typed)
     if (['markup', 'GP', 'selling'].includes(figure)) {
-      share = figure === 'selling' || value === null ? undefined : typed
+      last.share = figure === 'selling' || value === null ? undefined : typed
       return next
     }
-    if (figure !== 'receivedQty') total = figure === 'lineCost' && value !== null ? typed : undefined
-    else if (total) next = retype(next, total)
+    if (figure !== 'receivedQty') last.total = figure === 'lineCost' && value !== null ? typed : undefined
+    else if (last.total) next = retype(next, last.total)
     // No share of nothing is a price: that of free goods stays.
-    return share && toNumber(next.unitCost) > 0 ? retype(next, share) : next
+    return last.share && toNumber(next.unitCost) > 0 ? retype(next, last.share) : next
   }
 }
 
