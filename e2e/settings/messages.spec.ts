@@ -90,6 +90,22 @@ test('a message goes to the store whose page it is, and to all of them only when
   ])
 })
 
+test('a half-written message keeps whom it is for when a phone drops its page', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/Messages')
+  await press(page, 'Create new message')
+  await choose(page, 'Users', 'Bwalya')
+  await field(page, 'Message').fill('Your leave is approved')
+  await page.reload()
+  await press(page, 'Create new message')
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(page, 'Send Message')
+  await press(page, 'OK')
+  expect(await demo.received('/messages', 'POST')).toMatchObject([
+    { body: { usernames: ['Bwalya'], message: 'Your leave is approved' } },
+  ])
+})
+
 test('the messages of a store without a customer number are found by its database', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'getStoreByID', reply: { StoreDB: 'mulonga_ndola', id: 17 } })
