@@ -72,6 +72,7 @@ it.each([
   ['2,5', NaN],
   ['12,50', NaN],
   [' 7 ', 7],
+  [' ', NaN],
 ])('the text "%s" is the figure %s', (text, figure) => {
   expect(toNumber(text, NaN)).toBe(figure)
 })

@@ -2,8 +2,9 @@ import { isEmpty } from './shapes.ts'
 
 /** Amounts arrive as numbers and as texts, "1,250.50" among them; what can't be read counts as `otherwise`. */
 export function toNumber(value: unknown, otherwise = 0): number {
-  if (isEmpty(value)) return otherwise
-  const number = Number(typeof value === 'string' ? withoutGroups(value.trim()) : value)
+  const given = typeof value === 'string' ? withoutGroups(value.trim()) : value
+  if (isEmpty(given)) return otherwise
+  const number = Number(given)
   return Number.isFinite(number) ? number : otherwise
 }
 

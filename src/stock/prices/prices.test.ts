@@ -80,11 +80,12 @@ test('uploaded rows are pending where they differ from what is stored; those wit
       { PLU: 'SAME', cost: 7, price: 9 },
       { PLU: 'FREE', cost: 0, price: 0 },
       { PLU: 'EMPTY', cost: 2, price: null },
+      { PLU: 'BLANK', cost: 2, price: ' ' },
       { PLU: 'BELOW', cost: 2, price: -4 },
     ],
     listed.map((item) => priceRow(item)),
   )
-  expect([rows.length, leftOut]).toEqual([4, ['EMPTY', 'BELOW']])
+  expect([rows.length, leftOut]).toEqual([4, ['EMPTY', 'BLANK', 'BELOW']])
   expect(changes.pending()).toEqual([
     { plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 3 },
     { plu: '2', newCost: 30, newPrice: 39.11, oldPrice: 0 },
