@@ -110,35 +110,48 @@ test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line:
     'Row 3 (T-3): "31/11/2026" is no date, the quantity "two" is no number, the total amount "K" is no number',
   ],
   ['20261131', '2028', null, 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
+  [20261131, '2028', ' ', 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
+  [46356, ' ', 2, 612.48, 'Row 3 (T-3): the PLU is missing'],
 ])('a row of the day %s with %s, quantity %s and total %s: %s', (date, plu, quantity, total, line) => {
   const headers = [
     'trn date* ',
+    'Customer Name as per Tally*',
     'Invoice Number For Tally*',
     'PLU*',
     'Quantity *',
     'Price per unit ( Without VAT) *',
     'Total Amount in ZMW (Inclusive) *',
   ]
-  const rows = [[], [date, 'T-3', plu, quantity, 264, total]]
+  const rows = [[], [date, 'Ana', 'T-3', plu, quantity, 264, total]]
   expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })
 
-test('a line without its price is refused, and an invoice without a day; one for nothing is not', () => {
-  const headers = ['Invoice Number For Tally*', 'Trn Date*', 'PLU*', 'Quantity *', 'Price per unit ( Without VAT) *']
-  const rows = [
-    ['T-3', '20261130', '2028', 2, null],
-    ['t-3 ', null, '2031', 1, 0],
-    ['T-4', null, '2028', 1, 264],
+test('a line without its price is refused, and an invoice without a day or a customer; one for nothing is not', () => {
+  const headers = [
+    'Invoice Number For Tally*',
+    'Trn Date*',
+    'Customer Name as per Tally*',
+    'PLU*',
+    'Quantity *',
+    'Price per unit ( Without VAT) *',
   ]
-  expect(unreadableRows({ headers, rows, rowCount: 3 })).toEqual([
+  const rows = [
+    ['T-3', '20261130', null, '2028', 2, null],
+    ['t-3 ', null, 'Ana', '2031', 1, 0],
+    ['T-4', null, 'Ana', '2028', 1, 264],
+    ['T-5', '20261130', ' ', '2028', 1, 264],
+  ]
+  expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
     'Row 2 (T-3): the price per unit is missing',
     'Row 4 (T-4): the date is missing',
+    'Row 5 (T-5): the customer is missing',
   ])
 })
 
 test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
   const headers = [
     'Trn Date*',
+    'Customer Name as per Tally*',
     'Invoice Number For Tally*',
     'PLU*',
     'Quantity *',
@@ -146,10 +159,10 @@ test('a line without its invoice is refused, be it a second line or the sum belo
     'Total Amount in ZMW (Inclusive) *',
   ]
   const rows = [
-    ['20261130', 'T-3', '2028', 2, 208.49, 483.7],
-    ['20261130', ' ', '2031', 4, 128.25, 595.08],
-    ['20261130', null, null, null, null, 0],
-    [null, null, null, null, null, 1078.78],
+    ['20261130', 'Ana', 'T-3', '2028', 2, 208.49, 483.7],
+    ['20261130', 'Ana', ' ', '2031', 4, 128.25, 595.08],
+    ['20261130', null, null, null, null, null, 0],
+    [null, null, null, null, null, null, 1078.78],
   ]
   expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
     'Row 3: the invoice number is missing',

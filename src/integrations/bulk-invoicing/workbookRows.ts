@@ -11,13 +11,20 @@ import { transactionDate } from './invoices'
  */
 export function unreadableRows({ headers, rows }: SheetOutline): string[] {
   const names = headers.map(plainHeader)
-  const cellOf = (row: unknown[], header: string) => row[names.indexOf(plainHeader(header))]
-  /** The day may stand on one line of an invoice only. */
-  const datedInvoices = new Set(
-    rows
-      .filter((row) => !isEmpty(cellOf(row, 'Trn Date*')))
-      .map((row) => plainCode(cellOf(row, 'Invoice Number For Tally*'))),
-  )
+  /** Whoever clears a cell with the space bar leaves a blank in it. */
+  const cellOf = (row: unknown[], header: string) => {
+    const value = row[names.indexOf(plainHeader(header))]
+    return typeof value === 'string' ? value.trim() : value
+  }
+  /** What an invoice has only once may stand on any of its lines. */
+  const numbersWith = (header: string) =>
+    new Set(
+      rows
+        .filter((row) => !isEmpty(cellOf(row, header)))
+        .map((row) => plainCode(cellOf(row, 'Invoice Number For Tally*'))),
+    )
+  const dated = numbersWith('Trn Date*')
+  const addressed = numbersWith('Customer Name as per Tally*')
   const firsts = new Map<string, { row: number; value: unknown }>()
   return rows.flatMap((row, index) => {
     const cell = (header: string) => cellOf(row, header)
@@ -26,7 +33,9 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
 
     const [number, date, quantity] = [cell('Invoice Number For Tally*'), cell('Trn Date*'), cell('Quantity *')]
     const [price, total] = [cell('Price per unit ( Without VAT) *'), cell('Total Amount in ZMW (Inclusive) *')]
-    const hasNumber = String(number ?? '').trim() !== ''
+    const hasNumber = !isEmpty(number)
+    const hasItem = !isEmpty(cell('PLU*'))
+    const isLine = hasItem || !isEmpty(quantity)
     const [currency, rate] = [cell('Transaction Currency *'), cell('Fx Rate *')]
     /** Two customers under one number: the goods of the second would go out on the invoice of the first. */
     const differs = (name: string, value: unknown) => {
@@ -38,14 +47,16 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
     }
     const problems = [
       // Written on the first of its lines only, an invoice would go out without the others, and a sum would be one itself.
-      !hasNumber && (!isEmpty(cell('PLU*')) || toNumber(total) !== 0) && 'the invoice number is missing',
+      !hasNumber && (isLine || toNumber(total) !== 0) && 'the invoice number is missing',
       differs('customer', cell('Customer Name as per Tally*')),
       differs('currency', currency),
       !isDay(date) && `"${date}" is no date`,
-      !isEmpty(cell('PLU*')) && hasNumber && !datedInvoices.has(plainCode(number)) && 'the date is missing',
-      !isEmpty(cell('PLU*')) && isEmpty(quantity) && 'the quantity is missing',
+      isLine && hasNumber && !dated.has(plainCode(number)) && 'the date is missing',
+      isLine && hasNumber && !addressed.has(plainCode(number)) && 'the customer is missing',
+      isLine && !hasItem && 'the PLU is missing',
+      isLine && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
-      !isEmpty(cell('PLU*')) && isEmpty(price) && 'the price per unit is missing',
+      isLine && isEmpty(price) && 'the price per unit is missing',
       notFigure('price per unit', price),
       notFigure('total amount', total),
       !isEmpty(currency) && !isSameCode(currency, 'ZMW') && isEmpty(rate) && 'the exchange rate is missing',
@@ -57,10 +68,11 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
   })
 }
 
-/** Some workbooks write the day before the month, some after it. */
+/** Some workbooks write the day before the month, some after it; a spreadsheet itself counts the days since 1900. */
 function isDay(cell: unknown): boolean {
-  if (typeof cell !== 'string' || isEmpty(cell)) return true
-  const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2,4})\b/.exec(cell.trim())?.map(Number) ?? []
-  if (!first || !second || !year) return transactionDate(cell.trim()) !== null
+  if (isEmpty(cell) || cell instanceof Date || (typeof cell === 'number' && cell < 100_000)) return true
+  const text = String(cell)
+  const [, first, second, year] = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2,4})\b/.exec(text)?.map(Number) ?? []
+  if (!first || !second || !year) return transactionDate(text) !== null
   return isExists(year, second - 1, first) || isExists(year, first - 1, second)
 }
