@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { currentDate } from '@/store/session/root'
+import { dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { paidBefore } from './paidBefore'
 
@@ -13,4 +15,16 @@ test.each([
   const reply = days.map((day) => ({ amount: 500, description: 'Bread', User: 'Chanda', Date: `${day} 09:00:00` }))
   controls.behave({ path: 'debtor/mulonga_cairo/Payments', reply })
   expect(Boolean(await paidBefore(payment))).toBe(isAskedAbout)
+})
+
+test('the same kwacha on a dollar account, after a new rate', async () => {
+  await dispatch('requireCurrencies')
+  const dollar = getters.getCurrencyBySymbol('$')!
+  const paid = { debId: '1007', PayedAmount: '2685', Des: 'October', PaidFrom: 'Bank Account', datPay: currentDate() }
+  await dispatch('makeDebtorPayment', { ...paid, Cashier: false })
+  const before = (received: number, rate: number) =>
+    paidBefore({ customer: '1007', amount: received / rate, received, money: `K ${received}`, day: currentDate() })
+  expect((await before(2685, Number(dollar.Rate)))?.text).toContain('K 2685 was booked as "October" already')
+  expect((await before(2685, Number(dollar.Rate) + 0.5))?.text).toContain('K 2685 was booked as "October" already')
+  expect(await before(2700, Number(dollar.Rate) + 0.5)).toBeUndefined()
 })

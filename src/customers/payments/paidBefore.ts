@@ -7,12 +7,16 @@ import { storeDB } from '@/core/storage/currentSession'
 import { displayDate, extractDatePart, readDate, toDateText } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { readAccounts } from '@/shared/safes/payingAccounts'
+import { readMovements } from '@/store/finance/safes'
 import type { DebtorPaymentRow } from '@/store/sales/debtors'
 
 interface CustomerPayment {
   customer: string
   /** In the account's currency. */
   amount: number
+  /** The same in the store's currency, where it was entered in that. */
+  received?: number
   /** The amount as it was entered, in whichever currency. */
   money: string
   /** "yyyy-MM-dd" */
@@ -21,6 +25,8 @@ interface CustomerPayment {
 
 /** One payment may be entered on the bank's date, and once more on the day when its proof is approved. */
 const daysBetween = 5
+/** No rate moves further meanwhile. */
+const rateChange = 0.1
 
 /**
  * Two people may enter one bank statement, each in their own words. Customers do pay in parts and in advance, so this asks
@@ -33,13 +39,37 @@ export async function paidBefore(payment: CustomerPayment): Promise<Doubt | unde
 }
 
 /** Names the payment that looks like this one. */
-export async function samePayment({ customer, amount, money, day }: CustomerPayment): Promise<string | undefined> {
-  const payments = await quietly(readPaymentsAround(day, customer))
-  const alike = payments?.filter((payment) => roundAmount(toNumber(payment.amount)) === roundAmount(amount)) ?? []
+export async function samePayment(payment: CustomerPayment): Promise<string | undefined> {
+  const { customer, amount, money, day } = payment
+  const payments = (await quietly(readPaymentsAround(day, customer))) ?? []
+  const exact = payments.filter((paid) => roundAmount(toNumber(paid.amount)) === roundAmount(amount))
+  const alike = exact.length ? exact : await paidAtOtherRate(payments, payment)
   // Some pay the same for their bread each day.
   const same = alike.find(({ Date: paidOn }) => extractDatePart(paidOn) === day) ?? (alike[1] ? undefined : alike[0])
   if (!same) return undefined
   return phrase`${money} was booked as "${same.description}" already (${displayDate(same.Date)}, ${same.User}). This would be ${money} more.`
+}
+
+/**
+ * A foreign account has each payment at the rate of its day, so the same sum is another amount once the rate has changed. The
+ * safe that it went into has the sum itself.
+ */
+async function paidAtOtherRate(
+  payments: DebtorPaymentRow[],
+  { amount, received = amount }: CustomerPayment,
+): Promise<DebtorPaymentRow[]> {
+  if (received === amount) return []
+  const near = payments.filter((paid) => Math.abs(toNumber(paid.amount) - amount) <= amount * rateChange)
+  const safes = near.length ? await readAccounts() : []
+  const sums = await Promise.all(
+    near.map(async ({ PaidFrom, Date: paidOn }) => {
+      const safe = safes?.find(({ ChartName }) => ChartName === PaidFrom)
+      const day = extractDatePart(paidOn)
+      const range = { from: day, to: toDateText(addDays(readDate(day)!, 1)) }
+      return safe ? quietly(readMovements({ chartID: safe.id, debit: true, closed: true }, range)) : null
+    }),
+  )
+  return near.filter((_, place) => sums[place]?.some((sum) => roundAmount(toNumber(sum.amount)) === received))
 }
 
 async function readPaymentsAround(day: string, id: string): Promise<DebtorPaymentRow[]> {
