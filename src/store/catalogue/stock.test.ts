@@ -30,6 +30,13 @@ test('what is created is found by search, by its code and in the list that other
   expect(getters.getStock).toEqual(found)
 })
 
+test('the quick search names the currency that an item sells in, which services may know only by its number', async () => {
+  await dispatch('requireCurrencies')
+  const items = [{ PLU: '1', currency: 2 }, { PLU: '2', currency: 1 }, { PLU: '3' }, { PLU: '4', symbol: 'R' }]
+  demo.controls.behave({ path: '/search', reply: items })
+  expect((await dispatch('miniSearchStock', 'rice')).map(({ symbol }) => symbol)).toEqual(['$', 'K', 'K', 'R'])
+})
+
 test('a slow older search does not replace the list of a newer one, and a failed one leaves it', async () => {
   demo.controls.behave({ path: 'StockSearch', delay: 60, times: 1 })
   const [, newer] = await Promise.all([

@@ -231,9 +231,15 @@ export const stockModule = defineModule({
       }
       return getRecord(franchise`stock/${await storeDB()}/browse`, { query })
     },
-    /** The quick search of item pickers: by code or name. */
-    async miniSearchStock(_: Context<State>, text: string): Promise<StockRow[]> {
-      return getList(onlineSales`stock/${await storeDB()}/search`, { query: { q: text }, orEmpty: true })
+    /** The quick search of item pickers: by code or name. Unlike the full one it may leave out the currency's symbol. */
+    async miniSearchStock({ getters }: Context<State>, text: string): Promise<StockRow[]> {
+      const address = onlineSales`stock/${await storeDB()}/search`
+      const found = await getList<StockRow>(address, { query: { q: text }, orEmpty: true })
+      const { getCurrencyById, getBaseCurrency } = getters
+      return found.map((row) => ({
+        ...row,
+        symbol: row.symbol || (getCurrencyById(row.currency) ?? getBaseCurrency).Symbol,
+      }))
     },
     /** Null for a code that no item has, which the service says with an empty reply or with 404. */
     async getItemByPLU(_: Context<State>, plu: ItemCode): Promise<StockItemRecord | null> {
