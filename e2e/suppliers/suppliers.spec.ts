@@ -42,6 +42,26 @@ test('a half-written supplier is still there after a phone has dropped its page'
   await expect(question).toHaveCount(0)
 })
 
+test("a supplier's foreign number stays foreign after a phone has dropped the profile", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const question = dialog(page, 'Go on with your changes?')
+  const edit = profile(page).getByRole('button', { name: 'Edit Profile' })
+  await signIn()
+  await openSupplier(page, 'S012')
+  await edit.click()
+  await page.getByLabel('Country of the number').selectOption('ZW')
+  await field(page, 'Contact Number').fill('0772 123 456')
+  await page.reload()
+  await edit.click()
+  await press(question, 'Go On')
+  await press(page, 'Save Profile')
+  await told(page, 'Supplier Updated Successfully')
+  expect((await demo.received('/supplier/', 'PUT'))[0]!.body).toMatchObject({ Cell: '+263772123456' })
+})
+
 test('a supplier is created, verified, edited, renamed and deleted', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/supplier-create')
