@@ -420,6 +420,9 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await uploadCells(page, 'Upload Recipe File', [['Main PLU', 'made qty']])
   await expect(page.getByText('Missing headers: Made QTY, Ingredient PLU, Ingredient Qty')).toBeVisible()
   await press(page, 'Close')
+  await uploadCells(page, 'Upload Recipe File', template)
+  await expect(page.getByText('There are no recipes on the first sheet of filled.xlsx')).toBeVisible()
+  await press(page, 'Close')
   await uploadCells(page, 'Upload Recipe File', [
     ...template,
     [item.PLU, 4, other.PLU, 2],

@@ -19,8 +19,11 @@ export async function downloadTemplate(): Promise<void> {
 }
 
 export async function uploadRecipeTemplate(workbook: File): Promise<void> {
-  const missing = missingHeaders(await readFirstSheet(workbook), template.headers)
+  const sheet = await readFirstSheet(workbook)
+  const missing = missingHeaders(sheet, template.headers)
   if (missing.length) return void throwErr(`Missing headers: ${missing.join(', ')}`)
+  // The service would answer that it took every row of it.
+  if (!sheet.rowCount) return void throwErr(`There are no recipes on the first sheet of ${workbook.name}.`)
   const answer = await ask({
     title: 'Are you sure you want to upload this file?',
     text: `File: ${workbook.name}`,
