@@ -170,7 +170,12 @@ test('expiring batches become a special, which runs and is archived', async ({ p
   await press(page, 'Create Special')
   await expect(page.getByText('Please fill all the fields')).toBeVisible()
   await press(page, 'Close')
+  // What was ticked outlives a page that the phone drops.
+  await page.reload()
+  await expect(flagged).toBeVisible()
   await create(page, 'Last Days', 'Discount')
+  await page.reload()
+  await expect(flagged).toBeVisible()
 
   await typeOver(page.getByLabel('Discount Percentage'), '50')
   await press(page, 'Add Item')
