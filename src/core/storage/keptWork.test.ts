@@ -17,12 +17,12 @@ it('keeps the work of each tab until that is sent, given up or gone on with', as
   third.giveUp()
 
   const next = await openPage()
-  expect(await next.leftBehind()).toMatchObject({ text: 'second' })
+  expect(await next.leftBehind()).toEqual({ text: 'second' })
   next.keep({ text: 'second, and more' })
   next.giveUp()
 
   const last = await openPage()
-  expect(await last.leftBehind()).toMatchObject({ text: 'first' })
+  expect(await last.leftBehind()).toEqual({ text: 'first' })
   last.giveUp()
   expect(await last.leftBehind()).toBeNull()
   expect(localStorage).toHaveLength(0)
@@ -35,7 +35,7 @@ it('offers again what was left without an answer, in the same page too', async (
   await next.leftBehind()
   expect(await next.leftBehind()).toBeNull()
   next.leave()
-  expect(await next.leftBehind()).toMatchObject({ text: 'half written' })
+  expect(await next.leftBehind()).toEqual({ text: 'half written' })
 })
 
 it('offers one after the other what two tabs have left', async () => {
@@ -45,7 +45,7 @@ it('offers one after the other what two tabs have left', async () => {
     tab.leave()
   }
   const next = await openPage()
-  expect(await next.leftBehind()).toMatchObject({ text: 'second' })
+  expect(await next.leftBehind()).toEqual({ text: 'second' })
   next.giveUp()
-  expect(await next.leftBehind()).toMatchObject({ text: 'first' })
+  expect(await next.leftBehind()).toEqual({ text: 'first' })
 })

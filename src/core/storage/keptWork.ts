@@ -35,9 +35,11 @@ export function keptWork<Work extends object>(name: string, database: string | u
      * tab.
      */
     async leftBehind(): Promise<Work | null> {
-      for (const work of works().reverse()) {
-        if (await isOpen(work.page)) continue
-        write(works().filter(({ page }) => page !== work.page))
+      for (const { page: owner, ...rest } of works().reverse()) {
+        if (await isOpen(owner)) continue
+        // Forms send what they are given, so it comes back as it was kept.
+        const work = rest as unknown as Work
+        write(works().filter(({ page }) => page !== owner))
         keep(work)
         return work
       }
