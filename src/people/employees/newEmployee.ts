@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
@@ -8,6 +9,7 @@ import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { stillEmployed } from '@/shared/access/stillEmployed'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
+import { keepChanges } from '@/shared/capture/keptChanges'
 import { refuseTakenPin } from '@/shared/employees/pin'
 import { rosterOf } from '@/store/session/users'
 import { dispatch } from '@/store/store'
@@ -46,6 +48,18 @@ export const blankEmployee = (): NewEmployee => ({
   use2FA: false,
   two_factor_method: 'NONE',
 })
+
+/** Keeps a half-typed employee should the page be dropped, but for the PIN. */
+export function keepEmployee(name: string, entry: Ref<NewEmployee>) {
+  return keepChanges({
+    name,
+    changes() {
+      const { Password: _Password, confirmedPin: _confirmedPin, ...employee } = entry.value
+      return employee.Name || employee.Email || employee.Cell ? { employee } : null
+    },
+    goOn: ({ employee }) => Object.assign(entry.value, employee),
+  })
+}
 
 /** What keeps the entry from being saved. The user name is always the first name. */
 export function employeeProblem(entry: NewEmployee): string | undefined {

@@ -10,6 +10,8 @@ export interface MoveDraft {
   hasFee: boolean
   fee: number | null
   reason: string
+  /** It may be booked. */
+  isSent: boolean
 }
 
 export const emptyMove = (): MoveDraft => ({
@@ -19,6 +21,7 @@ export const emptyMove = (): MoveDraft => ({
   hasFee: false,
   fee: null,
   reason: '',
+  isSent: false,
 })
 
 /** `sentAt` as a field holds it: "yyyy-MM-ddTHH:mm". */
