@@ -1,5 +1,6 @@
 import AxeBuilder from '@axe-core/playwright'
 import { barriers, settled } from '../soundness.ts'
+import { press, rows } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const item = '/stock-edit?plu=6001000000377'
@@ -73,6 +74,30 @@ test.describe('on a phone', () => {
           .map((button) => button.ariaLabel ?? button.textContent),
       )
       expect(outOfReach, path).toEqual([])
+    }
+  })
+})
+
+test.describe('on a tablet held upright', () => {
+  test.use({ viewport: { width: 820, height: 1180 }, hasTouch: true })
+
+  test('a list shows its amounts whole beside the buttons of its rows', async ({ page }) => {
+    await open(page, '/viewExpenseRecords')
+    await press(page, 'Last 7 Days')
+    const expense = rows(page).first()
+    const amount = (await expense.locator('[data-column=amount]').boundingBox())!
+    const buttons = (await expense.locator('.row-actions').boundingBox())!
+    expect(amount.x + amount.width).toBeLessThan(buttons.x)
+  })
+
+  test('the name of an item stays in view beside the price that is typed', async ({ page }) => {
+    await open(page, '/mass-price-edit')
+    const item = rows(page).first()
+    for (const column of ['price', 'cost']) {
+      const field = item.locator(`[data-column=${column}] input`)
+      await field.focus()
+      await expect(field).toBeInViewport({ ratio: 1 })
+      await expect(item.locator('td.name')).toBeInViewport({ ratio: 1 })
     }
   })
 })

@@ -1,4 +1,4 @@
-import { cellText, isFigure, type ListColumn } from '../listColumns'
+import { cellText, isDate, isFigure, type ListColumn } from '../listColumns'
 
 /** More rows than a page holds tell nothing new about a column, and would slow the search down. */
 const sampleSize = 200
@@ -21,14 +21,16 @@ export function isWideOnCards<Row>(column: ListColumn<Row>, rows: readonly Row[]
   return sampleTexts(column, rows).some((text) => widthOf(text) > widestOnCards)
 }
 
-function widthStyle<Row>({ isName, label, width }: ListColumn<Row>, needed: number) {
+function widthStyle<Row>(column: ListColumn<Row>, needed: number) {
+  const { isName, label, width } = column
   const padded = (digits: number) => `${digits + 2}ch`
   // A table gives its spare width to the one column that states none.
   if (isName) return { minWidth: `min(${padded(needed + 1)}, 16vw)` }
-  // Where room is short, texts may take two lines, which still fit into a row.
+  // Where room is short, texts may take two lines, which still fit into a row, and more beside it in a narrow table.
+  const least = padded(Math.ceil(needed * 0.6))
   return {
     width: width ?? padded(Math.max(needed, Math.min(widthOf(label), widestHeading)) + 1),
-    minWidth: width ?? padded(Math.ceil(needed * 0.6)),
+    minWidth: width ?? (isDate(column) ? least : `min(${least}, 14cqi)`),
   }
 }
 
