@@ -10,7 +10,6 @@ import type { GrvCaptureRequest, GrvLine } from '@/store/purchasing/stockReceive
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyVoucher } from './requests'
-import { readReturnable } from './returns'
 import { isNumbered, shareInvoice } from './sameInvoice'
 
 /**
@@ -63,5 +62,8 @@ async function withGoodsOf(
 }
 
 async function goodsOn({ GrvNum, processed }: SupplierGrvRow, supplier: string): Promise<GrvLine[]> {
-  return isSet(processed) ? (await readReturnable(supplier, GrvNum)).lines : (await dispatch('readGrv', GrvNum)).items
+  if (!isSet(processed)) return (await dispatch('readGrv', GrvNum)).items
+  // Most deliveries are the first of their invoice.
+  const { readReturnable } = await import('./returns')
+  return (await readReturnable(supplier, GrvNum)).lines
 }
