@@ -58,6 +58,7 @@ export function keepChanges<Changes extends object>({
         closable: false,
       })
       if (by === 'confirm') {
+        isHeld = true
         goOn(left)
         isGoneOnWith.value = true
       } else if (by === 'deny') kept.giveUp()
