@@ -1,3 +1,4 @@
+import { defineAsyncComponent } from 'vue'
 import {
   mdiAccountEditOutline,
   mdiAccountMultipleOutline,
@@ -28,7 +29,7 @@ import {
   mdiFileCertificateOutline,
   mdiFileChartOutline,
   mdiFileDocumentEditOutline,
-  mdiFileExportOutline,
+  mdiFileExcelOutline,
   mdiFileTreeOutline,
   mdiFormatListBulletedType,
   mdiHandCoinOutline,
@@ -62,9 +63,8 @@ import {
   mdiTagOutline,
   mdiTicketOutline,
   mdiTimerSandEmpty,
-  mdiTrashCanOutline,
+  mdiDeleteOutline,
   mdiTruckDeliveryOutline,
-  mdiTruckOutline,
   mdiTune,
   mdiViewDashboardOutline,
   mdiWalletOutline,
@@ -72,7 +72,6 @@ import {
 } from '@mdi/js'
 import { openConfiguredPage } from '@/core/navigation/configuredPages'
 import type { MenuEntry, MenuSection } from './menu'
-import SalesDump from '@/shell/bar/SalesDump.vue'
 import {
   openAnalytics,
   openBelowMin,
@@ -84,6 +83,8 @@ import {
 } from './reportPages'
 import { logOutEmployee, switchStore } from '@/shared/access/leaving'
 import { dispatch, getters } from '@/store/store'
+
+const SalesDump = defineAsyncComponent(() => import('@/shell/bar/SalesDump.vue'))
 
 const hasPaymentsAccount = () => Boolean(getters.getTrellanDetails)
 const isSapIntegrated = () => Boolean(getters['integrations/sap/isSapIntegrated'])
@@ -281,11 +282,9 @@ export const storeMenu: MenuSection[] = [
           staysOpen: true,
         },
         { label: 'Low Stock Alert', icon: mdiAlertOutline, run: openBelowMin, key: 'Reports', staysOpen: true },
-        { label: 'GRV Reports', icon: mdiTruckOutline, run: openGrvReceived, key: 'Reports', staysOpen: true },
+        { label: 'GRV Reports', icon: mdiTruckDeliveryOutline, run: openGrvReceived, key: 'Reports', staysOpen: true },
       ],
-      'Data Export': [
-        { label: 'Sales Dump Export', icon: mdiFileExportOutline, lock: 'SalesReport', panel: SalesDump },
-      ],
+      'Data Export': [{ label: 'Sales Dump Export', icon: mdiFileExcelOutline, lock: 'SalesReport', panel: SalesDump }],
     },
   },
   {
@@ -295,14 +294,14 @@ export const storeMenu: MenuSection[] = [
       '': [
         createItem,
         { ...editStock, label: 'Edit Stock Item' },
-        { label: 'Delete Stock', icon: mdiTrashCanOutline, to: 'StockArchive', isDanger: true },
+        { label: 'Delete Stock', icon: mdiDeleteOutline, to: 'StockArchive', isDanger: true },
         { label: 'Specials', icon: mdiTagOutline, to: 'specials' },
         { ...expiringStock, lock: 'Specail' },
         { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit' },
         { label: 'Mass Stock Update', icon: mdiFormatListBulletedType, to: 'MassStockUpdate' },
         { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search' },
         { ...receiveStock, label: 'Receive Stock / GRV' },
-        { label: 'Central GRV Management', icon: mdiTruckOutline, to: 'central-grv-management' },
+        { label: 'Central GRV Management', icon: mdiTruckDeliveryOutline, to: 'central-grv-management' },
         { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders' },
         { label: 'Production', icon: mdiFactory, to: 'stock-production' },
         { label: 'Stock Adjustments', icon: mdiPlusMinusVariant, to: 'stock-adjustment' },
