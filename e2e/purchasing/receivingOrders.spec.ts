@@ -17,7 +17,6 @@ const bought = purchasesIn()
 
 test('an order is raised with picks below minimum, and linked only once it exists', async ({ page, signIn, demo }) => {
   const currency = bought.currencyOf(bought.supplier('S013'))
-  const [, second] = bought.listed('S013').filter(({ QTY, StockSetting }) => QTY < Number(StockSetting.minLevel))
   await signIn()
   await page.goto('/stock-received-supplier')
   await rows(page).filter({ hasText: 'S013' }).dblclick()
@@ -26,6 +25,8 @@ test('an order is raised with picks below minimum, and linked only once it exist
   const picker = page.getByRole('dialog', { name: 'Purchase from below Minimum' })
   await picker.locator('[data-row]').nth(0).click()
   await picker.locator('[data-row]').nth(1).click()
+  const picked = await picker.locator('[data-row]').nth(1).innerText()
+  const second = bought.listed('S013').find(({ PLU }) => picked.includes(PLU))
   await press(page, 'SAVE')
 
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()

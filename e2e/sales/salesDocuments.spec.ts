@@ -1,4 +1,4 @@
-import { authorize, button, choose, dialog, press, refusal, rows, told, typeOver } from '../steps.ts'
+import { authorize, button, choose, dialog, figureIn, press, refusal, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -458,11 +458,13 @@ test("the invoice of a blocked customer's quote isn't made without a word", asyn
   await page.getByLabel('Quote Reference').fill('Year-end party')
   await page.keyboard.press('Enter')
   await expect(rows(page)).toHaveCount(1)
+  const quote = /K [\d,.]+/.exec(await rows(page).innerText())![0]
   await rows(page).getByRole('button').click()
   await press(page, 'Convert to Invoice')
   await expect(dialog(page, 'Are you sure?')).toContainText('Kafue Road Motors is blocked from sales.')
-  // The quote is in kwacha, so it isn't added to the dollars.
-  await expect(dialog(page, 'Are you sure?')).toContainText('owes $ 62.5, over the credit limit of $ 50.')
+  // The quote is in kwacha, and counts for what it is in dollars.
+  const owed = Math.round((62.5 + figureIn(quote) / 26.4) * 100) / 100
+  await expect(dialog(page, 'Are you sure?')).toContainText(`owes $ ${owed}, over the credit limit of $ 50.`)
 })
 
 test('whoever comes back from the quote editor sees what became of the quote', async ({ page, signIn, demo }) => {

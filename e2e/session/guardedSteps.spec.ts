@@ -291,6 +291,9 @@ for (const [right, steps] of Object.entries(guarded))
       expect(await isDone(), 'done without the right').toBe(false)
       expect(await written()).toEqual(opening)
 
+      // What was changed the first time is offered again.
+      const unfinished = page.getByRole('alertdialog', { name: 'Go on with your changes?' })
+      await page.addLocatorHandler(unfinished, () => press(page, 'Start Anew'))
       await page.goto(at)
       await take()
       await authorize(page, '2345')
