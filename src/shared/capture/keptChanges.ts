@@ -86,15 +86,17 @@ export function keepChanges<Changes extends object>({
   }
 }
 
-/**
- * The same for a record in a form. What was changed comes on top of what it holds by now. `beside` is what the form knows of
- * it that isn't part of the record.
- */
+interface RecordForm<Beside> {
+  isLoaded?: () => boolean
+  /** What the form knows of the record that isn't part of it. */
+  beside?: Ref<Beside>
+}
+
+/** The same for a record in a form. What was changed comes on top of what it holds by now. */
 export function keepRecord<Value extends object, Beside>(
   name: string,
   record: EditedRecord<Value, unknown>,
-  isLoaded = () => record.isLoaded,
-  beside?: Ref<Beside>,
+  { isLoaded = () => record.isLoaded, beside }: RecordForm<Beside> = {},
 ): void {
   keepChanges({
     name,
