@@ -4,7 +4,6 @@ import {
   mdiAccountMultipleOutline,
   mdiAccountKeyOutline,
   mdiAccountPlusOutline,
-  mdiAccountTieOutline,
   mdiAlertOutline,
   mdiArchiveOutline,
   mdiAutorenew,
@@ -27,7 +26,6 @@ import {
   mdiDownloadOutline,
   mdiFactory,
   mdiFileCertificateOutline,
-  mdiFileChartOutline,
   mdiFileDocumentEditOutline,
   mdiFileExcelOutline,
   mdiFileTreeOutline,
@@ -239,7 +237,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       '': [
         { label: 'Create Supplier', icon: mdiAccountPlusOutline, to: 'supplier-create' },
-        { label: 'Edit Supplier', icon: mdiAccountTieOutline, to: 'supplier-search' },
+        { label: 'Edit Supplier', icon: mdiAccountEditOutline, to: 'supplier-search' },
       ],
     },
   },
@@ -248,7 +246,7 @@ export const storeMenu: MenuSection[] = [
     icon: mdiChartLine,
     entries: {
       'Standard Reports': [
-        { label: 'Legacy Reports', icon: mdiFileChartOutline, run: openLegacyReports, key: 'Reports' },
+        { label: 'Legacy Reports', icon: mdiChartBoxOutline, run: openLegacyReports, key: 'Reports' },
         { label: 'New Reports Platform', icon: mdiChartBoxOutline, run: openReportsPlatform, key: 'Reports' },
         { label: 'Tally Reports', icon: mdiTableLarge, to: 'TallyReports' },
       ],
