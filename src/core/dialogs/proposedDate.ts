@@ -4,7 +4,7 @@ import { onReopened } from './dialogs'
 
 /**
  * For the date that the form of a kept dialog begins with. Opened again the next morning, or left open and empty overnight,
- * it proposes that day; a date that was typed stays. Answers a function that tells whether it is still the proposed one.
+ * it proposes that day; a date that was typed stays. `isProposed` tells which it is, and `settle` counts it as typed.
  *
  *     const invoice = ref(blank())
  *     renewDate(invoice, 'created', blank)
@@ -13,8 +13,8 @@ export function renewDate<Entry extends object, Key extends keyof Entry>(
   entry: Ref<Entry>,
   key: Key,
   blank: () => Entry,
-): () => boolean {
-  let proposed = entry.value[key]
+): { isProposed: () => boolean; settle: () => void } {
+  let proposed: Entry[Key] | undefined = entry.value[key]
   // Only a form that begins anew replaces its entry.
   watch(entry, (begun) => (proposed = begun[key]), { flush: 'sync' })
   const isProposed = () => entry.value[key] === proposed
@@ -24,5 +24,5 @@ export function renewDate<Entry extends object, Key extends keyof Entry>(
   onReopened(renew)
   shownLoads.add(renew)
   onScopeDispose(() => shownLoads.delete(renew))
-  return isProposed
+  return { isProposed, settle: () => (proposed = undefined) }
 }

@@ -28,17 +28,21 @@ export function keepEntry<Entry extends object>({
   facts,
   isBegun = (typed) => facts(typed).some(Boolean),
 }: DatedEntry<Entry>): () => void {
-  const isDateProposed = renewDate(entry, dateKey, blank)
+  const date = renewDate(entry, dateKey, blank)
   const sent = shallowRef<Entry>()
 
   keepChanges({
     name,
     changes() {
       if (!isBegun(entry.value)) return null
-      const isNewDateMeant = isDateProposed() && sent.value !== entry.value
+      const isNewDateMeant = date.isProposed() && sent.value !== entry.value
       return { draft: { ...entry.value, ...(isNewDateMeant && { [dateKey]: undefined }) } }
     },
-    goOn: ({ draft }) => Object.assign(entry.value, draft),
+    goOn({ draft }) {
+      Object.assign(entry.value, draft)
+      // It was typed, or sent.
+      if (draft[dateKey]) date.settle()
+    },
     describe: ({ draft }) => facts(draft).filter(Boolean).join(', '),
   })
   return () => (sent.value = entry.value)
