@@ -138,7 +138,7 @@ test('a cashier comes in only with a supervisor', async ({ page, demo }) => {
     .toContainEqual({ Supervisor: 'Bwalya', Cashier: 'Joseph', Reason: 'Boffice' })
 })
 
-test('a second factor: refused, sent again, accepted, and gone after a reload', async ({ page, demo }) => {
+test('a second factor: refused, sent again and accepted', async ({ page, demo }) => {
   await enterStore(page)
   await typePin(page, '5678')
   await expect(page.getByText('We sent a code to n******@mulonga.example.')).toBeVisible()
@@ -166,14 +166,49 @@ test('a second factor: refused, sent again, accepted, and gone after a reload', 
   await expect(page).toHaveURL(/select-store/)
   await page.goForward()
   await expect(page).toHaveURL(/\/stock$/)
+})
 
-  await page.goto('/userLogin')
-  await typePin(page, '5678')
-  await expect(page).toHaveURL(/employee-otp/)
-  await page.reload()
+test('a code still counts when a phone has dropped its page, for the employee and the store that it is for', async ({
+  page,
+  demo,
+}) => {
+  await enterStore(page)
+  const askForCode = async () => {
+    await typePin(page, '5678')
+    await expect(page).toHaveURL(/employee-otp/)
+    await page.reload()
+    await expect(page.getByText('We sent a code to n******@mulonga.example.')).toBeVisible()
+  }
+  const closeNotice = () => page.getByRole('alertdialog').getByRole('button', { name: 'Close' }).click()
+  await askForCode()
+  expect(await keptTexts(page)).not.toContain('5678')
+  await page.goto('/stock')
+  await expect(page).toHaveURL(/userLogin/)
+  await page.goBack()
+  await page.getByLabel('Enter OTP').fill('111111')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('Invalid code')
   await page.getByLabel('Enter OTP').fill('123456')
   await page.keyboard.press('Enter')
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Close' }).click()
+  await expect(page).toHaveURL(/\/stock$/)
+  expect(await demo.received('posAuth/mulonga_kabwata/login')).toHaveLength(1)
+  expect(await page.evaluate(() => localStorage.getItem('preferences.currentUser'))).toContain('Natasha')
+
+  // Another one is sent only for the PIN, which no reload survives.
+  await page.goto('/userLogin')
+  await askForCode()
+  await page.getByRole('button', { name: 'Resend OTP' }).click()
+  await closeNotice()
+  await expect(page).toHaveURL(/userLogin/)
+
+  await askForCode()
+  await page.goto('/select-store')
+  await page.getByRole('button', { name: 'Ndola' }).click()
+  await expect(page).toHaveURL(/userLogin/)
+  await page.goto('/employee-otp')
+  await page.getByLabel('Enter OTP').fill('123456')
+  await page.keyboard.press('Enter')
+  await closeNotice()
   await expect(page).toHaveURL(/userLogin/)
 })
 

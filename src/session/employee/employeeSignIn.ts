@@ -30,15 +30,13 @@ export interface Way {
   isSameAfterCode?: boolean
 }
 
-/** What the code screen needs to go on. It lives in memory only, for it holds the password. */
+/** With it the code screen can send another code. It lives in memory only, for it holds the password. */
 export interface EmployeeOtpHandoff {
   password: string
   employee: EmployeeRecord
-  to?: Destination
 }
 
-/** The pending second factor, as it may survive a reload. */
-export type EmployeeOtpSession = Pick<
+type CodeRequest = Pick<
   PosAuthResult,
   | 'sessionId'
   | 'loginAttemptId'
@@ -48,6 +46,14 @@ export type EmployeeOtpSession = Pick<
   | 'email'
   | 'sessionExpiresAt'
 >
+
+/** The pending second factor. A phone drops the page while its user looks up the code, which still counts after the reload. */
+export interface EmployeeOtpSession extends CodeRequest {
+  /** Ids count per store. */
+  database: string
+  employeeId: EmployeeRecord['id']
+  to?: Destination
+}
 
 /** Answers why the employee isn't let in; an empty text when the sign-in went on. */
 export async function signInEmployee(password: string, way: Way): Promise<string> {
@@ -60,9 +66,11 @@ export async function signInEmployee(password: string, way: Way): Promise<string
   if (!check.requires2FA) return completeSignIn(check.employee, way)
   if (!check.loginAttemptId)
     return 'OTP could not be initiated. Missing loginAttemptId from posAuth. Please log in again.'
-  keepOtpSession({ ...otpSessionOf(check), email: check.email ?? check.employee.Email ?? null })
+  const { employee } = check
   const to = way.isSameAfterCode ? way.to : undefined
-  handOver('EmployeeOtp', { password, employee: check.employee, to } satisfies EmployeeOtpHandoff)
+  const email = check.email ?? employee.Email ?? null
+  keepOtpSession({ ...otpSessionOf(check), email, database: await storeDB(), employeeId: employee.id, to })
+  handOver('EmployeeOtp', { password, employee } satisfies EmployeeOtpHandoff)
   return goOn({ name: 'EmployeeOtp' })
 }
 
@@ -84,7 +92,7 @@ export async function completeSignIn(employee: EmployeeRecord, { to, context, is
   return ''
 }
 
-export function otpSessionOf(check: PasswordCheck): EmployeeOtpSession {
+export function otpSessionOf(check: PasswordCheck): CodeRequest {
   const {
     sessionId = null,
     loginAttemptId = null,

@@ -221,7 +221,7 @@ export async function rosterOf(database: string): Promise<EmployeeRecord[]> {
 }
 
 /** Looks among those who still work in the store. A roster that lacks the employee is outdated or gone, and is read again. */
-async function findAtWork(
+export async function findAtWork(
   find: (roster: EmployeeRecord[]) => EmployeeRecord | undefined,
   dispatch: Context<State>['dispatch'],
 ): Promise<EmployeeRecord | undefined> {
