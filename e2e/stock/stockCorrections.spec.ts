@@ -171,6 +171,26 @@ test('a conversion is scanned and counted item by item, and no count lands on th
   for (const [place, quantity] of ['1', '24', '5'].entries()) await expect(quantities.nth(place)).toHaveValue(quantity)
 })
 
+test('an item that is chosen anew in a conversion that is gone on with stays', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  await scan(page, source.PLU)
+  await type(page, '3')
+  await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('3')
+  await page.reload()
+  await demo.behave({ path: 'search', method: 'GET', delay: 3000, times: 1 })
+  const currentFigures = page.waitForResponse((response) => response.url().includes(`q=${source.PLU}`))
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  const item = page.getByRole('combobox', { name: 'Item', exact: true }).first()
+  await expect(item).toHaveValue(source.Description)
+  await scanInto(item, large)
+  await (await currentFigures).finished()
+  await page.waitForTimeout(300)
+  await expect(item).toHaveValue(large.Description)
+  await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('3')
+})
+
 test('items of a category are archived', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/StockArchive')
