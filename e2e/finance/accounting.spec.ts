@@ -180,8 +180,13 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
   await expect(dialog(page, 'Leave without sending?')).toContainText('"Save Tax Category"')
   await press(page, 'Stay')
 
+  // A phone drops the page of whatever lies in the background.
+  await page.reload()
+  await press(page, 'Go On')
+  await expect(card(page, 'Create / Update Tax Category').getByLabel('Tax Name')).toHaveValue('Levy')
   await demo.behave({ path: 'tax/categories', status: 401, reply: { message: 'No key was sent' } })
   await page.reload()
+  await press(page, 'Start Anew')
   await expect(page.getByText('No key was sent')).toBeVisible()
   await expect(page.getByText('No tax categories yet.')).toHaveCount(0)
   await expect(page.getByText('API reachable')).toBeVisible()
