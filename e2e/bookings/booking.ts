@@ -26,8 +26,6 @@ interface Booking {
    * where nobody can be first: for something new, and for a change that goes on top of theirs.
    */
   colleagueWasFirst: string | RegExp | null
-  /** No request tells how such a document stands, so the service itself turns the second one away. */
-  isTurnedAway?: boolean
   /** Booked, but the answer was lost: */
   lost: {
     /** checks that the screen behind shows it, as it would after a success, and that what was typed stays. */
@@ -126,7 +124,7 @@ function loseAnswer(name: string, flow: Booking) {
 
 /** Two people have the same document open. The second one hears of it, and books nothing. */
 function letColleagueGoFirst(name: string, words: string | RegExp, flow: Booking) {
-  const { session, write, fill, button, isTurnedAway } = flow
+  const { session, write, fill, button } = flow
   test(`${name} that a colleague has dealt with is not booked again`, async ({ page, signIn, context }) => {
     await signIn(session)
     await fill(page)
@@ -148,7 +146,7 @@ function letColleagueGoFirst(name: string, words: string | RegExp, flow: Booking
       .catch(() => undefined)
     await toldOnce(page, words)
     await answered(page, 300)
-    expect(sent, 'requests that book').toBe(isTurnedAway ? 1 : 0)
+    expect(sent, 'requests that book').toBe(0)
   })
 }
 

@@ -27,9 +27,8 @@ booking("an invoice's payment", {
   button: (page) => button(page, 'Continue'),
   isKept: (page) => expect(openQuestion(page)).toContainText('Main Safe'),
   success: 'Payment Successful',
-  colleagueWasFirst: /Invoice \S+ was paid already/,
-  isTurnedAway: true,
-  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'asks' },
+  colleagueWasFirst: 'The account was paid or credited meanwhile.',
+  lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'told' },
 })
 
 booking("a credit of an invoice's lines", {

@@ -566,6 +566,14 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await expect(dialog(page, 'Pay more than is owed?')).toContainText('This customer owes K 0.')
   await choose(page, 'Account / Safe', 'Main Safe')
   await button(page, 'Cancel').click()
+
+  // While the window is open.
+  await demo.behave({ path: 'VerifyBalance', reply: entered.amount })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await choose(page, 'Account / Safe', 'Main Safe')
+  await demo.behave({ path: 'VerifyBalance', reply: 0 })
+  await button(page, 'Continue').click()
+  await expect(dialog(page, 'Select Payment Source')).toContainText('The account was paid or credited meanwhile.')
   expect(await demo.received('accountInvoicePayment')).toEqual([])
 })
 

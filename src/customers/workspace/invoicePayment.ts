@@ -1,6 +1,7 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess, showWarning } from '@/core/messages/messages'
+import { stillOpen } from '@/core/requests/stillOpen'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readCreditNotes } from '@/shared/refunds/returned'
@@ -12,36 +13,17 @@ import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
 export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
-  const { TranactionID, date } = invoice
-  const amount = toNumber(invoice.amount)
-  const money = account.money(amount)
-  const [safes, creditNotes, verified, entered] = await Promise.all([
+  const { TranactionID: invoiceNumber } = invoice
+  const [safes, { doubt, text }] = await Promise.all([
     dispatch('searchSafes', { safeName: '', currency: account.currency.Name }),
-    quietly(readCreditNotes(TranactionID, date)),
-    quietly(dispatch('getDebtorBalance', account.id)),
-    samePayment({ customer: account.id, amount, money, day: currentDate() }),
+    readStanding(account, invoice),
   ])
   if (!safes.length) return void showWarning('No payment accounts/safes available for this currency')
 
-  // One sum often pays several invoices, or a part of one, and each stays in the list with its button.
-  const owed = Math.max(verified ?? account.balance, 0)
-  const isMoreThanOwed = roundAmount(amount - owed) > 0
-  // Of an invoice that was credited in part, less than this amount is booked.
-  const isWhole = !creditNotes?.length
-  const isEntered = isWhole && entered
-  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (isEntered && 'Paid before?')
   const payment = await ask({
     title: doubt || 'Select Payment Source',
     icon: doubt ? 'warning' : undefined,
-    text: [
-      `Invoice ${TranactionID} of ${money}`,
-      // Whoever reads the whole amount here would ask the customer for it.
-      !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
-      isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
-      isEntered,
-    ]
-      .filter(Boolean)
-      .join('\n'),
+    text,
     confirm: 'Continue',
     fields: [
       {
@@ -53,7 +35,11 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
         required: 'Please select an account or safe.',
       },
     ],
-    work: ({ paidFrom }) => dispatch('makeInvoicePayment', { invoiceNumber: TranactionID, paidFrom }),
+    async work({ paidFrom }) {
+      const words = `The account was paid or credited meanwhile. Choose "Pay this invoice" again to see what is owed now.`
+      await stillOpen(readStanding(account, invoice), (now) => now.text !== text && words)
+      return dispatch('makeInvoicePayment', { invoiceNumber, paidFrom })
+    },
   })
   if (!payment.confirmed) return
   showSuccess('Payment Successful')
@@ -63,4 +49,31 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   if (receipt && (await confirmed({ title: 'Do you want to Print Payment?' })))
     await dispatch('printAccountPayment', receipt)
   await reloading
+}
+
+/** What the payer is told about the invoice, and what speaks against paying it whole. */
+async function readStanding(account: DebtorAccount, { TranactionID, date, amount: total }: DebtorInvoiceRow) {
+  const amount = toNumber(total)
+  const money = account.money(amount)
+  const [creditNotes, verified, entered] = await Promise.all([
+    quietly(readCreditNotes(TranactionID, date)),
+    quietly(dispatch('getDebtorBalance', account.id)),
+    samePayment({ customer: account.id, amount, money, day: currentDate() }),
+  ])
+
+  // One sum often pays several invoices, or a part of one, and each stays in the list with its button.
+  const owed = Math.max(verified ?? account.balance, 0)
+  const isMoreThanOwed = roundAmount(amount - owed) > 0
+  // Of an invoice that was credited in part, less than this amount is booked.
+  const isWhole = !creditNotes?.length
+  const isEntered = isWhole && entered
+  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (isEntered && 'Paid before?')
+  const text = [
+    `Invoice ${TranactionID} of ${money}`,
+    // Whoever reads the whole amount here would ask the customer for it.
+    !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
+    isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
+    isEntered,
+  ]
+  return { doubt, text: text.filter(Boolean).join('\n') }
 }
