@@ -1,10 +1,12 @@
-import { expect, it, vi } from 'vitest'
+import { addDays } from 'date-fns'
+import { afterEach, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { showDialog } from '@/testing/shownDialog'
 import { openDialog } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
 import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
+import { emptyExpense, expenseToSend } from './expense'
 import ExpenseDialog from './ExpenseDialog.vue'
 
 // The accounts are chosen already: searching for them is not what is tried here.
@@ -17,6 +19,7 @@ vi.mock(import('./expense'), async (original) => {
 
 const { controls, world } = useDemo()
 const today = toDateText(new Date())
+afterEach(() => vi.useRealTimers())
 
 it('tells each failed payment once, inside the dialog, and keeps what was typed', async () => {
   await dispatch('requireTaxLabels')
@@ -92,4 +95,19 @@ it('asks before an expense that waits for approval is sent once more, or paid di
   expect(controls.requests('ExpensePayment')).toEqual([])
   expect(await (await pay(forApproval, 'R-13')).paid).toMatch(today)
   expect(controls.requests('expense-requests/create')).toHaveLength(2)
+})
+
+it('proposes the same day again for a bill that was not sent because it was booked', async () => {
+  await dispatch('captureExpense', expenseToSend(emptyExpense()))
+  void openDialog(ExpenseDialog, {})
+  const form = await showDialog('Capture Expense')
+  await form.type('Invoice No.', 'R-12')
+  await form.press('Process Payment')
+  await (await showDialog('Booked before?')).press("Don't Send")
+  await form.press('Close')
+
+  vi.setSystemTime(addDays(new Date(), 1))
+  void openDialog(ExpenseDialog, {})
+  await (await showDialog('Go on with what was typed?')).press('Go On')
+  expect((await showDialog('Capture Expense')).field('Date').value).toContain(today)
 })

@@ -11,7 +11,7 @@ interface PurchaseDraft {
   reason: string
 }
 
-/** Keeps a purchase that is half entered. Call what this answers when it is sent. */
+/** Keeps a purchase that is half entered. Call what this answers as `keepEntry` says. */
 export function keepPurchase<Draft extends PurchaseDraft>(
   name: string,
   purchase: Ref<Draft>,

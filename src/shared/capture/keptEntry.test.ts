@@ -10,17 +10,17 @@ it('keeps the day of a booking whose answer was lost, however often its page is 
   const openPage = () => {
     const page = effectScope()
     const entry = ref(blank())
-    const noteSending = page.run(() =>
+    const keepDay = page.run(() =>
       keepEntry({ name: 'Expense', entry, blank, dateKey: 'day', facts: ({ amount }) => [amount] }),
     )!
-    return { entry, noteSending, drop: () => page.stop() }
+    return { entry, keepDay, drop: () => page.stop() }
   }
   const isOnDevice = (text: string) => vi.waitFor(() => expect(Object.values(localStorage).join()).toContain(text))
 
   const first = openPage()
   await new Promise((resolve) => setTimeout(resolve))
   first.entry.value.amount = 500
-  first.noteSending()
+  first.keepDay()
   await isOnDevice(today)
   first.drop()
 

@@ -17,8 +17,8 @@ interface DatedEntry<Entry> {
 
 /**
  * Keeps a booking that is half entered in a kept dialog, since a phone may drop the page, and something that it needs may be
- * created on another screen. Its date is proposed by `renewDate`, and not kept before the booking is sent: call what this
- * answers then. Should the page go before the service has answered, what may be booked is found by its day.
+ * created on another screen. Its date is proposed by `renewDate`, and not kept at first. What may be booked is found by its
+ * day, so call what this answers when the booking is sent, and before the user is asked whether it was booked already.
  */
 export function keepEntry<Entry extends object>({
   name,

@@ -10,8 +10,7 @@ export interface MoveDraft {
   hasFee: boolean
   fee: number | null
   reason: string
-  /** It may be booked. */
-  isSent: boolean
+  isMaybeBooked: boolean
 }
 
 export const emptyMove = (): MoveDraft => ({
@@ -21,7 +20,7 @@ export const emptyMove = (): MoveDraft => ({
   hasFee: false,
   fee: null,
   reason: '',
-  isSent: false,
+  isMaybeBooked: false,
 })
 
 /** `sentAt` as a field holds it: "yyyy-MM-ddTHH:mm". */
