@@ -960,6 +960,12 @@ test('the total of a supplier’s invoice stays as it was typed while its curren
   await page.getByLabel('Invoice Number').fill('INV-78')
   await press(page, 'Submit')
   await refused(page, 'Total cost must be greater than 0')
+  // Whoever closes the dialog has given the delivery up.
+  await press(page, 'Close')
+  await page.reload()
+  await press(page, 'Quick Receive')
+  await typeOver(page.getByLabel('Invoice Number'), 'INV-79')
+  await expect(page.getByLabel('Invoice Number')).toHaveValue('INV-79')
 })
 
 test('after a production nothing is saved of the stock that was shown before it', async ({ page, signIn, demo }) => {
