@@ -63,6 +63,7 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   await signIn({ employee: '103' })
   await page.goto('/RecievePayment')
   await expect(page.getByLabel('Payment Date')).not.toBeEditable()
+  await expect(page.getByLabel('Open the calendar')).toBeHidden()
   await fillCapture(page, '60')
   await press(page, 'Process Payment')
   await told(page, 'Choose the customer who is paying.')
