@@ -51,7 +51,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
     await button(page, 'SAVE').click()
     await expect(button(page, 'SAVE')).toBeHidden()
-    await page.getByRole('link', { name: 'Return Back to P.O list' }).click()
+    await button(page, 'Return Back to P.O list').click()
     await button(page, 'Keep Editing').click()
 
     // The order keeps its reference and its delivery date, unless they are typed over.
@@ -69,6 +69,9 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await date.fill(deliveryDate)
     await page.keyboard.press('Control+Enter')
     await button(page, 'OK').click()
+    // The list is as it was left.
+    await expect(page.getByRole('combobox', { name: 'Supplier' })).toHaveValue('Zambezi Beverages')
+    await expect(page.locator('[data-row]')).toHaveCount(1)
 
     const { items, ...head } = (await demo.received('/update/')).at(-1)!.body as {
       items: { PLU: string; qty: number }[]

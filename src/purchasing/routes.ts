@@ -31,12 +31,10 @@ export const purchasingRoutes = {
     screen('GRV', '/GRV', () => import('./capture/OlderCapture.vue'), needs('GRV')),
 
     // Purchase orders and central receiving
-    screen(
-      'view-purchase-orders',
-      '/view-purchase-orders',
-      () => import('./orders/PurchaseOrdersView.vue'),
-      needs('viewPurchaseOrder'),
-    ),
+    screen('view-purchase-orders', '/view-purchase-orders', () => import('./orders/PurchaseOrdersView.vue'), {
+      ...needs('viewPurchaseOrder'),
+      viewKeys: ['supplier', 'user'],
+    }),
     screen(
       'editItemsReceived',
       '/editItemsReceived',
