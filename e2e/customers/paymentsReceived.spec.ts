@@ -169,6 +169,7 @@ test('a payment whose answer was lost with its page is asked about when it is go
   await page.clock.setFixedTime(addDays(new Date(), 1))
   // The next customer is about to pay.
   await page.goto('/RecievePayment?id=1001')
+  await expect(dialog(page, 'Go on with your changes?')).toContainText('Customer Payment, Kafue Road Motors')
   await press(dialog(page, 'Go on with your changes?'), 'Go On')
   await expect(page.getByRole('region', { name: 'Customer' })).toContainText('Kafue Road Motors')
   await press(page, 'Process Payment')

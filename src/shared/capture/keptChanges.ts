@@ -17,6 +17,8 @@ interface ChangedDocument<Changes> {
    * next screen offers that too.
    */
   describe?: (changes: Changes) => string
+  /** Whose changes they are, where a screen serves several: the next one may be meant by now. */
+  whose?: (changes: Changes) => string | null | undefined
 }
 
 /**
@@ -29,6 +31,7 @@ export function keepChanges<Changes extends object>({
   changes,
   goOn,
   describe,
+  whose,
 }: ChangedDocument<Changes>): Readonly<Ref<true | undefined>> {
   // The head office works without a store, and another account may sign in on the same device.
   const owner = getters.getCurrentStore?.StoreDB ?? `account ${getters.getMainCustomerID}`
@@ -46,11 +49,12 @@ export function keepChanges<Changes extends object>({
   async function offer() {
     const left = await kept.leftBehind()
     if (left) {
+      const subject = [name, whose?.(left)].filter(Boolean).join(', ')
       const { by } = await ask({
         title: describe ? 'Go on with what was typed?' : 'Go on with your changes?',
         text: describe
-          ? `${name}: ${describe(left)}.\nIt has not been confirmed as booked.`
-          : `${name}: its page was cut off, and what was changed may not be saved.`,
+          ? `${subject}: ${describe(left)}.\nIt has not been confirmed as booked.`
+          : `${subject}: its page was cut off, and what was changed may not be saved.`,
         icon: 'question',
         confirm: 'Go On',
         deny: 'Start Anew',
