@@ -473,6 +473,31 @@ test('a store whose answer was lost stands in its group, and is not added twice'
   expect(await demo.received('Franchise/Store', 'POST')).toHaveLength(1)
 })
 
+test("a branch customer's half-typed number comes back whole after a dropped page, and no stray key closes it", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const edit = async () => {
+    await tile(page, 'Kabwata')
+    await row(page, 'Chilenje').getByRole('button', { name: 'Edit' }).click()
+  }
+  await signIn()
+  await page.goto('/franchise/customers')
+  await edit()
+  await page.getByLabel('Country of the number').selectOption('ZW')
+  await page.getByLabel('Phone').fill('0772 123 456')
+  await page.reload()
+  await edit()
+  await press(page, 'Go On')
+  await page.keyboard.press('Escape')
+  await press(page, 'Save')
+  await told(page, 'Customer saved')
+  expect((await demo.received('debtor/mulonga_kabwata', 'POST')).at(-1)!.body).toMatchObject({
+    CellNumber: '+263772123456',
+  })
+})
+
 test('a customer is corrected and moved to another branch', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/customers')

@@ -57,6 +57,8 @@ export interface OpenDialog extends DialogState {
   id: number
   component: Component
   props: object
+  /** What was typed before its page was dropped came back: it holds as much as if it were typed now. */
+  isBegun?: boolean
   close: (result?: unknown) => void
 }
 

@@ -1,4 +1,5 @@
-import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { inject, onScopeDispose, ref, watch, type Ref } from 'vue'
+import { ownDialog } from '@/core/dialogs/dialogs'
 import { ask } from '@/core/dialogs/questions'
 import type { EditedRecord } from '@/core/kit/record/record'
 import { keptWork } from '@/core/storage/keptWork'
@@ -23,7 +24,8 @@ interface ChangedDocument<Changes> {
 
 /**
  * Keeps the changes to a document should its page be dropped, and offers them when it is opened again. Answers whether the
- * user goes on with them: then they are unsaved before anything else is typed, which a `SaveBar` can't see by itself.
+ * user goes on with them: then they are unsaved before anything else is typed, which a `SaveBar` can't see by itself. A
+ * dialog is told.
  */
 export function keepChanges<Changes extends object>({
   name,
@@ -38,6 +40,7 @@ export function keepChanges<Changes extends object>({
   const kept = keptWork<Changes>(`changes.${name}`, owner)
   const isOffered = ref(false)
   const isGoneOnWith = ref<true>()
+  const findDialog = inject(ownDialog, undefined)
   let isHeld = false
 
   if (isLoaded()) void offer()
@@ -65,6 +68,7 @@ export function keepChanges<Changes extends object>({
         isHeld = true
         goOn(left)
         isGoneOnWith.value = true
+        if (findDialog) findDialog().isBegun = true
       } else if (by === 'deny') kept.giveUp()
       else kept.leave()
     }
