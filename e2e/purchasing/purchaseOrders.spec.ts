@@ -394,6 +394,21 @@ test('a cost that is mistyped on an order is asked about, also when the order ex
   await expect.poll(() => demo.received('/update/1')).toHaveLength(1)
 })
 
+test("from an order of a supplier's page one comes to the orders of all, whatever was looked for there", async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/view-purchase-orders?supplier=S007')
+  const supplier = page.getByRole('combobox', { name: 'Supplier' })
+  await expect(supplier).toHaveValue('Zambezi Beverages')
+  await page.goto('/supplier-update?id=S012')
+  await expect(page.getByText('Mkushi Growers').first()).toBeVisible()
+  await page.goto('/editItemsReceived?isGRV=false&supplier=S012&orderNum=1916')
+  await button(page, 'Return Back to P.O list').click()
+  await expect(supplier).toHaveValue('')
+})
+
 test('an order of which nothing is left is deleted, and not saved', async ({ page, signIn, demo }) => {
   await signIn()
   const purchaseList = [{ plu: 'P1', description: 'Goods', qty: 1, cost: 10, selling: 15 }]

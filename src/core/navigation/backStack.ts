@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from '@/core/storage/preferences'
+import type { RouteName } from './destination'
 
 /** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
 interface Visit {
@@ -44,6 +45,9 @@ export async function installNavBack(router: Router): Promise<void> {
 export function hasBackTarget(router: Router, _route?: RouteLocationNormalizedLoaded): boolean {
   return isReady.value && backTarget(router) >= 0
 }
+
+/** Whether "back" leads to this screen: the user came from there. */
+export const leadsBackTo = (router: Router, name: RouteName) => visits.value[backTarget(router)]?.name === name
 
 /**
  * Goes back. False when there is no earlier screen or the current one blocks leaving; the history is then unchanged.
