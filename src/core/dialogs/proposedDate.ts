@@ -1,4 +1,4 @@
-import { onScopeDispose, watch, type Ref } from 'vue'
+import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { shownLoads } from '@/core/navigation/holding'
 import { onReopened } from './dialogs'
 
@@ -14,15 +14,15 @@ export function renewDate<Entry extends object, Key extends keyof Entry>(
   key: Key,
   blank: () => Entry,
 ): { isProposed: () => boolean; settle: () => void } {
-  let proposed: Entry[Key] | undefined = entry.value[key]
+  const proposed = shallowRef<Entry[Key] | undefined>(entry.value[key])
   // Only a form that begins anew replaces its entry.
-  watch(entry, (begun) => (proposed = begun[key]), { flush: 'sync' })
-  const isProposed = () => entry.value[key] === proposed
+  watch(entry, (begun) => (proposed.value = begun[key]), { flush: 'sync' })
+  const isProposed = () => entry.value[key] === proposed.value
   async function renew() {
-    if (isProposed()) entry.value[key] = proposed = blank()[key]
+    if (isProposed()) entry.value[key] = proposed.value = blank()[key]
   }
   onReopened(renew)
   shownLoads.add(renew)
   onScopeDispose(() => shownLoads.delete(renew))
-  return { isProposed, settle: () => (proposed = undefined) }
+  return { isProposed, settle: () => (proposed.value = undefined) }
 }

@@ -97,9 +97,12 @@ it('asks before an expense that waits for approval is sent once more, or paid di
   expect(controls.requests('expense-requests/create')).toHaveLength(2)
 })
 
-it('proposes the same day again for a bill that was not sent because it was booked', async () => {
+it.each([
+  ['on the same screen', { keep: true }],
+  ['on another one', { keep: false }],
+])('keeps the day of a bill that was not sent because it was booked, when it is opened again %s', async (_, kept) => {
   await dispatch('captureExpense', expenseToSend(emptyExpense()))
-  void openDialog(ExpenseDialog, {})
+  void openDialog(ExpenseDialog, {}, kept)
   const form = await showDialog('Capture Expense')
   await form.type('Invoice No.', 'R-12')
   await form.press('Process Payment')
@@ -107,7 +110,7 @@ it('proposes the same day again for a bill that was not sent because it was book
   await form.press('Close')
 
   vi.setSystemTime(addDays(new Date(), 1))
-  void openDialog(ExpenseDialog, {})
-  await (await showDialog('Go on with what was typed?')).press('Go On')
+  void openDialog(ExpenseDialog, {}, kept)
+  if (!kept.keep) await (await showDialog('Go on with what was typed?')).press('Go On')
   expect((await showDialog('Capture Expense')).field('Date').value).toContain(today)
 })

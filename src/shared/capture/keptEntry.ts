@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { renewDate } from '@/core/dialogs/proposedDate'
 import { keepChanges } from './keptChanges'
 
@@ -29,14 +29,12 @@ export function keepEntry<Entry extends object>({
   isBegun = (typed) => facts(typed).some(Boolean),
 }: DatedEntry<Entry>): () => void {
   const date = renewDate(entry, dateKey, blank)
-  const sent = shallowRef<Entry>()
 
   keepChanges({
     name,
     changes() {
       if (!isBegun(entry.value)) return null
-      const isNewDateMeant = date.isProposed() && sent.value !== entry.value
-      return { draft: { ...entry.value, ...(isNewDateMeant && { [dateKey]: undefined }) } }
+      return { draft: { ...entry.value, ...(date.isProposed() && { [dateKey]: undefined }) } }
     },
     goOn({ draft }) {
       Object.assign(entry.value, draft)
@@ -45,5 +43,5 @@ export function keepEntry<Entry extends object>({
     },
     describe: ({ draft }) => facts(draft).filter(Boolean).join(', '),
   })
-  return () => (sent.value = entry.value)
+  return date.settle
 }
