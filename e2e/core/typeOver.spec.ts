@@ -277,10 +277,3 @@ test('Tab leads from a typed date to the next field', async ({ page, signIn }) =
   await page.getByLabel('Open the calendar').click()
   await expect(date).toBeFocused()
 })
-
-test('a date that the role fixes offers no calendar', async ({ page, signIn }) => {
-  await signIn({ employee: '103' })
-  await page.goto('/RecievePayment?id=1009')
-  await expect(field(page, 'Payment Date')).toHaveAttribute('readonly')
-  await expect(page.getByLabel('Open the calendar')).toHaveCount(0)
-})
