@@ -114,7 +114,7 @@ export function usePriceEditor(mode: FlowMode) {
   function unsent() {
     const typed = changes.typed()
     const codes = new Set(typed.map(([code]) => code))
-    return codes.size && hasUnsent() ? { typed, rows: pages?.rows.filter(({ PLU }) => codes.has(PLU)) ?? [] } : null
+    return codes.size && hasUnsent() ? { typed, rows: rows.value.filter(({ PLU }) => codes.has(PLU)) } : null
   }
 
   /** The changed rows stand on top, whichever page of the catalogue they are on. */
