@@ -135,6 +135,7 @@ test("a branch's texts and a template come back after a phone has dropped their 
     await expect(field).toHaveValue(text)
     await page.getByRole('main').getByRole('link').first().click()
     await press(dialog(page, 'Leave without saving?'), 'Leave')
+    await expect(field).toHaveCount(0)
     await page.goto(`/franchise/${path}`)
     await expect(field).not.toHaveValue(text)
     await expect(dialog(page)).toHaveCount(0)
