@@ -52,7 +52,7 @@ export function branchServices({ backOffice, franchise, subscription, world }: D
   })
 
   function storesOf(mainCustomer: string | undefined): StoreData[] {
-    const stores = [...world.stores.values()].filter(({ info }) => String(info.mainCustomerID) === mainCustomer)
+    const stores = world.branchesOf(mainCustomer)
     if (!stores.length) throw refuse(404, `There is no customer ${mainCustomer}`)
     return stores
   }

@@ -139,7 +139,10 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   })
 
   backOffice.get('creditor/:db/:code', ({ store, params }) => record(store, purchasesOf(store).supplier(params.code)))
-  franchise.post('supplier/:db', ({ store, body }) => record(store, create(store, body)))
+  franchise.post('supplier/:db', ({ store, body }) => {
+    const [created] = world.keepersOf(store, body.franchiseSupplier).map((keeper) => create(keeper, body))
+    return record(store, created!)
+  })
   franchise.put('supplier/:db/:code', ({ store, params, body }) => {
     const { Balance: _balance, SuppCode: _code, user: _user, currency, ...fields } = body
     return record(

@@ -41,7 +41,10 @@ export function customersServices(demo: Demo): void {
       : list(store, query)
 
   onlineSales.put('debtor/:db/updateID', ({ store, body }) => changeCode(store, body.oldID, body.newID))
-  onlineSales.post('debtor/:db', ({ store, body }) => record(store, saveCustomer(store, body)))
+  onlineSales.post('debtor/:db', ({ store, body }) => {
+    const [saved] = world.keepersOf(store, body.isFranchise && !body.Id).map((keeper) => saveCustomer(keeper, body))
+    return record(store, saved!)
+  })
   onlineSales.get('debtor/:db/:id', ({ store, params }) => record(store, customerOf(store, params.id)))
   franchise.post('debtor/:db/search', ({ store, body }) => searchCustomers(store, body))
   backOffice.get('debtor/:db/VerifyBalance', ({ store, query }) =>

@@ -1,7 +1,7 @@
 import type { Demo } from '../demo.ts'
 import { refuse } from '../serviceRoutes.ts'
 import { permissions, type Employee, type SecurityGroup } from './people.data.ts'
-import type { StoreData, World } from '../world/world.ts'
+import type { StoreData } from '../world/world.ts'
 
 /** The people of each store with the groups that say what they may do. */
 export function staffServices({ backOffice, franchise, onlineSales, world }: Demo): void {
@@ -10,8 +10,7 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
     changeEmployee(store, query.id, { archived: query.archived === 'true' }),
   )
   franchise.post('employee/:db', ({ store, body: { Password, ...record } }) => {
-    const branches = record.isFranchise ? branchesOf(world, store.info.mainCustomerID) : [store]
-    hire(branches, { ...record, password: Password, archived: false })
+    hire(world.keepersOf(store, record.isFranchise), { ...record, password: Password, archived: false })
     return { success: true }
   })
   franchise.put('employee/:db/:id', ({ store, params, body: { Password, ...record } }) =>
@@ -51,13 +50,13 @@ export function staffServices({ backOffice, franchise, onlineSales, world }: Dem
   })
 
   onlineSales.get('franchise/:customer/getAllSecurityGroups', ({ params }) =>
-    branchesOf(world, params.customer).map((branch) => ({
+    world.branchesOf(params.customer).map((branch) => ({
       ...branchRow(branch),
       securities: branch.groups.rows.map(({ GroupName }) => GroupName),
     })),
   )
   franchise.get('franchise/users/:customer', ({ params }) =>
-    branchesOf(world, params.customer).map((branch) => ({ ...branchRow(branch), users: branch.employees.rows })),
+    world.branchesOf(params.customer).map((branch) => ({ ...branchRow(branch), users: branch.employees.rows })),
   )
   franchise.post('franchise/users/transfer', ({ body: { sourceDB, targetDB, mode, id } }) => {
     const { employees } = world.storeOf(sourceDB)
@@ -80,9 +79,6 @@ function changeEmployee({ employees }: StoreData, id: unknown, fields: Partial<E
   if (!employees.change(id, fields)) throw refuse(404, 'Unknown employee')
   return { success: true }
 }
-
-const branchesOf = (world: World, customer: unknown) =>
-  [...world.stores.values()].filter(({ info }) => String(info.mainCustomerID) === String(customer))
 
 const branchRow = ({ info }: StoreData) => ({ id: info.CustomerID, storeName: info.StoreName, storeDB: info.StoreDB })
 

@@ -55,6 +55,17 @@ export class World {
     return [...this.stores.values()].find(({ info }) => String(info.CustomerID) === String(customer))
   }
 
+  /** The stores of a head office, by its `CustomerID`. */
+  branchesOf(headOffice: unknown): StoreData[] {
+    return [...this.stores.values()].filter(({ info }) => String(info.mainCustomerID) === String(headOffice))
+  }
+
+  /** Where a new record is kept that was entered in `store`: there, or in every store of its head office. */
+  keepersOf(store: StoreData, isForAll: unknown): [StoreData, ...StoreData[]] {
+    const branches = isForAll ? this.branchesOf(store.info.mainCustomerID) : []
+    return [store, ...branches.filter((branch) => branch !== store)]
+  }
+
   get storeInfos(): StoreInfo[] {
     return [...this.stores.values()].map(({ info }) => info)
   }
