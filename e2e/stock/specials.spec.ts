@@ -156,6 +156,16 @@ test('the expired batches that are counted are listed by a press on their figure
   await expired.click()
   await expect(rows(page, code).first()).toBeVisible()
   await expect(unlisted).toHaveCount(0)
+
+  // A new packing bears a barcode of its own.
+  await page.goto(`/stock-edit?plu=${code}`)
+  await press(page, 'Add Barcode')
+  await scan(page, '5449000000996')
+  await press(page, 'Add Barcode')
+  await expect(dialog(page)).toHaveCount(0)
+  await page.goto('/stock/expiring')
+  await scan(page, '5449000000996')
+  await expect(unlisted).toBeVisible()
 })
 
 test('expiring batches become a special, which runs and is archived', async ({ page, signIn, demo }) => {
