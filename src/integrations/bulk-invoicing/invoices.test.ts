@@ -163,10 +163,12 @@ test('a line without its invoice is refused, be it a second line or the sum belo
     ['20261130', 'Ana', ' ', '2031', 4, 128.25, 595.08],
     ['20261130', null, null, null, null, null, 0],
     [null, null, null, null, null, null, 1078.78],
+    [null, null, 'TOTAL', null, null, null, 1078.78],
   ]
-  expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
+  expect(unreadableRows({ headers, rows, rowCount: 5 })).toEqual([
     'Row 3: the invoice number is missing',
     'Row 5: the invoice number is missing',
+    'Row 6 (TOTAL): the customer is missing',
   ])
 })
 

@@ -36,6 +36,8 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
     const hasNumber = !isEmpty(number)
     const hasItem = !isEmpty(cell('PLU*'))
     const isLine = hasItem || !isEmpty(quantity)
+    /** A sum below all lines goes up as well, and would be an invoice itself. */
+    const hasAmount = isLine || toNumber(total) !== 0
     const [currency, rate] = [cell('Transaction Currency *'), cell('Fx Rate *')]
     /** Two customers under one number: the goods of the second would go out on the invoice of the first. */
     const differs = (name: string, value: unknown) => {
@@ -46,13 +48,13 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       return !isSameCode(first.value, value) && `the ${name} differs from row ${first.row}'s, "${first.value}"`
     }
     const problems = [
-      // Written on the first of its lines only, an invoice would go out without the others, and a sum would be one itself.
-      !hasNumber && (isLine || toNumber(total) !== 0) && 'the invoice number is missing',
+      // Written on the first of its lines only, an invoice would go out without the others.
+      !hasNumber && hasAmount && 'the invoice number is missing',
       differs('customer', cell('Customer Name as per Tally*')),
       differs('currency', currency),
       !isDay(date) && `"${date}" is no date`,
       isLine && hasNumber && !dated.has(plainCode(number)) && 'the date is missing',
-      isLine && hasNumber && !addressed.has(plainCode(number)) && 'the customer is missing',
+      hasAmount && hasNumber && !addressed.has(plainCode(number)) && 'the customer is missing',
       isLine && !hasItem && 'the PLU is missing',
       isLine && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
