@@ -13,12 +13,14 @@ export async function workbook(name: string, columns: string[], rows: Cell[][]):
   })
 }
 
-/** The rows of an uploaded workbook's first sheet, each by the headings. */
+/** The rows of an uploaded workbook's first sheet, each by the headings. Empty ones between them don't count. */
 export async function readWorkbook(file: unknown): Promise<Record<string, unknown>[]> {
   const { readSheet } = await import('read-excel-file/node')
   try {
     const [headings = [], ...rows] = await readSheet(Buffer.from(await (file as Blob).arrayBuffer()))
-    return rows.map((row) => Object.fromEntries(headings.map((heading, index) => [heading, row[index]])))
+    return rows
+      .filter((row) => row.some((cell) => cell !== null))
+      .map((row) => Object.fromEntries(headings.map((heading, index) => [heading, row[index]])))
   } catch {
     throw refuse(400, 'The file is not an .xlsx workbook')
   }
