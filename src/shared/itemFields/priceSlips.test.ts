@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest'
-import { isLikelySlip } from './priceSlips'
+import type { StockItemRecord } from '@/store/catalogue/stockItem'
+import { dispatch } from '@/store/store'
+import { useDemo } from '@/testing/demo'
+import { isLikelySlip, pricesOf } from './priceSlips'
+
+useDemo()
 
 test.each([
   ['a lost decimal point', 6999, 65.5, 50, true],
@@ -21,4 +26,24 @@ test.each([
   ['a new item without a cost', 6999, 0, 0, false],
 ])('%s: %d in place of %d, at a cost of %d', (_, price, oldPrice, cost, isAsked) => {
   expect(isLikelySlip({ name: 'Rice', price, oldPrice, cost })).toBe(isAsked)
+})
+
+test.each([
+  ['only its selling price was typed anew', 69, 90, ['Oats, Price 1']],
+  ['both prices were typed anew', 69, 62, []],
+  ['its prices had been typed in rand before', 100, 90, []],
+])('an item sells in rand now, and %s', async (_, SellingIncl, Price1, asked) => {
+  const rand = (await dispatch('requireCurrencies')).find(({ Symbol }) => Symbol === 'R')!
+  const stored = {
+    PLU: '77',
+    Description: 'Oats',
+    InclCost: 60,
+    SellingIncl: 100,
+    Price1: 90,
+    TaxLabels: 'A',
+    currency: 1,
+    StockSetting: {},
+  } as StockItemRecord
+  const slips = pricesOf({ ...stored, SellingIncl, Price1, currency: rand.id }, stored).filter(isLikelySlip)
+  expect(slips.map(({ name }) => name)).toEqual(asked)
 })

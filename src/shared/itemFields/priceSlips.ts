@@ -21,6 +21,8 @@ export interface NewPrice {
   /** Where it is what the shelf says, and no price level or special. */
   PLU?: string
   isOtherCurrency?: boolean
+  /** A price level that kept its figure when the selling price got one in another currency. */
+  isLeftBehind?: boolean
 }
 
 /** A sweet that goes from 0.5 to 5 is no slip. */
@@ -30,8 +32,9 @@ const smallChange = 10
  * Whether a new price looks mistyped. With a lost decimal point 69.9 becomes 699, and 69.99 becomes 6999; beside the cost
  * alone only the second one shows. A price that puts such a slip right passes, since it suits the cost.
  */
-export function isLikelySlip({ price, oldPrice, cost }: NewPrice): boolean {
+export function isLikelySlip({ price, oldPrice, cost, isLeftBehind }: NewPrice): boolean {
   if (price === oldPrice) return false
+  if (isLeftBehind) return true
   const isRise = price > oldPrice && oldPrice > 0
   if (isRise) return price > smallChange && price >= oldPrice * 8 && price >= cost * 3
   const isFarBelow = price <= (cost ? cost / 2 : oldPrice / 8)
@@ -101,6 +104,8 @@ export function newCostOf(item: StockItemRecord, stored: StockItemRecord) {
 export const doubtAboutCosts = (costs: ReturnType<typeof newCostOf>[], confirm = 'Save All the Same') =>
   costDoubt(costs, getters.getBaseCurrency.Symbol, confirm)
 
+const sellingPrices = ['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
+
 /** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
 export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
   const currencyOf = (one = item) => getters.getCurrencyById(one.currency) ?? getters.getBaseCurrency
@@ -109,8 +114,11 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
   const netCost = soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost))
   const cost = costBesidePrice(netCost, item.TaxLabels, currency)
-  const shelf = { PLU: String(item.PLU), isOtherCurrency: currencyOf(stored).id !== currency.id }
-  return (['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const)
+  const isOtherCurrency = currencyOf(stored).id !== currency.id
+  const shelf = { PLU: String(item.PLU), isOtherCurrency }
+  const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])
+  const isRepriced = isOtherCurrency && !isAsStored('SellingIncl')
+  return sellingPrices
     .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
     .map((level) => ({
       name: level === 'SellingIncl' ? item.Description : `${item.Description}, ${level.replace('Price', 'Price ')}`,
@@ -118,6 +126,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
       oldPrice: roundAmount(toNumber(stored?.[level]) * exchange),
       cost,
       symbol: currency.Symbol,
+      isLeftBehind: isRepriced && isAsStored(level),
       ...(level === 'SellingIncl' && stored && shelf),
     }))
 }
