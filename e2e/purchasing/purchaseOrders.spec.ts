@@ -356,6 +356,18 @@ test('a correction on the first page of an order stays in sight', async ({ page,
   await expect(page.getByText('Showing 1 - 10 of 24')).toBeVisible()
 })
 
+test('Enter takes the item of the size that was typed', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=false&supplier=S001')
+  for (const text of ['mealie 5kg', 'chisomo breakfast mealie meal 5kg']) {
+    await page.getByRole('combobox', { name: 'Description' }).pressSequentially(text)
+    await expect(page.getByRole('option').first()).toContainText('Mealie Meal 5kg')
+    await page.keyboard.press('Enter')
+    await expect(page.getByText('Chisomo Breakfast Mealie Meal 5kg', { exact: true })).toBeVisible()
+    await button(page, 'Close').click()
+  }
+})
+
 test('an order shows no profit of an item that sells in dollars', async ({ page, signIn, demo }) => {
   await signIn()
   const purchaseList = [

@@ -1,4 +1,6 @@
+import { beginningFirst } from '@/core/kit/form/choiceOrder'
 import { isSameCode, ownCodeFirst } from '@/core/values/codes'
+import type { StockRow } from '@/store/catalogue/stockItem'
 import { dispatch } from '@/store/store'
 
 /**
@@ -20,3 +22,20 @@ export async function findByAnyCode<Row>(
 }
 
 export const mayBeCode = (text: string) => /^\S*\d\S*$/.test(text)
+
+/** The items that a choice offers for a code or a name. */
+export const findItems = (text: string) =>
+  findByAnyCode(
+    text,
+    async (typed) => typedFirst(await dispatch('miniSearchStock', typed), typed),
+    ({ PLU }) => PLU,
+  )
+
+/** For "meal 5kg" a service finds the bag of 25kg too. Enter takes what stands first: an item with words that begin so. */
+export function typedFirst(items: StockRow[], text: string): StockRow[] {
+  const nameOf = ({ Description }: StockRow) => String(Description).toLocaleLowerCase()
+  const words = text.toLocaleLowerCase().split(/\s+/)
+  const isOther = (item: StockRow) => !words.every((word) => ` ${nameOf(item)}`.includes(` ${word}`))
+  const ordered = items.toSorted((one, other) => Number(isOther(one)) - Number(isOther(other)))
+  return beginningFirst(ordered, text, nameOf)
+}
