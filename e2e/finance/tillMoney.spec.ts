@@ -52,9 +52,11 @@ test('a float is corrected, and cash-ups are finalized once', async ({ page, sig
     CombinedDeclared: '1,000.00',
     CombinedDiff: '-50.00',
   }
-  await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short] })
+  const over = { ...short, CashupNum: 8, CombinedDeclared: 300.05, CombinedDiff: 20 }
+  await demo.behave({ path: /cashup\/\w+\/search(\?|$)/, reply: [short, over] })
   await page.getByRole('tab', { name: 'PENDING' }).click()
-  await expect(rows(page)).toHaveText([/K 1,050.*K 1,000.*K -50/])
+  await expect(rows(page)).toHaveText([/K 1,050.*K 1,000.*K -50/, /K 280.05.*K 300.05.*K 20/])
+  await expect(page.getByRole('row', { name: 'Total' })).toHaveText(/K 1,330.05.*K 1,300.05.*K -30/)
   await choose(page, 'User', 'Joseph')
   await button(page, 'Search').click()
   await expect.poll(async () => (await demo.received('/search')).at(-1)!.query).toMatchObject({ user: 'Joseph' })

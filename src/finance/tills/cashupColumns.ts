@@ -12,18 +12,21 @@ export function asCashup({ group_id, user, date, pc, ...figures }: StoreCashupRe
 export type Cashup = Omit<CashupRecord, 'CombinedDeclared' | 'CombinedDiff'> & Partial<CashupRecord>
 
 export function cashupColumns(kind: 'Cashup' | 'Group', hasFigures?: () => boolean): ListColumn<Cashup>[] {
+  // The figures of store cash-ups may be missing, and a sum wouldn't tell.
+  const total = kind === 'Cashup'
   return [
     { key: 'CashupNum', label: `${kind} No.`, isName: true, text: ({ CashupNum }) => `${kind} No. : #${CashupNum}` },
     { key: 'Date', label: kind === 'Group' ? 'Finalized' : 'Date', format: 'date' },
     { key: 'User', label: 'User' },
     { key: 'PC', label: 'PC' },
-    { key: 'Expected', label: 'Expected', format: 'money', value: expectedIn, when: hasFigures },
-    { key: 'CombinedDeclared', label: 'Declared', format: 'money', when: hasFigures },
+    { key: 'Expected', label: 'Expected', format: 'money', value: expectedIn, total, when: hasFigures },
+    { key: 'CombinedDeclared', label: 'Declared', format: 'money', total, when: hasFigures },
     {
       key: 'CombinedDiff',
       label: 'Difference',
       format: 'money',
       tone: ({ CombinedDiff }) => (toNumber(CombinedDiff) < 0 ? 'bad' : undefined),
+      total,
       when: hasFigures,
     },
   ]
