@@ -11,6 +11,7 @@ import {
   fromMenu,
   press,
   refused,
+  row,
   rows,
   told,
   type,
@@ -484,9 +485,10 @@ test('every amount names the currency that is booked, whatever the account is ke
   const details = { chartName: 'Hosting', balance: 2640, moneyIN: 100, moneyOUT: 0, symbol: '$' }
   const entry = { date: '2026-03-02 08:00:00', reason: 'Server', amount: 264, closed: '0', user: 'Chanda' }
   await demo.behave({ path: 'getSafeDetails', reply: details })
-  await demo.behave({ path: 'getSafeTransactions', reply: [entry] })
+  await demo.behave({ path: 'getSafeTransactions', reply: [entry, { ...entry, reason: 'Domain', amount: 36 }] })
   await page.goto('/expense-category/details?chartID=5001')
   await expect(page.getByText(/^Balance\s*K 2,640/)).toBeVisible()
   await expect(page.getByText(/^Money paid\s*\$ 100\s*Whatever the period/)).toBeVisible()
   await expect(rows(page, 'Server').first()).toContainText('K 264')
+  await expect(row(page, 'Total').first()).toContainText('K 300')
 })
