@@ -102,13 +102,14 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
   printing.get('creditor/:db/exportSupplierList', ({ store, query }) =>
     spreadsheet(
       'suppliers',
-      ['ID', 'Name', 'TPIN', 'Contact', 'Balance'],
-      search(store, query).map(({ SuppCode, SupplierName, Tpin, Cell, Balance }) => [
+      ['ID', 'Name', 'TPIN', 'Contact', 'Balance', 'Currency'],
+      search(store, query).map(({ SuppCode, SupplierName, Tpin, Cell, Balance, Symbol }) => [
         SuppCode,
         SupplierName,
         Tpin,
         Cell,
         Balance,
+        Symbol,
       ]),
     ),
   )
@@ -128,11 +129,12 @@ export function supplierServices({ backOffice, franchise, franchiseLegacy, print
     ),
   )
   franchiseLegacy.get('PDFReport/SupLedger/:code/:db', ({ store, params, query }) => {
-    const { SuppCode, SupplierName } = purchasesOf(store).supplier(params.code)
+    const supplier = purchasesOf(store).supplier(params.code)
+    const { SuppCode, SupplierName } = supplier
     return printout(
       store.info,
       `Ledger of ${SupplierName}`,
-      [['Account', SuppCode], ...daysOf(query)],
+      [['Account', SuppCode], ['Currency', purchasesOf(store).currencyOf(supplier).Name], ...daysOf(query)],
       statementColumns,
       statement(store, { ...query, id: SuppCode }),
     )
