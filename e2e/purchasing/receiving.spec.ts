@@ -654,6 +654,8 @@ test('the extra costs of a saved voucher count, keep their VAT flag when edited,
   await expect(page.getByText(/Expense Total \(\S+ [1-9]\d*\)/)).toBeVisible()
   await press(page, 'View GRV Expenses')
   const list = page.getByRole('dialog', { name: 'GRV Expenses' })
+  const [carrier] = (await page.getByText(/ · Saved GRV/).innerText()).split(' · ')
+  await expect(list.locator('[data-row]')).toContainText(carrier!)
   await list.getByRole('button', { name: 'Edit' }).click()
   await typeOver(field(page, 'Expense Amount'), '0')
   await press(page, 'Update Expense')
