@@ -113,6 +113,7 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await expect(description(page)).toHaveValue('And: ')
   await description(page).clear()
   await type(page, 'Thanks <img src=x onerror="document.title=1"><script>document.title=2</script><b>a lot</b>')
+  await type(page, ' from Chanda <chanda@mulonga.example>')
   await press(page, 'Add Note')
   await demo.behave({ path: 'ticket/notes', status: 400, reply: { message: 'The ticket is locked' }, times: 1 })
   await press(page, 'Yes, I am aware')
@@ -120,7 +121,9 @@ test('the desk is answered, and an answer is dropped only when that is agreed, n
   await press(page, 'Yes, I am aware')
   await expect(page.getByText('Note Added successfully')).toBeVisible()
   await press(page, 'OK')
-  expect(await noteWith(page, 'a lot').locator('.formatted').innerHTML()).toBe('Thanks <b>a lot</b>')
+  expect(await noteWith(page, 'a lot').locator('.formatted').innerHTML()).toBe(
+    'Thanks <b>a lot</b> from Chanda &lt;chanda@mulonga.example&gt;',
+  )
   expect((await demo.received('ticket/notes'))[1]!.body).toMatchObject({ replyTo: 70905, ticketid: 7090 })
 
   await press(page, 'Edit')
