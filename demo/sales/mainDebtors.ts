@@ -74,12 +74,18 @@ export function mainDebtorServices({ backOffice, franchiseLegacy }: Demo): void 
     return spreadsheet(
       'payments',
       documentColumns,
-      payments.map(({ customer, id, Date, amount }) => [customer, id, Date, amount]),
+      payments.map(({ customer, id, Date, amount }) => [
+        customer,
+        id,
+        Date,
+        amount,
+        accountsOf(store).currencyOf(customer).Symbol,
+      ]),
     )
   })
 }
 
-const documentColumns = ['Account', 'Number', 'Date', 'Amount']
+const documentColumns = ['Account', 'Number', 'Date', 'Amount', 'Currency']
 
 function salesOf(store: StoreData, query: Record<string, string>, areCredits: boolean) {
   const { members } = mainDebtorOf(store, query.id)
@@ -88,7 +94,13 @@ function salesOf(store: StoreData, query: Record<string, string>, areCredits: bo
       ({ customer, credits, date }) =>
         customer && members.includes(customer) && Boolean(credits) === areCredits && isWithin(query, date),
     )
-    .map(({ customer, InvNum, date, items }) => [customer, InvNum, date, Math.abs(totalOf(items))])
+    .map(({ customer, InvNum, date, items }) => [
+      customer,
+      InvNum,
+      date,
+      Math.abs(totalOf(items)),
+      accountsOf(store).currencyOf(customer).Symbol,
+    ])
 }
 
 function mainDebtorOf(store: StoreData, id: unknown): MainDebtor {
