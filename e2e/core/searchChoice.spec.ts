@@ -137,6 +137,33 @@ test('of several suppliers, too, only one that fits the text is taken', async ({
   await expect(page.locator('.v-chip')).toHaveText(['Chisomo Milling'])
 })
 
+test('Enter and Tab take the supplier who was named, not another whose name holds that', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const suppliers = ['Chibanda', 'Banda Transport', 'Banda'].map((SupplierName, index) => ({
+    SupplierName,
+    SuppCode: `S9${index}`,
+  }))
+  await demo.behave({ path: /creditor\/\w+\/search/, reply: suppliers })
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const supplier = page.getByRole('combobox', { name: 'Supplier' }).last()
+  await supplier.fill('banda')
+  await expect(page.getByRole('option')).toHaveText([/^Banda$/, /^Banda Transport$/, /^Chibanda$/])
+  await supplier.press('Enter')
+  await expect(supplier).toHaveValue('Banda')
+
+  await page.goto('/stock-create')
+  await press(page, 'Confirm Code')
+  await supplier.fill('banda')
+  await expect(page.getByRole('option').first()).toHaveText('Banda')
+  await supplier.press('Enter')
+  await expect(page.locator('.v-chip')).toHaveText(['Banda'])
+})
+
 test('the arrows lead to what was typed, also while its choices are on the way', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/RecievePayment?id=1012')

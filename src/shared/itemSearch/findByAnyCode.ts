@@ -1,6 +1,4 @@
-import { beginningFirst } from '@/core/kit/form/choiceOrder'
 import { isSameCode, ownCodeFirst } from '@/core/values/codes'
-import type { StockRow } from '@/store/catalogue/stockItem'
 import { dispatch } from '@/store/store'
 
 /**
@@ -27,15 +25,6 @@ export const mayBeCode = (text: string) => /^\S*\d\S*$/.test(text)
 export const findItems = (text: string) =>
   findByAnyCode(
     text,
-    async (typed) => typedFirst(await dispatch('miniSearchStock', typed), typed),
+    (code) => dispatch('miniSearchStock', code),
     ({ PLU }) => PLU,
   )
-
-/** For "meal 5kg" a service finds the bag of 25kg too. Enter takes what stands first: an item with words that begin so. */
-export function typedFirst(items: StockRow[], text: string): StockRow[] {
-  const nameOf = ({ Description }: StockRow) => String(Description).toLocaleLowerCase()
-  const words = text.toLocaleLowerCase().split(/\s+/)
-  const isOther = (item: StockRow) => !words.every((word) => ` ${nameOf(item)}`.includes(` ${word}`))
-  const ordered = items.toSorted((one, other) => Number(isOther(one)) - Number(isOther(other)))
-  return beginningFirst(ordered, text, nameOf)
-}

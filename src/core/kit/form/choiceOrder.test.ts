@@ -5,7 +5,25 @@ it.each([
   ['petty cash', 'Petty Cash'],
   ['kit', 'Kitchen Safe'],
   ['branch', 'Petty Cash Branch'],
+  ['dollar', 'Main Safe (Dollar)'],
+  ['main  safe', 'Main Safe'],
+  ['banda', 'J. Banda'],
+  ['batch 1', 'Batch 1 - 02/12/2026'],
+  ['meal 5kg', 'Mealie Meal 5kg'],
+  ['cola 1 l', 'Cola Zero 1 L'],
+  ['safe, kitwe', 'Main Safe Kitwe'],
 ])('puts what "%s" most likely means first', (text, first) => {
-  const names = ['Subranch Bank', 'Petty Cash Branch', 'Petty Cash Kitwe', 'Petty Cash', 'Kitchen Safe']
+  const names = [
+    ...['Subranch Bank', 'Petty Cash Branch', 'Petty Cash Kitwe', 'Petty Cash', 'Kitchen Safe', 'Eurodollars'],
+    ...['Main Safe Kitwe', 'Main Safe (Dollar)', 'Main Safe', 'Chibanda', 'J. Banda', 'Batch 12 - 03/12/2026'],
+    ...[
+      'Batch 1 - 02/12/2026',
+      'Mealie Meal 25kg',
+      'Mealie Meal 2.5kg',
+      'Mealie Meal 5kg',
+      'Cola Zero 1.3 L',
+      'Cola Zero 1 L',
+    ],
+  ]
   expect(beginningFirst(names, text, String)[0]).toBe(first)
 })
