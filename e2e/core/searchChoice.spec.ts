@@ -158,8 +158,9 @@ test('Enter and Tab take the supplier who was named, not another whose name hold
 
   await page.goto('/stock-create')
   await press(page, 'Confirm Code')
+  // Who was named is known unseen.
+  await demo.behave({ path: /creditor\/\w+\/search/, reply: suppliers, delay: 1000 })
   await supplier.fill('banda')
-  await expect(page.getByRole('option').first()).toHaveText('Banda')
   await supplier.press('Enter')
   await expect(page.locator('.v-chip')).toHaveText(['Banda'])
 })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { beginningFirst } from './choiceOrder'
+import { beginningFirst, meantUnseen } from './choiceOrder'
 
 it.each([
   ['petty cash', 'Petty Cash'],
@@ -26,4 +26,20 @@ it.each([
     ],
   ]
   expect(beginningFirst(names, text, String)[0]).toBe(first)
+})
+
+it.each([
+  ['banda', ['Banda', 'Banda Transport', 'Chibanda'], 'Banda'],
+  ['banda', ['Banda', 'Banda'], undefined],
+  ['ban', ['Banda'], 'Banda'],
+  ['ban', ['Banda', 'Banda Transport'], undefined],
+  ['banda', ['Chibanda'], undefined],
+  ['meal 5kg', ['Mealie Meal 25kg'], undefined],
+  // A further barcode of the item.
+  ['6009', ['Mealie Meal 25kg'], 'Mealie Meal 25kg'],
+  // Part of the item's own code.
+  ['8871', ['Mealie Meal 25kg'], undefined],
+])('takes for "%s" among %j, which nobody has seen yet, %s', (text, found, meant) => {
+  const keyOf = () => '6001000388871'
+  expect(meantUnseen(found, text, String, keyOf)).toBe(meant)
 })

@@ -24,6 +24,26 @@ export function beginningFirst<Item>(items: readonly Item[], text: string, title
   return items.toSorted((one, other) => places.get(one)! - places.get(other)!)
 }
 
+/**
+ * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one. "Banda"
+ * doesn't mean the only Chibanda, though, nor "5kg" the only bag of 25kg.
+ */
+export function meantUnseen<Item>(
+  found: readonly Item[],
+  text: string,
+  titleOf: (item: Item) => string,
+  keyOf: (item: Item) => unknown,
+): Item | undefined {
+  const typed = wordsOf(text)
+  const named = found.filter((item) => wordsOf(titleOf(item)) === typed)
+  if (named.length === 1) return named[0]
+  const isInsideWord = (item: Item) => {
+    const names = wordsOf(`${titleOf(item)} ${String(keyOf(item))}`)
+    return typed.split(' ').some((word) => names.includes(word) && !names.includes(` ${word}`))
+  }
+  return found.length === 1 && !isInsideWord(found[0]!) ? found[0] : undefined
+}
+
 /** With a blank around each word, whatever stands between them: "Safe (Dollar)" is " safe dollar ". "1.5" is one word. */
 const wordsOf = (text: string) =>
   ` ${text
