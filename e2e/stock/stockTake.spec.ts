@@ -1,4 +1,4 @@
-import { utimes, writeFile } from 'node:fs/promises'
+import { readFile, utimes, writeFile } from 'node:fs/promises'
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
@@ -99,6 +99,31 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await page.goto('/stock-take')
   await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Continue Counting' })).toHaveCount(0)
+})
+
+test('all that was counted is listed and exported once the search is cleared, also after a reload', async ({
+  page,
+  signIn,
+}) => {
+  async function expectBothExported() {
+    await typeOver(searchField(page), '')
+    await expect(page.getByText('202 items loaded')).toBeVisible()
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Export', exact: true }).click()
+    const file = await readFile(await (await download).path(), 'utf8')
+    for (const line of [`${first.PLU},.*,12.5`, `${second.PLU},.*,7`])
+      expect(file).toMatch(new RegExp(`^${line}\r?$`, 'm'))
+  }
+
+  await signIn()
+  await startCount(page)
+  await scanAndCount(page, first, '12.5')
+  await scanAndCount(page, second, '7')
+  await expect(page.getByText('1 items loaded')).toBeVisible()
+  await expectBothExported()
+  await page.reload()
+  await press(page, 'Continue Counting')
+  await expectBothExported()
 })
 
 test('counts that could not be sent outlive the page too, and say whether they may be booked', async ({

@@ -28,6 +28,8 @@ interface PageOptions<Row> {
   /** Milliseconds after the last keystroke until the service is asked. */
   searchDelay: number
   categories?: Pick<StockBrowseRequest, 'department' | 'subDep' | 'subDep2'>
+  /** Rows that stand beside the first page, whichever page they are on, where nothing is searched. */
+  alwaysListed?: () => Iterable<Row>
 }
 
 export type CataloguePages<Row extends CatalogueRow = CatalogueRow> = ReturnType<typeof useCataloguePages<Row>>
@@ -41,6 +43,7 @@ export function useCataloguePages<Row extends CatalogueRow>({
   prepare,
   searchDelay,
   categories,
+  alwaysListed,
 }: PageOptions<Row>) {
   const rows = shallowRef<Row[]>([])
   const hasMore = ref(false)
@@ -82,7 +85,7 @@ export function useCataloguePages<Row extends CatalogueRow>({
       const asked = dispatch('browseStockByCursor', { ...categories, cursor, search: searched.value })
       const [page] = await Promise.all([asked, prepare?.()])
       if (mine !== newest) return false
-      rows.value = merged(isNewSearch ? rows.value.filter(isInUse) : rows.value, page.items ?? [])
+      rows.value = merged(isNewSearch ? rowsToKeep() : rows.value, page.items ?? [])
       isNewSearch = false
       hasMore.value = isSet(page.hasMore)
       cursor = page.nextCursor ?? ''
@@ -96,6 +99,11 @@ export function useCataloguePages<Row extends CatalogueRow>({
     } finally {
       if (mine === newest) isBusy.value = false
     }
+  }
+
+  function rowsToKeep(): Row[] {
+    const inUse = rows.value.filter(isInUse)
+    return searched.value || !alwaysListed ? inUse : [...alwaysListed(), ...inUse]
   }
 
   /** The same pages, whose rows take the place of the earlier ones. */

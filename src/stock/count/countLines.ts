@@ -14,9 +14,16 @@ export interface CountLine extends CatalogueRow {
 
 const booksOf = ({ QTY }: { QTY?: number }) => ({ quantity: toNumber(QTY) })
 
-/** The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. */
-export function useCountLines(plan: CountPlan, counts: ReadonlyMap<string, number>) {
-  const pages = plan.flowMode === 'optimized' ? usePagedLines(plan) : undefined
+/**
+ * The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. The `counted` ones
+ * stand among the first page too, to be looked over before they are booked.
+ */
+export function useCountLines(
+  plan: CountPlan,
+  counts: ReadonlyMap<string, number>,
+  counted: ReadonlyMap<string, CountLine> = new Map(),
+) {
+  const pages = plan.flowMode === 'optimized' ? usePagedLines(plan, counted) : undefined
   const whole = pages ? undefined : useLoad(() => loadWholeScope(plan, counts), [], { isEdited: true })
   const { compare } = new Intl.Collator(undefined, { sensitivity: 'base' })
   const lines = computed(() =>
@@ -25,10 +32,11 @@ export function useCountLines(plan: CountPlan, counts: ReadonlyMap<string, numbe
   return { pages, whole, lines }
 }
 
-function usePagedLines(plan: CountPlan) {
+function usePagedLines(plan: CountPlan, counted: ReadonlyMap<string, CountLine>) {
   const pages = useCataloguePages<CountLine>({
     searchDelay: 350,
     categories: scopeOf(plan),
+    alwaysListed: () => counted.values(),
     toRow: (names, item, earlier) =>
       shallowReactive({
         ...names,

@@ -1,6 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import type { StartedStockTake } from '@/store/stockWork/stockTake'
 import { getters } from '@/store/store'
+import type { CountLine } from './countLines'
 import type { CountPlan } from './countPlan'
 
 /** A stock take that was left for another screen, or whose page a phone has closed over lunch. */
@@ -9,6 +10,8 @@ export interface UnfinishedCount {
   session?: StartedStockTake
   /** By item code. */
   counts: [plu: string, count: number][]
+  /** Their lines, where the catalogue comes in pages. */
+  lines?: CountLine[]
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
   countedAt: string
