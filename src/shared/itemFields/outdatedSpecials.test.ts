@@ -3,7 +3,8 @@ import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import type { SpecialLine } from '@/store/stockWork/specials'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { dearerThanShelf, outdatedSpecials } from './outdatedSpecials'
+import { outdatedSpecials } from './outdatedSpecials'
+import { dearerThanShelf } from './specialPrices'
 
 useDemo()
 

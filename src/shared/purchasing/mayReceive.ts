@@ -4,7 +4,6 @@ import { sellingPriceDoubt, shelfPrices } from '@/shared/capture/sellingPrices'
 import { isMeant } from '@/core/dialogs/doubts'
 import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
-import { receivedBefore } from './receivedBefore'
 
 /** Asks once about all that looks like a slip: what is received is owed, counted and priced at once. */
 export async function mayReceive(
@@ -14,7 +13,7 @@ export async function mayReceive(
   const confirm = 'Receive All the Same'
   const [specials, before] = await Promise.all([
     outdatedSpecials(shelfPrices(delivery.items, supplier), confirm),
-    receivedBefore(delivery),
+    import('./receivedBefore').then(({ receivedBefore }) => receivedBefore(delivery)),
   ])
   return isMeant(
     costDoubt(delivery.items, supplier.symbol, confirm),
