@@ -30,7 +30,7 @@ export function dearerThanShelf(
   return shortList(dearer)
 }
 
-/** What a special says of items whose shelf price changes, by their codes: one that costs more now, or counts in another currency. */
+/** What the specials say of items whose shelf price changes, where they cost more than it now, or count in another currency. */
 export async function outdatedLines(changed: ReadonlyMap<string, NewPrice>): Promise<string[]> {
   const outdated = (await readLines()).flatMap(({ line, special }) => {
     const shelf = changed.get(codeOf(line))

@@ -1,6 +1,6 @@
 /**
- * Enter and Tab take what stands first: the name that was typed in full, then what begins with the text, then what has its words,
- * then what has words that begin so. "R" is the rand before it is the US dollar, and "5kg" is no part of "25kg".
+ * Enter and Tab take what stands first: the name that was typed in full, then what begins with the text, then what has its
+ * words, then what has words that begin so. "R" is the rand before it is the US dollar, and "5kg" is no part of "25kg".
  */
 export function beginningFirst<Item>(items: readonly Item[], text: string, titleOf: (item: Item) => string): Item[] {
   const name = text.trim().toLocaleLowerCase()
@@ -25,8 +25,8 @@ export function beginningFirst<Item>(items: readonly Item[], text: string, title
 }
 
 /**
- * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one. "Banda"
- * doesn't mean the only Chibanda, though, nor "5kg" the only bag of 25kg.
+ * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one.
+ * "Banda" doesn't mean the only Chibanda, though, nor "5kg" the only bag of 25kg.
  */
 export function meantUnseen<Item>(
   found: readonly Item[],
