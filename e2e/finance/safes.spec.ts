@@ -401,6 +401,27 @@ test('a journal whose answer was lost is asked about when it is gone on with the
   expect(await demo.received('manualEntry')).toHaveLength(1)
 })
 
+test('a journal that was booked is not offered again, though its page was dropped before the next screen came', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/create-manual-ledger-entry')
+  await field(page, 'Reason').fill('Wages paid in cash')
+  await addJournalLine(page, 'Expense', 'Wages', '150')
+  await addJournalLine(page, 'Asset', 'Main Safe', '150', 'Credit')
+  await page.route('**/assets/*.js', () => {})
+  await button(page, 'Process Entries').click()
+  await told(page, 'Entries processed successfully')
+  await page.close()
+
+  const next = await context.newPage()
+  await next.goto('/create-manual-ledger-entry')
+  await settled(next)
+  await expect(dialog(next, 'Go on with your changes?')).toBeHidden()
+})
+
 for (const { debit, credit, currency = 'Kwacha' } of [
   { debit: ['Expense', 'Rent'], credit: ['Asset', 'Main Safe'] },
   { debit: ['Asset', 'Petty Cash'], credit: ['Expense', 'Cleaning'] },
