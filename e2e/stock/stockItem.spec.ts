@@ -81,6 +81,21 @@ test('a scanned code becomes an item with category, price and supplier', async (
   expect(await demo.received('item-suppliers')).toMatchObject([{ body: { supplierId: 'S001', cost: 95 } }])
 })
 
+test('the suppliers of a new item don’t cover its prices while the keyboard passes by', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await scan(page, '6009900000025')
+  await page.getByLabel('Selling Price (Excl)').focus()
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('combobox', { name: 'Supplier' })).toBeFocused()
+  await settled(page)
+  await expect(page.getByRole('option')).toHaveCount(0)
+
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('option', { name: 'Chisomo Milling' })).toBeVisible()
+})
+
 test('an item that was half typed is still there after a phone has dropped its page', async ({
   page,
   signIn,
