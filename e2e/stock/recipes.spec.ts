@@ -10,6 +10,7 @@ async function enterGrams(page: Page, grams: string) {
   await scanInto(page.getByRole('combobox', { name: 'Item', exact: true }), extra)
   await choose(page, 'Unit Of Measure', 'MilliLitre(ml) / Gram (g)')
   await typeOver(page.getByRole('textbox', { name: 'Qty', exact: true }), grams)
+  await expect(page.getByText(`Takes ${Number(grams) / 1000} × ${extra.Description}`)).toBeVisible()
   await page.keyboard.press('Enter')
 }
 

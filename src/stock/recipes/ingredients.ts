@@ -1,4 +1,4 @@
-import { currencySymbol, roundAmount } from '@/core/values/format'
+import { currencySymbol, formatMoney, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 import type { RecipeIngredient, RecipeIngredientLink } from '@/store/catalogue/stockLinking'
@@ -46,6 +46,13 @@ export function costText(cost: unknown): string {
   const figure = toNumber(cost, NaN)
   if (Number.isNaN(figure)) return String(cost)
   return `${currencySymbol.value} ${roundAmount(figure).toLocaleString('en-US', { minimumFractionDigits: 2 })}`
+}
+
+/** What leaves the stock: half a bag where 500 g are typed of an item that is kept in bags of 10 kg. */
+export function takenText(entry: IngredientEntry): string | undefined {
+  if (!entry.item || !entry.quantity) return undefined
+  const taken = formatMoney(inBaseUnits(entry), baseUnitDecimals, '.', ',', false).trim()
+  return phrase`Takes ${taken} × ${entry.item.Description}`
 }
 
 function inBaseUnits({ quantity, unit }: IngredientEntry): number {
