@@ -34,6 +34,7 @@ it.each([
   ['ban', ['Banda'], 'Banda'],
   ['ban', ['Banda', 'Banda Transport'], undefined],
   ['banda', ['Chibanda'], undefined],
+  ['air', ['Airtime', 'Hair Salon', 'Repairs'], 'Airtime'],
   ['meal 5kg', ['Mealie Meal 25kg'], undefined],
   // A further barcode of the item.
   ['6009', ['Mealie Meal 25kg'], 'Mealie Meal 25kg'],

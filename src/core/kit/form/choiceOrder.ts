@@ -25,8 +25,8 @@ export function beginningFirst<Item>(items: readonly Item[], text: string, title
 }
 
 /**
- * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one.
- * "Banda" doesn't mean the only Chibanda, though, nor "5kg" the only bag of 25kg.
+ * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one
+ * that can be meant. "Banda" doesn't mean Chibanda, nor "5kg" a bag of 25kg.
  */
 export function meantUnseen<Item>(
   found: readonly Item[],
@@ -41,7 +41,8 @@ export function meantUnseen<Item>(
     const names = wordsOf(`${titleOf(item)} ${String(keyOf(item))}`)
     return typed.split(' ').some((word) => names.includes(word) && !names.includes(` ${word}`))
   }
-  return found.length === 1 && !isInsideWord(found[0]!) ? found[0] : undefined
+  const meant = found.filter((item) => !isInsideWord(item))
+  return meant.length === 1 ? meant[0] : undefined
 }
 
 /** With a blank around each word, whatever stands between them: "Safe (Dollar)" is " safe dollar ". "1.5" is one word. */
