@@ -22,11 +22,14 @@ interface ChangedDocument<Changes> {
   whose?: (changes: Changes) => string | null | undefined
 }
 
-/**
- * Keeps the changes to a document should its page be dropped, and offers them when it is opened again. Answers whether the
- * user goes on with them: then they are unsaved before anything else is typed, which a `SaveBar` can't see by itself. A
- * dialog is told.
- */
+interface KeptChanges {
+  /** They are unsaved before anything else is typed, which a `SaveBar` can't see by itself. A dialog is told. */
+  isGoneOnWith: Readonly<Ref<true | undefined>>
+  /** They are saved, though the form shows them until the next screen is there. */
+  finish: () => void
+}
+
+/** Keeps the changes to a document should its page be dropped, and offers them when it is opened again. */
 export function keepChanges<Changes extends object>({
   name,
   isLoaded = () => true,
@@ -34,20 +37,20 @@ export function keepChanges<Changes extends object>({
   goOn,
   describe,
   whose,
-}: ChangedDocument<Changes>): Readonly<Ref<true | undefined>> {
+}: ChangedDocument<Changes>): KeptChanges {
   // The head office works without a store, and another account may sign in on the same device.
   const owner = getters.getCurrentStore?.StoreDB ?? `account ${getters.getMainCustomerID}`
   const kept = keptWork<Changes>(`changes.${name}`, owner)
-  const isOffered = ref(false)
+  const isKeeping = ref(false)
   const isGoneOnWith = ref<true>()
   const findDialog = inject(ownDialog, undefined)
   let isHeld = false
 
   if (isLoaded()) void offer()
   else watch(isLoaded, offer, { once: true })
-  watch(() => isOffered.value && changes(), hold, { deep: true })
+  watch(() => isKeeping.value && changes(), hold, { deep: true })
   onScopeDispose(end)
-  return isGoneOnWith
+  return { isGoneOnWith, finish: () => (isKeeping.value = false) }
 
   async function offer() {
     const left = await kept.leftBehind()
@@ -72,7 +75,7 @@ export function keepChanges<Changes extends object>({
       } else if (by === 'deny') kept.giveUp()
       else kept.leave()
     }
-    isOffered.value = true
+    isKeeping.value = true
   }
 
   function hold(typed: Changes | null | false) {
