@@ -63,15 +63,7 @@ export function accountServices({ backOffice, franchiseLegacy, world }: Demo): v
     'safeFunctions/:db/moveMoneyBetweenAccounts',
     ({ store, body: { from, to, amount, reason, date, user, transactionFee } }) => {
       booksOf(store).post({ from, to, amount: Number(amount), reason, user, date })
-      if (Number(transactionFee) > 0)
-        booksOf(store).post({
-          from,
-          to: 'Bank Charges',
-          amount: Number(transactionFee),
-          reason: `Fee: ${reason}`,
-          user,
-          date,
-        })
+      postFee(store, { from, transactionFee, reason, user, date })
       return { success: true }
     },
   )
@@ -259,11 +251,17 @@ const transfersOf = (store: StoreData) =>
       .sort((one, other) => one.id - other.id),
   )
 
+/** The account that sends the money pays for it, too. */
+function postFee(store: StoreData, { from, transactionFee, reason, user, date }: Body) {
+  const amount = Number(transactionFee)
+  if (amount > 0) booksOf(store).post({ from, to: 'Bank Charges', amount, reason: `Fee: ${reason}`, user, date })
+}
+
 /** The accounts are named by their ids, or by their names when both lie in one store. */
 function moveToBranch(
   world: World,
   store: StoreData,
-  { fromChartId, toChartId, toStoreDB, from, to, amount, reason, user }: Body,
+  { fromChartId, toChartId, toStoreDB, from, to, amount, reason, user, transactionFee }: Body,
 ) {
   const target = toStoreDB ? world.storeOf(toStoreDB) : store
   const fromAccount = from ?? accountOf(store, fromChartId).name
@@ -276,6 +274,7 @@ function moveToBranch(
     user,
   })
   booksOf(target).post({ from: 'Branch Transfers', to: toAccount, amount: Number(amount), reason, user })
+  postFee(store, { from: fromAccount, transactionFee, reason, user })
   const record = {
     created,
     amount: Number(amount),

@@ -11,25 +11,25 @@ beforeEach(() => {
 
 const balance = async (id: number) => (await dispatch('getSafeDetails', id)).balance
 
-it('moves money with its fee, and fails when the move is refused', async () => {
-  const move = {
-    from: 'Main Safe',
-    to: 'Petty Cash',
-    amount: '100',
-    transactionFee: 5,
-    reason: 'Change',
-    date: '2026-03-05 14:07:00',
-  }
-  const before = [await balance(1001), await balance(1002)]
-  await dispatch('moveMoneyBetweenAccounts', move)
-  expect([await balance(1001), await balance(1002)]).toEqual(
-    [before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)),
-  )
-
-  for (const action of ['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const) {
+it.each(['moveMoneyBetweenAccounts', 'moveMoneyBetweenFranchise'] as const)(
+  'moves money with its fee, and fails when the move is refused: %s',
+  async (action) => {
+    const move = {
+      from: 'Main Safe',
+      to: 'Petty Cash',
+      amount: '100',
+      transactionFee: 5,
+      reason: 'Change',
+      date: '2026-03-05 14:07:00',
+    }
+    const before = [await balance(1001), await balance(1002)]
+    await dispatch(action, move)
+    expect([await balance(1001), await balance(1002)]).toEqual(
+      [before[0]! - 105, before[1]! + 100].map((amount) => expect.closeTo(amount)),
+    )
     await expect(dispatch(action, { ...move, to: 'Nowhere' })).rejects.toThrow('no account called Nowhere')
-  }
-})
+  },
+)
 
 it('reads the figures of a safe that come as text with thousands', async () => {
   demo.controls.behave({
