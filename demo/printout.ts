@@ -17,7 +17,7 @@ export function printout(
     body { font: 14px/1.5 system-ui, sans-serif; max-width: 800px; margin: 32px auto; padding: 0 16px; color: #1c2430 }
     h1 { font-size: 20px } dl { display: grid; grid-template-columns: max-content 1fr; gap: 2px 16px } dt { color: #5b6675 } dd { margin: 0 }
     table { width: 100%; border-collapse: collapse; margin-top: 16px } th, td { text-align: left; padding: 6px 8px; border-bottom: 1px solid #dde2e8 } th.figure, td.figure { text-align: right; font-variant-numeric: tabular-nums }
-    </style><p>${text(store.StoreName)}, ${text(store.address)}, ${text(store.town)}<br>TPIN: ${text(store.tpin)}</p><h1>${text(title)}</h1>
+    </style><p>${text(store.registeredName ?? store.StoreName)}, ${text(store.address)}, ${text(store.town)}<br>TPIN: ${text(store.tpin)}</p><h1>${text(title)}</h1>
     <dl>${facts.map(([label, value]) => `<dt>${text(label)}</dt><dd>${text(value)}</dd>`).join('')}</dl>
     ${columns.length ? `<table>${cells('th', columns)}${rows.map((row) => cells('td', row)).join('')}</table>` : ''}</html>`
   return new Response(page, { headers: { 'content-type': 'text/html; charset=utf-8' } })
