@@ -13,9 +13,15 @@ export function tallyRows(
   report: string,
   { from = '', to = '~', refund }: Period & { refund?: string },
 ): Row[] | undefined {
-  const { sales, payments } = accountsOf(store)
-  const { vouchers, suppliers } = purchasesOf(store)
+  const sold = accountsOf(store)
+  const bought = purchasesOf(store)
   const { accounts, entries } = booksOf(store)
+  /** Tally's books are in the store's own currency. */
+  const ofCustomer = (customer: string | null, amount: number) => cents(amount * sold.currencyOf(customer).Rate)
+  const ofSupplier = (code: string, amount: number) => {
+    const supplier = bought.suppliers.find(code)
+    return cents(amount * (supplier ? bought.currencyOf(supplier).Rate : 1))
+  }
   const isReturn = refund === 'true'
   /** What was taken back stands below 0. */
   const bookedOn = (type: AccountType, isMoney: boolean) =>
@@ -34,37 +40,43 @@ export function tallyRows(
 
   const reports: Record<string, () => Row[]> = {
     sales: () =>
-      sales.rows
+      sold.sales.rows
         .filter(({ credits }) => Boolean(credits) === isReturn)
-        .map(({ date, InvNum, PaymentType, items }) => [
+        .map(({ date, InvNum, PaymentType, customer, items }) => [
           date,
           InvNum,
           PaymentType,
           isReturn ? 'Credit Note' : 'Sales',
-          cents(saleTotal(items) - vatOf(items)),
-          vatOf(items),
-          saleTotal(items),
+          ofCustomer(customer, saleTotal(items) - vatOf(items)),
+          ofCustomer(customer, vatOf(items)),
+          ofCustomer(customer, saleTotal(items)),
         ]),
     purchases: () =>
-      vouchers.rows
+      bought.vouchers.rows
         .filter(({ returns, processed }) => processed && Boolean(returns) === isReturn)
         .map(({ date, GrvNum, supplier, items }) => [
           date,
           GrvNum,
-          suppliers.find(supplier)?.SupplierName ?? supplier,
+          bought.suppliers.find(supplier)?.SupplierName ?? supplier,
           isReturn ? 'Debit Note' : 'Purchase',
-          purchaseTotal(items),
+          ofSupplier(supplier, purchaseTotal(items)),
         ]),
     customerReceipts: () =>
-      payments.rows.map(({ Date, id, customer, description, amount }) => [Date, id, customer, description, amount]),
-    contraEntries: () => bookedOn('Asset', true).filter(([, , , , amount]) => Number(amount) > 0),
-    supplierPayments: () =>
-      purchasesOf(store).payments.rows.map(({ Date, id, supplier, Reason, Inclusive }) => [
+      sold.payments.rows.map(({ Date, id, customer, description, amount }) => [
         Date,
         id,
-        suppliers.find(supplier)?.SupplierName ?? supplier,
+        customer,
+        description,
+        ofCustomer(customer, amount),
+      ]),
+    contraEntries: () => bookedOn('Asset', true).filter(([, , , , amount]) => Number(amount) > 0),
+    supplierPayments: () =>
+      bought.payments.rows.map(({ Date, id, supplier, Reason, Inclusive }) => [
+        Date,
+        id,
+        bought.suppliers.find(supplier)?.SupplierName ?? supplier,
         Reason,
-        Inclusive,
+        ofSupplier(supplier, Inclusive),
       ]),
     expenses: () => bookedOn('Expense', false),
   }
