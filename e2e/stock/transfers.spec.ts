@@ -772,7 +772,10 @@ test('a phone that drops the page of a transfer loses no line of it', async ({ p
   await typeOver(rows(page).first().getByRole('textbox'), '7')
   await typeOver(rows(page).nth(2).getByRole('textbox'), '5')
   await page.keyboard.press('Tab')
+  // An app that the phone has ended begins without the tab's storage.
+  await page.evaluate(() => sessionStorage.clear())
   await page.reload()
+  await press(page, 'Go On')
   await expect(page.getByText('2 with a quantity')).toBeVisible()
   await press(page, 'Add to Transfer')
   await expect(rows(page)).toHaveCount(2)

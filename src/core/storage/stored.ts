@@ -36,7 +36,6 @@ export const stored = {
 
   // Stock
   sentTransfers: inTab('sentTransfers'),
-  searchedForTransfer: (transfer: string) => inTab(`searchedForTransfer.${transfer}`),
   lockedTransfer: onDevice('lockedTransfer'),
   priceUpdates: inTab('priceUpdates'),
   /** It belongs to the store, whose next employee goes on with it. Whoever can't enter the store doesn't find it. */

@@ -46,7 +46,7 @@ export function isScreenOf({ storeID, documentNumber = '' }: Draft, { query }: R
 let ownerOfList = ''
 /** The working list as the service holds it. */
 let storedLines: NewTransferLine[] = []
-export const ownerKey = ({ storeID, documentNumber }: Draft) =>
+const ownerKey = ({ storeID, documentNumber }: Draft) =>
   `${getters.getCurrentStore?.StoreDB} ${storeID} ${documentNumber ?? ''}`
 
 /** Stored transfers that were sent from here: their addresses stay in the browser's history. */
