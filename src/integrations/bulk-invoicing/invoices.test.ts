@@ -117,38 +117,34 @@ test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line:
     'trn date* ',
     'Customer Name as per Tally*',
     'Invoice Number For Tally*',
-    'Godown*',
     'PLU*',
     'Quantity *',
     'Price per unit ( Without VAT) *',
     'Total Amount in ZMW (Inclusive) *',
   ]
-  const rows = [[], [date, 'Ana', 'T-3', '4101', plu, quantity, 264, total]]
+  const rows = [[], [date, 'Ana', 'T-3', plu, quantity, 264, total]]
   expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
 })
 
-test('a line without its price is refused, and an invoice without a day, customer or branch; one for nothing is not', () => {
+test('a line without its price is refused, and an invoice without a day or a customer; one for nothing is not', () => {
   const headers = [
     'Invoice Number For Tally*',
     'Trn Date*',
     'Customer Name as per Tally*',
-    'Godown*',
     'PLU*',
     'Quantity *',
     'Price per unit ( Without VAT) *',
   ]
   const rows = [
-    ['T-3', '20261130', null, 4101, '2028', 2, null],
-    ['t-3 ', null, 'Ana', null, '2031', 1, 0],
-    ['T-4', null, 'Ana', 4101, '2028', 1, 264],
-    ['T-5', '20261130', ' ', 4101, '2028', 1, 264],
-    ['T-6', '20261130', 'Ana', ' ', '2028', 1, 264],
+    ['T-3', '20261130', null, '2028', 2, null],
+    ['t-3 ', null, 'Ana', '2031', 1, 0],
+    ['T-4', null, 'Ana', '2028', 1, 264],
+    ['T-5', '20261130', ' ', '2028', 1, 264],
   ]
-  expect(unreadableRows({ headers, rows, rowCount: 5 })).toEqual([
+  expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
     'Row 2 (T-3): the price per unit is missing',
     'Row 4 (T-4): the date is missing',
     'Row 5 (T-5): the customer is missing',
-    'Row 6 (T-6): the branch (Godown) is missing',
   ])
 })
 
@@ -157,18 +153,17 @@ test('a line without its invoice is refused, be it a second line or the sum belo
     'Trn Date*',
     'Customer Name as per Tally*',
     'Invoice Number For Tally*',
-    'Godown*',
     'PLU*',
     'Quantity *',
     'Price per unit ( Without VAT) *',
     'Total Amount in ZMW (Inclusive) *',
   ]
   const rows = [
-    ['20261130', 'Ana', 'T-3', '4101', '2028', 2, 208.49, 483.7],
-    ['20261130', 'Ana', ' ', '4101', '2031', 4, 128.25, 595.08],
-    ['20261130', null, null, null, null, null, null, 0],
-    [null, null, null, null, null, null, null, 1078.78],
-    [null, null, 'TOTAL', null, null, null, null, 1078.78],
+    ['20261130', 'Ana', 'T-3', '2028', 2, 208.49, 483.7],
+    ['20261130', 'Ana', ' ', '2031', 4, 128.25, 595.08],
+    ['20261130', null, null, null, null, null, 0],
+    [null, null, null, null, null, null, 1078.78],
+    [null, null, 'TOTAL', null, null, null, 1078.78],
   ]
   expect(unreadableRows({ headers, rows, rowCount: 5 })).toEqual([
     'Row 3: the invoice number is missing',

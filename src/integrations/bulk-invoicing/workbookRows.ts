@@ -25,7 +25,6 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
     )
   const dated = numbersWith('Trn Date*')
   const addressed = numbersWith('Customer Name as per Tally*')
-  const placed = numbersWith('Godown*')
   const firsts = new Map<string, { row: number; value: unknown }>()
   return rows.flatMap((row, index) => {
     const cell = (header: string) => cellOf(row, header)
@@ -56,7 +55,6 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       !isDay(date) && `"${date}" is no date`,
       isLine && hasNumber && !dated.has(plainCode(number)) && 'the date is missing',
       hasAmount && hasNumber && !addressed.has(plainCode(number)) && 'the customer is missing',
-      isLine && hasNumber && !placed.has(plainCode(number)) && 'the branch (Godown) is missing',
       isLine && !hasItem && 'the PLU is missing',
       isLine && isEmpty(quantity) && 'the quantity is missing',
       notFigure('quantity', quantity),
