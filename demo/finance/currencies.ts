@@ -59,6 +59,8 @@ function saveCurrency(store: StoreData, currency: Partial<Currency>): Currency {
   const fields = { ...currency, Rate: currency.Base ? 1 : Number(currency.Rate) || 1 }
   const saved = currency.id ? currencies.change(currency.id, fields) : currencies.add({ code: '', ...fields })
   if (!saved) throw refuse(404, `There is no currency ${currency.id}`)
+  for (const account of booksOf(store).accounts.rows)
+    if (account.currency === before.Name) account.currency = saved.Name
   if (before.Rate && !before.Base && !saved.Base) revalue(store, saved, before.Rate)
   return saved
 }

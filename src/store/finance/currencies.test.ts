@@ -80,3 +80,11 @@ it('a new rate changes nothing about what was received before', async () => {
   await dispatch('updateCurrency', asCurrent({ ...dollar!, Rate: 50 }))
   expect(await received()).toBe(before)
 })
+
+it('a new name of a currency leaves its accounts in that currency', async () => {
+  const account = () => dispatch('getSafeDetails', 1103)
+  const before = await account()
+  const dollar = (await dispatch('requireCurrencies')).find(({ Symbol }) => Symbol === '$')
+  await dispatch('updateCurrency', asCurrent({ ...dollar!, Name: 'Dollar' }))
+  expect(await account()).toEqual(before)
+})
