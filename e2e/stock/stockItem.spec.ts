@@ -808,6 +808,17 @@ test('a recipe or a case that was turned off is turned on again without leaving 
   )
 })
 
+test('a phone shows the size of the item that a case is linked to', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 390, height: 800 })
+  await signIn()
+  await page.goto(`/stock-cases/?plu=${matches}`)
+  const single = page.getByRole('combobox', { name: 'Item' })
+  await single.click()
+  await scan(page, weighed.PLU)
+  await expect(single).toHaveValue(weighed.Description)
+  expect(await single.evaluate((input) => input.scrollWidth - input.clientWidth)).toBeLessThanOrEqual(0)
+})
+
 test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({
   page,
   signIn,
