@@ -3,7 +3,8 @@ import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
 import { costSoFar } from '@/shared/capture/itemCosts'
 import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines'
-import { creditOn, readReturnable } from '@/shared/purchasing/returns'
+import { everyVoucher } from '@/shared/purchasing/requests'
+import { creditOnVoucher, readReturnable } from '@/shared/purchasing/returns'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
 import { requireRates } from '@/shared/tax/rates'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -54,9 +55,12 @@ export async function readSource(
 }
 
 async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {
-  const { lines, otherExpenses, invoiceNumber } = await readReturnable(supplier, grvNumber, decimals)
+  const [{ lines, otherExpenses, invoiceNumber }, vouchers] = await Promise.all([
+    readReturnable(supplier, grvNumber, decimals),
+    everyVoucher(supplier),
+  ])
   if (!lines.length) throw new Error(`All goods of GRV ${grvNumber} have gone back already.`)
-  return { rows: lines, expenses: otherExpenses, invoiceNumber: creditOn(invoiceNumber) }
+  return { rows: lines, expenses: otherExpenses, invoiceNumber: creditOnVoucher(grvNumber, invoiceNumber, vouchers) }
 }
 
 async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {

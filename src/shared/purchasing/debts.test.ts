@@ -6,7 +6,8 @@ import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
-import { creditOn, readReturnable } from './returns'
+import { everyVoucher } from './requests'
+import { creditOn, creditOnVoucher, readReturnable } from './returns'
 import { isSameInvoice, shareInvoice } from './sameInvoice'
 
 const demo = useDemo()
@@ -194,6 +195,23 @@ it('takes nothing off a delivery for what went back before it came with the same
   expect(stillOwed(await readVoucherDebt({ GrvNum: wrong, supplier }))).toBe(0)
   expect(await readVoucherDebt({ GrvNum: right, supplier })).toMatchObject({ total: 1000, returned: 100 })
   expect((await readReturnable(supplier, right)).lines).toMatchObject([{ receivedQty: 9 }])
+})
+
+it('takes what went back off its own delivery, though another came with the same invoice', async () => {
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const capture = async (receivedQty: number, kind = {}) => {
+    const items = [{ PLU, Description, receivedQty, unitCost: 100, selling: 150 }]
+    return (await dispatch('createGRV', { supplierNumber: supplier, invoiceNumber: 'CASH', items, ...kind }))!
+  }
+  const first = await capture(10)
+  const second = await capture(15)
+  const invoiceNumber = creditOnVoucher(first, 'CASH', await everyVoucher(supplier))
+  await capture(5, { invoiceNumber, refund: true, isRefund: true, oldGrvNumber: first })
+
+  expect(stillOwed(await readVoucherDebt({ GrvNum: first, supplier }))).toBe(500)
+  expect(stillOwed(await readVoucherDebt({ GrvNum: second, supplier }))).toBe(1500)
+  expect((await readReturnable(supplier, second)).lines).toMatchObject([{ receivedQty: 15 }])
 })
 
 it('counts what was paid for goods that went back when they are received anew with the same invoice', async () => {

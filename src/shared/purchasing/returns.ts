@@ -8,7 +8,7 @@ import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
 import type { GrvCaptureRequest, GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
-import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
+import type { SupplierGrvReturnRow, SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { everyReturn, everyVoucher } from './requests'
 
@@ -18,6 +18,18 @@ const mark = 'Credit on '
 export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
 export const isCredit = (reference: unknown) => String(reference ?? '').startsWith(mark)
 
+/**
+ * What stands in place of the invoice of a new return. Several deliveries can come with one invoice, or with one word in place
+ * of its number. Then the voucher is named as well, or what went back would be taken off each of them.
+ */
+export function creditOnVoucher(grvNumber: number | string, invoiceNumber: string, vouchers: SupplierGrvRow[]): string {
+  const credit = creditOn(invoiceNumber)
+  const came = vouchers.filter((row) => isOwnStore(row) && credits(creditOn(row.InvNum), invoiceNumber))
+  return came.length > 1 ? `${credit} (GRV ${grvNumber})` : credit
+}
+
+const voucherNamedIn = (reference: unknown) => /\(GRV (\d+)\)/i.exec(String(reference ?? ''))?.[1]
+
 /** Further words may follow the number, such as that of the supplier's own credit note. */
 export const credits = (reference: unknown, invoiceNumber: unknown) =>
   `${reference ?? ''} `.toLowerCase().startsWith(`${creditOn(invoiceNumber)} `.toLowerCase())
@@ -26,8 +38,11 @@ export const credits = (reference: unknown, invoiceNumber: unknown) =>
  * Whether a return can be of this voucher. A delivery that was captured wrongly goes back whole and is received anew with the
  * same invoice, and nothing goes back before it came.
  */
-export const isReturnOf = (back: ReturnRow, voucher: ReturnRow) =>
-  isOwnStore(back) && credits(back.InvNum, voucher.InvNum) && !isBefore(back.Date, voucher.Date)
+export function isReturnOf(back: ReturnRow, { GrvNum, InvNum, Date }: ReturnedVoucher): boolean {
+  if (!isOwnStore(back) || !credits(back.InvNum, InvNum) || isBefore(back.Date, Date)) return false
+  const named = voucherNamedIn(back.InvNum)
+  return !named || !GrvNum || named === String(GrvNum)
+}
 
 /** On one day, only times tell. One of the two may come without. */
 function isBefore(one?: string, other?: string): boolean {
@@ -36,6 +51,8 @@ function isBefore(one?: string, other?: string): boolean {
 }
 
 type ReturnRow = Pick<SupplierGrvReturnRow, 'InvNum' | 'Date' | 'storeName' | 'storeDB'>
+/** Without its number, any voucher with this invoice. */
+type ReturnedVoucher = Pick<ReturnRow, 'InvNum' | 'Date'> & { GrvNum?: number | string }
 
 /** What of a delivery can still go back. */
 export interface Offered {
@@ -163,7 +180,7 @@ async function readReturns(
   const [returns, vouchers] = await Promise.all([everyReturn(supplier), everyVoucher(supplier)])
   const came = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(of))?.Date ?? ''
   const numbers = [...returns, ...vouchers]
-    .filter((row) => isReturnOf(row, { InvNum: invoiceNumber, Date: came }))
+    .filter((row) => isReturnOf(row, { GrvNum: of, InvNum: invoiceNumber, Date: came }))
     .map(({ GrvNum }) => GrvNum)
     .filter((number) => String(number) !== String(except))
   return Promise.all([...new Set(numbers)].map((number) => dispatch('readGrv', number)))
