@@ -192,3 +192,18 @@ test('the arrows lead to what was typed, also while its choices are on the way',
   for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
   await expect(page.locator('.v-chip')).toHaveText([/^Zam/])
 })
+
+test('nothing is said to be missing before typing pauses', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/discountSpecial/1')
+  const item = page.getByRole('combobox', { name: 'Item', exact: true })
+  await item.click()
+  await expect(page.getByText('Type to search ...')).toBeVisible()
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 1000)
+  await page.keyboard.type('No such item')
+  await page.clock.runFor(150)
+  await expect(page.getByText('Searching…')).toBeVisible()
+  await page.clock.resume()
+  await expect(page.getByText('Nothing found.')).toBeVisible()
+})
