@@ -476,6 +476,7 @@ test('the codes that nobody knows stay to be read, and lie over no button', asyn
   await demo.behave({ path: 'search_stock/matchOne', reply: '' })
   await scan(page, steak, '999999')
   await told(page, /Missing at Mulonga Fresh Kabwata/)
+  await expect(page.getByText(/Missing at Mulonga Fresh Kabwata/)).toBeInViewport({ ratio: 1 })
   await told(page, 'Item Not Found! 999999')
   await press(page, 'Close')
   for (const name of [/^Save Transfer/, /^Send Stock/]) await button(page, name).click({ trial: true })
