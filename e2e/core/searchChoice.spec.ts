@@ -172,7 +172,10 @@ test('the arrows lead to what was typed, also while its choices are on the way',
   await account.click()
   await expect(page.getByRole('option', { name: 'Main Safe' })).toBeVisible()
   await type(page, 'bank')
-  for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('option', { name: 'Bank Account' })).toBeFocused()
+  await expect(page.getByText('Please choose from the list.')).toBeHidden()
+  await page.keyboard.press('Enter')
   await expect(account).toHaveValue('Bank Account')
   // Somebody who looked through the list types on without losing a letter.
   await page.keyboard.press('ArrowDown')
