@@ -394,6 +394,24 @@ test('a case is linked by scanning its single item', async ({ page, signIn, demo
   await expect(page.getByText(`Positive: ${(second.QTY + held).toLocaleString('en')} •`)).toBeVisible()
 })
 
+test('what a case, a recipe or a conversion holds is found by the name that both share', async ({ page, signIn }) => {
+  const twin = stock.find(({ Description }) => / Twin 1$/.test(Description))!
+  const single = twin.Description.replace(' Twin 1', '')
+  const choice = page.getByRole('combobox', { name: /^(Produced )?Item$/ })
+  await signIn()
+  for (const path of ['/stock-cases/', '/stock-recipes', '/stock-edit']) {
+    await page.goto(`${path}?plu=${twin.PLU}`)
+    if (path === '/stock-edit') await press(page, 'Convert')
+    await choice.click()
+    await type(page, single)
+    const found = page.getByRole('option')
+    await expect(found.filter({ hasText: single }).first()).toBeVisible()
+    await expect(found.filter({ hasText: twin.PLU })).toHaveCount(0)
+    await page.keyboard.press('Tab')
+    await expect(choice).toHaveValue(single)
+  }
+})
+
 test('an item that a branch lacks is created there with the branch’s category and its own price', async ({
   page,
   signIn,
