@@ -374,6 +374,7 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   await scanItem(page, back!.PLU)
   const { QTY } = stock.find(({ PLU }) => PLU === back!.PLU)!
   await expect(page.getByText(`Current QTY : ${QTY.toLocaleString('en')}`, { exact: true })).toBeVisible()
+  await expect(page.getByText(`Goes back in place of the ${back!.qty.toLocaleString('en')} listed`)).toBeVisible()
   await type(page, '1\n')
   await expect(rows(page).first()).toContainText(back!.Description)
   await press(page, 'Finalize GRV')

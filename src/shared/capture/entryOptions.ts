@@ -2,6 +2,8 @@
 export interface EntryOptions {
   /** Goods are received: there is an expiry date, selling prices can be typed, and nothing is ordered below minimum. */
   isVoucher?: boolean
+  /** What is typed goes back to the supplier. */
+  isReturn?: boolean
   /** Of the figures that are worked out; 2 unless given. */
   decimals?: number
   /** False for employees who may not see prices. */
