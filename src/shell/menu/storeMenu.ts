@@ -116,11 +116,11 @@ const viewInvoices: MenuEntry = {
   lock: 'LoadTable',
 }
 const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes' }
-const cashups: MenuEntry = { label: 'Store Cashups', icon: mdiCashMultiple, to: 'storeCashups' }
+const cashups: MenuEntry = { label: 'Store Cashups', words: ['Cash Up'], icon: mdiCashMultiple, to: 'storeCashups' }
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
-  words: ['Safes'],
+  words: ['Safes', 'Bank', 'Petty Cash'],
   to: 'safe-search',
 }
 const expenses: MenuEntry = {
@@ -346,7 +346,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       'Financial Management': [
         accounts,
-        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency' },
+        { label: 'Currency Setup', words: ['Exchange Rates'], icon: mdiCurrencyUsd, to: 'currency' },
         {
           label: 'Expense Categories',
           icon: mdiFormatListBulletedType,
@@ -355,6 +355,7 @@ export const storeMenu: MenuSection[] = [
         expenses,
         {
           label: 'Ledger Entries',
+          words: ['Journal'],
           icon: mdiNotebookEditOutline,
           to: 'create-manual-ledger-entry',
         },
