@@ -63,7 +63,8 @@ it('takes back no more than came, also of what somebody else sends back meanwhil
     otherExpenses: [],
   })
   await stillReturnable(supplier, number, back(9))
-  await expect(stillReturnable(supplier, number, { ...back(9), invoiceNumber: 'CN-55' })).rejects.toThrow('begin the')
+  for (const invoiceNumber of ['CN-55', 'Credit on INV-9, CN-55'])
+    await expect(stillReturnable(supplier, number, { ...back(9), invoiceNumber })).rejects.toThrow('INV-9" and a space')
   await dispatch('createGRV', back(9))
   await expect(stillReturnable(supplier, number, back(1))).rejects.toThrow('has gone back already')
 })

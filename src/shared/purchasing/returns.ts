@@ -121,7 +121,7 @@ function refuseExcess(
     // Where its delivery isn't found, the service knows what may go back.
     if (!delivery) return null
     if (!credits(invoiceNumber, delivery.invoiceNumber))
-      return `Please begin the number with "${creditOn(delivery.invoiceNumber)}": by this it is known what went back.`
+      return `Please begin the number with "${creditOn(delivery.invoiceNumber)}" and a space: by this it is known what went back.`
     const excess = items.find((line) => quantityIn(items, line) > quantityIn(delivery.lines, line))
     if (!excess) return null
     const left = quantityIn(delivery.lines, excess)
