@@ -165,6 +165,8 @@ test('a currency and a way to pay in it are added @worker', async ({ page, signI
   await confirm(page, 'Submit').click()
   await expect(dialog(page, 'Change the rate by so much?')).toContainText('P 1 was K 1.95, and will be K 200.')
   await confirm(page, 'Cancel').click()
+  await expect(field(page, 'Currency Rate')).toBeVisible()
+  await expect(page.getByText('The request was canceled.')).toBeHidden()
   await typeOver(field(page, 'Currency Rate'), '2')
   await confirm(page, 'Submit').click()
   await told(page, 'Currency saved')

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { tellInPlace, isSlip, tellFailure } from '@/core/failures/errorHandler'
+import { isCalledOff, isSlip, tellFailure, tellInPlace } from '@/core/failures/errorHandler'
 import { hold } from '@/core/navigation/holding'
 
 /** What every open dialog has, a question too. */
@@ -25,7 +25,7 @@ export function useDialogWork(state: () => DialogState) {
     } catch (error) {
       // A slip in our own code goes on to the handler of uncaught failures, which also reports it.
       if (isSlip(error)) throw error
-      if (dialog.isOpen) problem.value = tellInPlace(error)
+      if (dialog.isOpen && !isCalledOff(error)) problem.value = tellInPlace(error)
       else tellFailure(error)
     } finally {
       dialog.isBusy = false

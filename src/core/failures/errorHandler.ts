@@ -178,11 +178,14 @@ export function tellInPlace(error: unknown, otherwise?: string): string {
   return otherwise && !(error as Error | null)?.message ? otherwise : userMessage
 }
 
-/** A request that was called off, and a write without an employee, whose message stands already. */
-const settledCodes = ['ERR_CANCELED', 'SALES_WRITE_USER_REQUIRED']
+const codeOf = (error: unknown) => (error as { code?: string } | null)?.code
 
+/** Whoever called the work off knows that it didn't go on. */
+export const isCalledOff = (error: unknown) => codeOf(error) === 'ERR_CANCELED'
+
+/** The message of a write without an employee stands already. */
 export function needsNoNotice(error: unknown): boolean {
-  return wasTold(error) || settledCodes.includes((error as { code?: string } | null)?.code ?? '')
+  return wasTold(error) || isCalledOff(error) || codeOf(error) === 'SALES_WRITE_USER_REQUIRED'
 }
 
 function classify(error: unknown, title?: string, { source }: FailureOptions = {}): NormalizedError {
