@@ -7,7 +7,7 @@ const demo = useDemo()
 const cairo = 'mulonga_cairo'
 
 function entry(changes: Partial<NewEmployee> = {}): NewEmployee {
-  const typed = { Name: 'Luyando', Username: 'lu', Surname: 'Moono', Type: 'Cashier', Email: 'lu@example.com' }
+  const typed = { Name: 'Luyando', Surname: 'Moono', Type: 'Cashier', Email: 'lu@example.com' }
   return { ...blankEmployee(), ...typed, Cell: '0977 123456', Password: 'a81', confirmedPin: 'a81', ...changes }
 }
 

@@ -22,7 +22,6 @@ const longestCell = 15
 
 /** What is typed into the form that creates an employee. */
 export interface NewEmployee {
-  Username: string
   Password: string
   confirmedPin: string
   Type: string | null
@@ -36,7 +35,6 @@ export interface NewEmployee {
 }
 
 export const blankEmployee = (): NewEmployee => ({
-  Username: '',
   Password: '',
   confirmedPin: '',
   Type: null,
