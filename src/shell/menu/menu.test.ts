@@ -52,6 +52,8 @@ describe('the search', () => {
     ['bank', { 'Reports & Analytics': ['Cash & Accounts'], 'Finance & Admin': ['Cash and Accounts'] }],
     ['journal', { 'Finance & Admin': ['Ledger Entries'] }],
     ['exchange rate', { 'Finance & Admin': ['Currency Setup'] }],
+    ['staff', { 'Finance & Admin': ['Create Employee', 'Edit Employee', 'Employee Security'] }],
+    ['profit', { 'Reports & Analytics': ['Income Statement'] }],
     ['printer', { 'System & Settings': ['System Settings'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],

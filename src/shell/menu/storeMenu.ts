@@ -255,6 +255,7 @@ export const storeMenu: MenuSection[] = [
         vatCodesGuide,
         {
           label: 'Income Statement',
+          words: ['Profit'],
           icon: mdiScaleBalance,
           run: () => openAnalytics('IncomeStatement'),
           key: 'vatReports',
@@ -365,12 +366,14 @@ export const storeMenu: MenuSection[] = [
       'HR Management': [
         {
           label: 'Create Employee',
+          words: ['Staff'],
           icon: mdiAccountPlusOutline,
           to: 'employee-create',
         },
-        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search' },
+        { label: 'Edit Employee', words: ['Staff'], icon: mdiAccountEditOutline, to: 'employee-search' },
         {
           label: 'Employee Security',
+          words: ['Staff'],
           icon: mdiShieldAccountOutline,
           to: 'security-management',
         },
