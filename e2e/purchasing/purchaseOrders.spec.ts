@@ -1,5 +1,5 @@
 import { answer } from '../areaSteps/receiving.ts'
-import { button, choose, dialog, notices, press, row, told, typeOver } from '../steps.ts'
+import { button, choose, dialog, notices, press, row, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const viewMore = (page: Page, supplier: string) =>
@@ -360,7 +360,8 @@ test('Enter takes the item of the size that was typed', async ({ page, signIn })
   await signIn()
   await page.goto('/stock-receive-items?isGRV=false&supplier=S001')
   for (const text of ['mealie 5kg', 'chisomo breakfast mealie meal 5kg']) {
-    await page.getByRole('combobox', { name: 'Description' }).pressSequentially(text)
+    await page.getByRole('combobox', { name: 'Description' }).click()
+    await type(page, text)
     await expect(page.getByRole('option').first()).toContainText('Mealie Meal 5kg')
     await page.keyboard.press('Enter')
     await expect(page.getByText('Chisomo Breakfast Mealie Meal 5kg', { exact: true })).toBeVisible()
