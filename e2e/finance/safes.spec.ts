@@ -381,16 +381,20 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   })
 })
 
+async function enterWages(page: Page) {
+  await page.goto('/create-manual-ledger-entry')
+  await field(page, 'Reason').fill('Wages paid in cash')
+  await addJournalLine(page, 'Expense', 'Wages', '150')
+  await addJournalLine(page, 'Asset', 'Main Safe', '150', 'Credit')
+}
+
 test('a journal whose answer was lost is asked about when it is gone on with the next morning', async ({
   page,
   signIn,
   demo,
 }) => {
   await signIn()
-  await page.goto('/create-manual-ledger-entry')
-  await field(page, 'Reason').fill('Wages paid in cash')
-  await addJournalLine(page, 'Expense', 'Wages', '150')
-  await addJournalLine(page, 'Asset', 'Main Safe', '150', 'Credit')
+  await enterWages(page)
   await loseAnswer(page, '**/manualEntry', () => button(page, 'Process Entries').click())
 
   await page.clock.setFixedTime(new Date(Date.now() + 86_400_000))
@@ -407,10 +411,7 @@ test('a journal that was booked is not offered again, though its page was droppe
   signIn,
 }) => {
   await signIn()
-  await page.goto('/create-manual-ledger-entry')
-  await field(page, 'Reason').fill('Wages paid in cash')
-  await addJournalLine(page, 'Expense', 'Wages', '150')
-  await addJournalLine(page, 'Asset', 'Main Safe', '150', 'Credit')
+  await enterWages(page)
   await page.route('**/assets/*.js', () => {})
   await button(page, 'Process Entries').click()
   await told(page, 'Entries processed successfully')
