@@ -23,6 +23,14 @@ test('on Android one press of the back key does one thing', async ({ page, signI
   await phone.tell('App.backButton', { canGoBack: true })
   await expect(page).toHaveURL(/#\/stock$/)
 
+  // So do the announcements, which lie over the screen on a phone.
+  await page.setViewportSize({ width: 390, height: 780 })
+  const announcements = page.getByRole('button', { name: 'Announcements' })
+  await announcements.click()
+  await expect(announcements).toHaveAttribute('aria-expanded', 'true')
+  await phone.tell('App.backButton', { canGoBack: true })
+  await expect(announcements).toHaveAttribute('aria-expanded', 'false')
+
   // The stock screen is left by a decision only.
   await phone.tell('App.backButton', { canGoBack: true })
   await page.getByRole('button', { name: 'Cancel' }).click()

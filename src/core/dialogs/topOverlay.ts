@@ -6,13 +6,13 @@ export function topDialog(): HTMLElement | null {
 }
 
 /**
- * What a "back" does first: dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer by a
- * touch beside it. Answers whether there was one.
+ * What a "back" does first: dialogs, menus and lists of choices close by Escape, each by its own rules; a drawer, or a sheet
+ * that is marked so, by a touch beside it. Answers whether there was one.
  */
 export function closeTopOverlay(): boolean {
   const top = [...document.querySelectorAll<HTMLElement>('.v-overlay--active:not(.v-tooltip, .v-snackbar)')].at(-1)
-  const besideDrawer = document.querySelector<HTMLElement>('.v-navigation-drawer__scrim')
+  const beside = document.querySelector<HTMLElement>('.v-navigation-drawer__scrim, [data-sheet]')
   if (top) top.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-  else besideDrawer?.click()
-  return Boolean(top ?? besideDrawer)
+  else beside?.click()
+  return Boolean(top ?? beside)
 }
