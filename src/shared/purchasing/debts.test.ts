@@ -242,6 +242,27 @@ it('counts what was paid for goods that went back when they are received anew wi
   expect(await owed(right)).toBe(0)
 })
 
+it('takes what was paid for an invoice off its deliveries in their order, once', async () => {
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const capture = async (receivedQty: number) => {
+    const items = [{ PLU, Description, receivedQty, unitCost: 100, selling: 150 }]
+    return (await dispatch('createGRV', { supplierNumber: supplier, invoiceNumber: 'INV-9', items }))!
+  }
+  const pay = (InclAmount: number) =>
+    dispatch('makeSupplerPayment', { ...standard, InclAmount, SupID: supplier, invoiceNumber: 'INV-9' })
+  const owed = async (...vouchers: (number | string)[]) =>
+    Promise.all(vouchers.map(async (GrvNum) => stillOwed(await readVoucherDebt({ GrvNum, supplier }))))
+
+  const first = await capture(6)
+  await pay(600)
+  const second = await capture(4)
+  expect(await owed(first, second)).toEqual([0, 400])
+  expect(await readVoucherDebt({ GrvNum: second, supplier })).toMatchObject({ paid: 0 })
+  await pay(150)
+  expect(await owed(first, second)).toEqual([0, 250])
+})
+
 test.each([
   ['by its number', (grvNumber: number) => dispatch('makeGRVPayment', { ...request, grvNumber })],
   [

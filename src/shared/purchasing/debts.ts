@@ -69,38 +69,48 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
     expenses: await openExpenses([{ voucher, expenses: ownExpenses(record, supplier) }], returns, supplier),
     balance: Infinity,
   }
-  const left = await leftWithEarlier(voucher, { vouchers, returns, payments }, supplier)
+  const ownLeft = leftOfInvoice(standing)
+  const left = (await leftAfterEarlier(voucher, { vouchers, returns, payments }, supplier)) ?? ownLeft
+  const settled = standing.total + standing.expenses - standing.returned - left
+  const paid = left === ownLeft ? standing.paid : roundAmount(Math.max(0, settled))
   return {
     ...standing,
-    paid: standing.paid + Math.max(0, leftOfInvoice(standing) - left),
+    paid,
+    requested: Math.min(standing.requested, paid),
     joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
 
 /**
- * What is left of an invoice with this voucher and those before it. One that was captured wrongly may have been paid before
- * its goods went back: then they are paid, also when they are received anew.
+ * What is left of a voucher whose invoice came with earlier ones too. A payment that names only the invoice is for the
+ * earlier goods first, and just the rest of it for these. Goods that were captured wrongly may have been paid before they
+ * went back: then they are paid, also when they are received anew.
  */
-async function leftWithEarlier(
+async function leftAfterEarlier(
   { GrvNum, InvNum }: SupplierGrvRow,
   { vouchers, returns, payments }: SupplierLists,
   supplier: string,
-): Promise<number> {
+): Promise<number | undefined> {
   const isOnInvoice = (row: SupplierGrvRow) =>
     isOwnStore(row) &&
     !isCredit(row.InvNum) &&
     toNumber(row.GrvNum) <= toNumber(GrvNum) &&
     shareInvoice(row.InvNum, InvNum)
   const came = isNumbered(InvNum) ? vouchers.filter(isOnInvoice) : []
-  if (came.length < 2) return Infinity
+  if (came.length < 2) return undefined
   const delivered = await withRecords(came, supplier)
-  const standing = standingOf(came, paymentsFor(payments, delivered, vouchers), returns)
-  return leftOfInvoice({
-    ...standing,
-    expenses: await openExpenses(delivered, returns, supplier),
-    balance: Infinity,
-  })
+  const leftOf = async (documents: typeof delivered) => {
+    const rows = documents.map(({ voucher }) => voucher)
+    const standing = standingOf(rows, paymentsFor(payments, documents, vouchers), returns)
+    return leftOfInvoice({
+      ...standing,
+      expenses: await openExpenses(documents, returns, supplier),
+      balance: Infinity,
+    })
+  }
+  const earlier = delivered.filter(({ voucher }) => String(voucher.GrvNum) !== String(GrvNum))
+  return roundAmount(Math.max(0, (await leftOf(delivered)) - (await leftOf(earlier))))
 }
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
