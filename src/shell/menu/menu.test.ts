@@ -54,6 +54,25 @@ describe('the search', () => {
     ['exchange rate', { 'Finance & Admin': ['Currency Setup'] }],
     ['staff', { 'Finance & Admin': ['Create Employee', 'Edit Employee', 'Employee Security'] }],
     ['profit', { 'Reports & Analytics': ['Income Statement'] }],
+    ['price', { 'Stock Management': ['Mass Price Edit', 'Mass Stock Update'] }],
+    ['category', { 'Stock Management': ['Stock Categories'] }],
+    [
+      'tax',
+      {
+        'Reports & Analytics': ['VAT Reports', 'VAT Codes Guide'],
+        'Stock Management': ['Mass Stock Update'],
+        'Finance & Admin': ['VAT Reports', 'VAT Codes Guide'],
+      },
+    ],
+    ['promotion', { 'Stock Management': ['Specials'] }],
+    [
+      'label',
+      {
+        'Daily Operations': ['Edit Stock'],
+        'Stock Management': ['Edit Stock Item'],
+        'System & Settings': ['System Settings'],
+      },
+    ],
     ['printer', { 'System & Settings': ['System Settings'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],

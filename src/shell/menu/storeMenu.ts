@@ -91,7 +91,7 @@ const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage30
 
 // Entries that stand in more than one section.
 const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create' }
-const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search' }
+const editStock: MenuEntry = { label: 'Edit Stock', words: ['Labels'], icon: mdiPencilOutline, to: 'stock-search' }
 const receiveStock: MenuEntry = {
   label: 'Receive Stock',
   icon: mdiTruckDeliveryOutline,
@@ -130,6 +130,7 @@ const expenses: MenuEntry = {
 }
 const vatReports: MenuEntry = {
   label: 'VAT Reports',
+  words: ['Tax'],
   icon: mdiPercentOutline,
   run: () => openAnalytics('vatReports'),
   key: 'vatReports',
@@ -137,6 +138,7 @@ const vatReports: MenuEntry = {
 }
 const vatCodesGuide: MenuEntry = {
   label: 'VAT Codes Guide',
+  words: ['Tax'],
   icon: mdiBookOpenOutline,
   run: () => openConfiguredPage('vatCodesGuideAddress'),
   staysOpen: true,
@@ -294,11 +296,16 @@ export const storeMenu: MenuSection[] = [
         createItem,
         { ...editStock, label: 'Edit Stock Item' },
         { label: 'Delete Stock', icon: mdiDeleteOutline, to: 'StockArchive', isDanger: true },
-        { label: 'Specials', icon: mdiTagOutline, to: 'specials' },
+        { label: 'Specials', words: ['Promotions'], icon: mdiTagOutline, to: 'specials' },
         { ...expiringStock, lock: 'Specail' },
         { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit' },
-        { label: 'Mass Stock Update', icon: mdiFormatListBulletedType, to: 'MassStockUpdate' },
-        { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search' },
+        {
+          label: 'Mass Stock Update',
+          words: ['Prices', 'Tax'],
+          icon: mdiFormatListBulletedType,
+          to: 'MassStockUpdate',
+        },
+        { label: 'Stock Categories', words: ['Category'], icon: mdiFileTreeOutline, to: 'stock-categories-search' },
         { ...receiveStock, label: 'Receive Stock / GRV' },
         { label: 'Central GRV Management', icon: mdiTruckDeliveryOutline, to: 'central-grv-management' },
         { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders' },
