@@ -52,15 +52,20 @@ export function priceChanges() {
     uploaded: UploadedPrice[],
     listed: PriceRow[],
     kept: ReadonlySet<string> = new Set(),
-  ): { rows: PriceRow[]; leftOut: string[] } {
+  ): { rows: PriceRow[]; leftOut: string[]; disagreeing: string[] } {
     const known = new Map(listed.map((row) => [row.PLU, row]))
     const rows = new Map<string, PriceRow>()
     const leftOut: string[] = []
-    for (const { PLU, Description, Description2, TaxLabels, ...given } of uploaded) {
+    const given = new Map<string, string>()
+    const disagreeing = new Set<string>()
+    for (const { PLU, Description, Description2, TaxLabels, ...figures } of uploaded) {
       const unlisted = { ...priceRow({ PLU, Description, Description2, TaxLabels }), isUnlisted: true }
       const row = known.get(unlisted.PLU) ?? unlisted
-      const [cost, price] = [toNumber(given.cost, NaN), roundAmount(toNumber(given.price, NaN))]
+      const [cost, price] = [toNumber(figures.cost, NaN), roundAmount(toNumber(figures.price, NaN))]
       if (isAmount(cost) && isAmount(price)) {
+        const both = `${cost} ${price}`
+        if ((given.get(row.PLU) ?? both) !== both) disagreeing.add(row.PLU)
+        given.set(row.PLU, both)
         rows.set(row.PLU, row)
         const change = changedItemsMap.get(row.PLU)
         const held = isTyped(change) || kept.has(row.PLU) ? change!.figures : row.stored
@@ -73,7 +78,7 @@ export function priceChanges() {
         track(row, massPriceFigures(next.cost, next.price, row), next.cost === cost ? cost : undefined)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
-    return { rows: [...rows.values()], leftOut }
+    return { rows: [...rows.values()], leftOut, disagreeing: [...disagreeing] }
   }
 
   /** The items that only an earlier list changes: this one has them as they are stored. */

@@ -99,12 +99,20 @@ export function usePriceEditor(mode: FlowMode) {
     const uploaded = await withMeantCosts(read, stored)
     if (whole) changes.clear()
     const kept = await stillMeant(changes.changedBefore(read, stored))
-    const { rows: taken, leftOut } = changes.takeUpload(uploaded, stored, kept)
+    const { rows: taken, leftOut, disagreeing } = changes.takeUpload(uploaded, stored, kept)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
     else pages!.show(taken)
     // A price that was changed here since the list was exported would go back to the old one. On top it can be seen.
     sorted.value = { key: 'change', descending: true }
-    if (leftOut.length) void throwErr(cutLength(leftOut.join(', '), 600), 'Left out: no cost or price of 0 or more')
+    const doubts = [
+      { codes: leftOut, why: 'Left out, no cost or price of 0 or more' },
+      { codes: disagreeing, why: 'Listed with different figures, the last ones count' },
+    ].filter(({ codes }) => codes.length)
+    if (doubts.length)
+      void throwErr(
+        doubts.map(({ codes, why }) => `${why}: ${cutLength(codes.join(', '), 600)}`).join('\n'),
+        'Please check the list',
+      )
     else showSuccess(`${counted(taken.length, 'row')} read. Nothing is saved before "Update Prices".`)
   })
 

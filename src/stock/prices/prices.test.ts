@@ -92,6 +92,18 @@ test('uploaded rows are pending where they differ from what is stored; those wit
   ])
 })
 
+test('an item that a list has twice is named where its figures differ', () => {
+  const changes = priceChanges()
+  const uploaded = [
+    { PLU: 'NEW ABOVE OLD', cost: 7, price: 10 },
+    { PLU: 'SAME', cost: 7, price: 10 },
+    { PLU: 'NEW ABOVE OLD', cost: 7, price: 9 },
+    { PLU: 'SAME', cost: '7', price: '10.00' },
+  ]
+  const listed = [priceRow({ PLU: 'NEW ABOVE OLD', InclCost: 7, SellingIncl: 9 })]
+  expect(changes.takeUpload(uploaded, listed).disagreeing).toEqual(['NEW ABOVE OLD'])
+})
+
 test('a typed price outlives an uploaded list that still has the stored one; a price uploaded before it does not', () => {
   const changes = priceChanges()
   const listed = ['TYPED', 'UPLOADED', 'BOTH'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
