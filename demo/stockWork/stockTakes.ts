@@ -32,9 +32,15 @@ export function stockTakeServices({ franchise, franchiseLegacy, franchiseSpring,
   })
 
   franchiseSpring.post('stockImport/:db/stockTake', async ({ store, body }) => {
-    const counted = (await readWorkbook(body.file)).filter(({ Counted }) => typeof Counted === 'number')
+    const counted = (await readWorkbook(body.file)).filter(({ Counted }) => String(Counted ?? '').trim())
     if (!counted.length) throw refuse(400, 'The workbook has no figures under "Counted"')
-    const items = counted.map(({ Code, Counted }) => ({ plu: String(Code), counted: Number(Counted) }))
+    const items = counted.map(({ Code, Counted }) => {
+      // Spreadsheets keep "1 250" as text.
+      const figure = Number(String(Counted).replace(/\s/g, ''))
+      if (Number.isNaN(figure)) throw refuse(400, `"${Counted}" is not a figure`)
+      if (!Code) throw refuse(400, `The count of ${Counted} has no code`)
+      return { plu: String(Code), counted: figure }
+    })
     return { success: true, id: book(store, body.user, items) }
   })
 
