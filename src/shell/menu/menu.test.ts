@@ -49,6 +49,7 @@ describe('the search', () => {
     ['Receive Stock / GRV', { 'Stock Management': ['Receive Stock / GRV'] }],
     ['shortcuts', { 'Daily Operations': ['Shortcuts'] }],
     ['cash up', { 'Daily Operations': ['Store Cashups'], 'Sales Management': ['Cashup Reports'] }],
+    ['till', { 'Daily Operations': ['Edit Float', 'Store Cashups'], 'Sales Management': ['Cashup Reports'] }],
     ['bank', { 'Reports & Analytics': ['Cash & Accounts'], 'Finance & Admin': ['Cash and Accounts'] }],
     ['journal', { 'Finance & Admin': ['Ledger Entries'] }],
     ['exchange rate', { 'Finance & Admin': ['Currency Setup'] }],

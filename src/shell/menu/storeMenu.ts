@@ -116,7 +116,12 @@ const viewInvoices: MenuEntry = {
   lock: 'LoadTable',
 }
 const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes' }
-const cashups: MenuEntry = { label: 'Store Cashups', words: ['Cash Up'], icon: mdiCashMultiple, to: 'storeCashups' }
+const cashups: MenuEntry = {
+  label: 'Store Cashups',
+  words: ['Cash Up', 'Tills'],
+  icon: mdiCashMultiple,
+  to: 'storeCashups',
+}
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
@@ -167,7 +172,7 @@ export const storeMenu: MenuSection[] = [
       'Stock Management': [createItem, editStock, receiveStock, stockTake],
       'Customer Service': [createCustomer, editCustomer, viewInvoices],
       'Till Management': [
-        { label: 'Edit Float', icon: mdiCashRegister, to: 'Float-screen' },
+        { label: 'Edit Float', words: ['Tills'], icon: mdiCashRegister, to: 'Float-screen' },
         cashups,
         { label: 'Shortcuts', icon: mdiKeyboardOutline, to: 'Shortcuts' },
       ],
