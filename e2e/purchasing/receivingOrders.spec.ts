@@ -172,6 +172,36 @@ test('of an approved order only what came is received, at the approved costs', a
   })
 })
 
+test('what is counted after a scan lands at the scanned item, whatever line the keyboard was in', async ({
+  page,
+  signIn,
+}) => {
+  const { supplier, orderNum, items } = bought.orders.rows.find(
+    ({ approved, processedDate, items: ordered }) => approved && !processedDate && ordered.length > 2,
+  )!
+  const [left, refused, last] = items
+  const count = ({ description }: { description: string }) =>
+    page.getByRole('textbox', { name: `Quantity Received of ${description}`, exact: true })
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await expect(rows(page, left!.plu)).toHaveCount(1)
+  await scan(page, left!.plu)
+  await expect(count(left!)).toBeFocused()
+  await type(page, '3')
+  // To the buttons of its line.
+  await page.keyboard.press('Tab')
+  await scan(page, refused!.plu)
+  await expect(count(refused!)).toBeFocused()
+  await type(page, '1,250')
+  await scan(page, last!.plu)
+  await expect(count(last!)).toBeFocused()
+  await type(page, '2')
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('')
+  await expect(count(left!)).toHaveValue('3')
+  await expect(count(refused!)).toHaveValue('1,250')
+  await expect(count(last!)).toHaveValue('2')
+})
+
 test('what an invoice costs more than its order is corrected while the goods are counted', async ({
   page,
   signIn,

@@ -1,5 +1,6 @@
 import { nextTick, type Ref } from 'vue'
 import { enterNextAmount } from '@/core/kit/form/focus'
+import { isSameCode } from '@/core/values/codes'
 import { tellNotFound } from '@/shared/itemSearch/notFound'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
@@ -21,6 +22,9 @@ export async function findScanned(
   }
   search.value = String(plu)
   await nextTick()
-  enterNextAmount(list)
+  // A line stays listed while it has the keyboard or an entry that was refused, and may stand above the one sought.
+  const codes = [...list.querySelectorAll<HTMLElement>('[data-row] [data-column="PLU"]')]
+  const own = codes.find(({ textContent }) => isSameCode(textContent, plu))?.closest<HTMLElement>('[data-row]')
+  enterNextAmount(own ?? list)
   return true
 }
