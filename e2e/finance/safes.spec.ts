@@ -147,6 +147,18 @@ test('the same move entered twice is asked about', async ({ page, signIn, demo }
   expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
 })
 
+test('a move from an account to itself is asked about', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/safe-search')
+  await fillMove(page, 'Main Safe', 'Main Safe', '250')
+  await confirm(page, 'Submit').click()
+  await button(dialog(page, 'From and to the same account?'), 'Cancel').click()
+  await choose(dialog(page), 'To Account', 'Petty Cash')
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page)).toHaveCount(0)
+  expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
+})
+
 test('a move between dollar accounts says that its amount is in kwacha, and how many dollars go', async ({
   page,
   signIn,

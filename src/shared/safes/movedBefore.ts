@@ -26,3 +26,11 @@ export const asRepeatedMove = (amount: number | string, from: string, to: string
   confirm: 'Move',
   cancel: "Don't Send",
 })
+
+/** One account is soon chosen twice, and the money that went to the bank would still be in the books of the safe. */
+export const toItself = (account: string): Doubt => ({
+  title: 'From and to the same account?',
+  text: phrase`${account} is chosen on both sides, so its balance would stay as it is.`,
+  confirm: 'Move',
+  cancel: 'Cancel',
+})
