@@ -1,18 +1,23 @@
-import { isFree, shownLoads } from '@/core/navigation/holding'
+import { isFree, isHeld, shownLoads } from '@/core/navigation/holding'
 import { isAnythingUnsaved } from '@/core/navigation/unsaved'
 import { toDateText } from '@/core/values/dates'
 
+/** Each proposes today's date in a form, unless another one was typed there. */
+export const proposedDates = new Set<() => void>()
+
 /**
  * Many a client stays open overnight. On the next day the screen reads again what it shows, so that nobody takes
- * yesterday's "Today at 07:40" for this morning. An entry that is under way is finished first, and a laptop that was just
- * opened finds its network first.
+ * yesterday's "Today at 07:40" for this morning. An entry that is under way is finished first, with that day's date, and a
+ * laptop that was just opened finds its network first.
  */
 export function followDays(): void {
   let shownDay = toDateText(new Date())
 
   function look() {
     const today = toDateText(new Date())
-    if (today === shownDay || document.hidden || !navigator.onLine || !isFree.value || isAnythingUnsaved()) return
+    if (today === shownDay || document.hidden || isHeld.value) return
+    for (const propose of proposedDates) propose()
+    if (!navigator.onLine || !isFree.value || isAnythingUnsaved()) return
     shownDay = today
     for (const read of shownLoads) void read()
   }

@@ -1,9 +1,9 @@
 import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
-import { shownLoads } from '@/core/navigation/holding'
+import { proposedDates } from '@/core/app/newDay'
 import { onReopened } from './dialogs'
 
 /**
- * For the date that the form of a kept dialog begins with. Opened again the next morning, or left open and empty overnight,
+ * For the date that the form of a kept dialog begins with. Opened again the next morning, or left open overnight,
  * it proposes that day; a date that was typed stays. `isProposed` tells which it is, and `settle` counts it as typed.
  *
  *     const invoice = ref(blank())
@@ -18,11 +18,11 @@ export function renewDate<Entry extends object, Key extends keyof Entry>(
   // Only a form that begins anew replaces its entry.
   watch(entry, (begun) => (proposed.value = begun[key]), { flush: 'sync' })
   const isProposed = () => entry.value[key] === proposed.value
-  async function renew() {
+  function renew() {
     if (isProposed()) entry.value[key] = proposed.value = blank()[key]
   }
   onReopened(renew)
-  shownLoads.add(renew)
-  onScopeDispose(() => shownLoads.delete(renew))
+  proposedDates.add(renew)
+  onScopeDispose(() => proposedDates.delete(renew))
   return { isProposed, settle: () => (proposed.value = undefined) }
 }
