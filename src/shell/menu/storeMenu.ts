@@ -29,7 +29,6 @@ import {
   mdiFileDocumentEditOutline,
   mdiFileExcelOutline,
   mdiFileTreeOutline,
-  mdiFormatListBulletedType,
   mdiHandCoinOutline,
   mdiHandshake,
   mdiHelpCircleOutline,
@@ -307,7 +306,7 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Mass Stock Update',
           words: ['Prices', 'Tax'],
-          icon: mdiFormatListBulletedType,
+          icon: mdiPencilBoxMultipleOutline,
           to: 'MassStockUpdate',
         },
         { label: 'Stock Categories', words: ['Category'], icon: mdiFileTreeOutline, to: 'stock-categories-search' },
@@ -362,7 +361,7 @@ export const storeMenu: MenuSection[] = [
         { label: 'Currency Setup', words: ['Exchange Rates'], icon: mdiCurrencyUsd, to: 'currency' },
         {
           label: 'Expense Categories',
-          icon: mdiFormatListBulletedType,
+          icon: mdiFileTreeOutline,
           to: 'viewExpensecategories',
         },
         expenses,
