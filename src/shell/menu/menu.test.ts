@@ -1,12 +1,14 @@
-import { describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it } from 'vitest'
 import { routes } from '@/routes'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { findInMenu, type MenuEntry } from './menu'
+import { findInMenu, loadOtherNames, type MenuEntry } from './menu'
 import { officeMenu } from './officeMenu'
+import { otherNames } from './otherNames'
 import { firstEntries, storeMenu } from './storeMenu'
 
 useDemo()
+beforeAll(loadOtherNames)
 
 const entriesOf = (sections: typeof storeMenu) => sections.flatMap(({ entries }) => Object.values(entries).flat())
 const found = (text: string) =>
@@ -35,6 +37,12 @@ it('leads only to screens that exist', () => {
   ]
   const targets = entries.flatMap(({ to, activeOn = [] }) => [...(to ? [to] : []), ...activeOn])
   expect(targets.filter((name) => !names.has(name))).toEqual([])
+})
+
+it('gives other names only to entries that exist', () => {
+  const labels = [...firstEntries, ...entriesOf(storeMenu)].map(({ label }) => label)
+  const named = Object.values(otherNames).flat()
+  expect(named.filter((label) => !labels.includes(label))).toEqual([])
 })
 
 describe('the search', () => {
@@ -74,6 +82,7 @@ describe('the search', () => {
         'System & Settings': ['System Settings'],
       },
     ],
+    ['branch', { 'System & Settings': ['Franchise Management'] }],
     ['printer', { 'System & Settings': ['System Settings'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
     ['nothing of the kind', {}],

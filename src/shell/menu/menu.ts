@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import { shallowRef, type Component } from 'vue'
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { RouteName } from '@/core/navigation/destination'
 import { keyOf, type Target } from '@/shared/access/targets'
@@ -8,8 +8,6 @@ export interface MenuEntry extends Target {
   icon: string
   /** A second line under the label. */
   note?: string
-  /** What the search finds it by besides its label. */
-  words?: string[]
   /** Permission whose absence puts a lock on it, where that isn't the one asked; false for none. */
   lock?: PermissionKey | false
   isShown?: () => boolean
@@ -53,10 +51,16 @@ function found(entries: MenuSection['entries'], text: string): MenuSection['entr
   return Object.fromEntries(groups.filter(([, list]) => list.length > 0))
 }
 
+const otherNames = shallowRef<Record<string, string[]>>({})
+
+/** The search finds entries by their labels alone until this has ended. */
+export async function loadOtherNames(): Promise<void> {
+  otherNames.value = (await import('./otherNames')).otherNames
+}
+
 export function findEntries(entries: MenuEntry[], text: string): MenuEntry[] {
   const wanted = text.trim().toLowerCase()
-  return entries.filter(
-    ({ label, words = [], isShown }) =>
-      (isShown?.() ?? true) && [label, ...words].some((word) => word.toLowerCase().includes(wanted)),
-  )
+  const fits = (name: string) => name.toLowerCase().includes(wanted)
+  const meant = Object.entries(otherNames.value).flatMap(([name, labels]) => (fits(name) ? labels : []))
+  return entries.filter(({ label, isShown }) => (isShown?.() ?? true) && (fits(label) || meant.includes(label)))
 }

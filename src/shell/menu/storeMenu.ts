@@ -90,7 +90,7 @@ const isSage300Integrated = () => Boolean(getters['integrations/sage300/isSage30
 
 // Entries that stand in more than one section.
 const createItem: MenuEntry = { label: 'Create Item', icon: mdiPackageVariantPlus, to: 'stock-create' }
-const editStock: MenuEntry = { label: 'Edit Stock', words: ['Labels'], icon: mdiPencilOutline, to: 'stock-search' }
+const editStock: MenuEntry = { label: 'Edit Stock', icon: mdiPencilOutline, to: 'stock-search' }
 const receiveStock: MenuEntry = {
   label: 'Receive Stock',
   icon: mdiTruckDeliveryOutline,
@@ -117,14 +117,12 @@ const viewInvoices: MenuEntry = {
 const quotes: MenuEntry = { label: 'View Quotes', icon: mdiFileDocumentEditOutline, to: 'quotes' }
 const cashups: MenuEntry = {
   label: 'Store Cashups',
-  words: ['Cash Up', 'Tills'],
   icon: mdiCashMultiple,
   to: 'storeCashups',
 }
 const accounts: MenuEntry = {
   label: 'Cash and Accounts',
   icon: mdiSafeSquareOutline,
-  words: ['Safes', 'Bank', 'Petty Cash'],
   to: 'safe-search',
 }
 const expenses: MenuEntry = {
@@ -134,7 +132,6 @@ const expenses: MenuEntry = {
 }
 const vatReports: MenuEntry = {
   label: 'VAT Reports',
-  words: ['Tax'],
   icon: mdiPercentOutline,
   run: () => openAnalytics('vatReports'),
   key: 'vatReports',
@@ -142,14 +139,12 @@ const vatReports: MenuEntry = {
 }
 const vatCodesGuide: MenuEntry = {
   label: 'VAT Codes Guide',
-  words: ['Tax'],
   icon: mdiBookOpenOutline,
   run: () => openConfiguredPage('vatCodesGuideAddress'),
   staysOpen: true,
 }
 
 const paymentsAccount = {
-  words: ['Reset Account', 'Request Account'],
   icon: mdiAccountKeyOutline,
   key: 'Settings',
   activeOn: ['RestAccount', 'TrellanSignup'],
@@ -171,7 +166,7 @@ export const storeMenu: MenuSection[] = [
       'Stock Management': [createItem, editStock, receiveStock, stockTake],
       'Customer Service': [createCustomer, editCustomer, viewInvoices],
       'Till Management': [
-        { label: 'Edit Float', words: ['Tills'], icon: mdiCashRegister, to: 'Float-screen' },
+        { label: 'Edit Float', icon: mdiCashRegister, to: 'Float-screen' },
         cashups,
         { label: 'Shortcuts', icon: mdiKeyboardOutline, to: 'Shortcuts' },
       ],
@@ -187,7 +182,6 @@ export const storeMenu: MenuSection[] = [
         {
           label: 'Qorv-Accounting',
           icon: mdiCalculatorVariantOutline,
-          words: ['QuickBooks'],
           to: 'AccountingIntegration',
           activeOn: [
             'AccountingIntegration',
@@ -261,7 +255,6 @@ export const storeMenu: MenuSection[] = [
         vatCodesGuide,
         {
           label: 'Income Statement',
-          words: ['Profit'],
           icon: mdiScaleBalance,
           run: () => openAnalytics('IncomeStatement'),
           key: 'vatReports',
@@ -300,16 +293,15 @@ export const storeMenu: MenuSection[] = [
         createItem,
         { ...editStock, label: 'Edit Stock Item' },
         { label: 'Delete Stock', icon: mdiDeleteOutline, to: 'StockArchive', isDanger: true },
-        { label: 'Specials', words: ['Promotions'], icon: mdiTagOutline, to: 'specials' },
+        { label: 'Specials', icon: mdiTagOutline, to: 'specials' },
         { ...expiringStock, lock: 'Specail' },
         { label: 'Mass Price Edit', icon: mdiPencilBoxMultipleOutline, to: 'mass-price-edit' },
         {
           label: 'Mass Stock Update',
-          words: ['Prices', 'Tax'],
           icon: mdiPencilBoxMultipleOutline,
           to: 'MassStockUpdate',
         },
-        { label: 'Stock Categories', words: ['Category'], icon: mdiFileTreeOutline, to: 'stock-categories-search' },
+        { label: 'Stock Categories', icon: mdiFileTreeOutline, to: 'stock-categories-search' },
         { ...receiveStock, label: 'Receive Stock / GRV' },
         { label: 'Central GRV Management', icon: mdiTruckDeliveryOutline, to: 'central-grv-management' },
         { label: 'Purchase Orders', icon: mdiCartOutline, to: 'view-purchase-orders' },
@@ -358,7 +350,7 @@ export const storeMenu: MenuSection[] = [
     entries: {
       'Financial Management': [
         accounts,
-        { label: 'Currency Setup', words: ['Exchange Rates'], icon: mdiCurrencyUsd, to: 'currency' },
+        { label: 'Currency Setup', icon: mdiCurrencyUsd, to: 'currency' },
         {
           label: 'Expense Categories',
           icon: mdiFileTreeOutline,
@@ -367,7 +359,6 @@ export const storeMenu: MenuSection[] = [
         expenses,
         {
           label: 'Ledger Entries',
-          words: ['Journal'],
           icon: mdiNotebookEditOutline,
           to: 'create-manual-ledger-entry',
         },
@@ -377,14 +368,12 @@ export const storeMenu: MenuSection[] = [
       'HR Management': [
         {
           label: 'Create Employee',
-          words: ['Staff'],
           icon: mdiAccountPlusOutline,
           to: 'employee-create',
         },
-        { label: 'Edit Employee', words: ['Staff'], icon: mdiAccountEditOutline, to: 'employee-search' },
+        { label: 'Edit Employee', icon: mdiAccountEditOutline, to: 'employee-search' },
         {
           label: 'Employee Security',
-          words: ['Staff'],
           icon: mdiShieldAccountOutline,
           to: 'security-management',
         },
@@ -412,7 +401,6 @@ export const storeMenu: MenuSection[] = [
           label: 'System Settings',
           icon: mdiTune,
           to: 'SystemSettings',
-          words: ['Printers', 'Labels', 'Scales', 'Email Server'],
         },
         {
           label: 'Franchise Management',
@@ -434,9 +422,9 @@ export const storeMenu: MenuSection[] = [
     isShown: isSapIntegrated,
     entries: {
       '': [
-        { label: 'Invoices', words: ['SAP'], icon: mdiReceiptTextOutline, to: 'SapInvoices' },
-        { label: 'Stock / Items', words: ['SAP'], icon: mdiCubeOutline, to: 'SapStock' },
-        { label: 'Debtors', words: ['SAP'], icon: mdiAccountMultipleOutline, to: 'SapDebtors' },
+        { label: 'Invoices', icon: mdiReceiptTextOutline, to: 'SapInvoices' },
+        { label: 'Stock / Items', icon: mdiCubeOutline, to: 'SapStock' },
+        { label: 'Debtors', icon: mdiAccountMultipleOutline, to: 'SapDebtors' },
       ],
     },
   },

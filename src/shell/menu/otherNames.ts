@@ -1,0 +1,30 @@
+/**
+ * What people look for in the menu that no label says, each with the labels of what they mean. It loads when the menu opens,
+ * and so costs the dashboard nothing.
+ */
+export const otherNames: Record<string, string[]> = {
+  Bank: ['Cash and Accounts', 'Cash & Accounts'],
+  Branches: ['Franchise Management'],
+  'Cash Up': ['Store Cashups', 'Cashup Reports'],
+  Category: ['Stock Categories'],
+  'Email Server': ['System Settings'],
+  'Exchange Rates': ['Currency Setup'],
+  Journal: ['Ledger Entries'],
+  Labels: ['Edit Stock', 'Edit Stock Item', 'System Settings'],
+  'Petty Cash': ['Cash and Accounts', 'Cash & Accounts'],
+  Prices: ['Mass Stock Update'],
+  Printers: ['System Settings'],
+  Profit: ['Income Statement'],
+  Promotions: ['Specials'],
+  QuickBooks: ['Qorv-Accounting'],
+  'Request Account': ['Reset Account'],
+  'Reset Account': ['Request Account'],
+  SAP: ['Invoices', 'Stock / Items', 'Debtors'],
+  Safes: ['Cash and Accounts', 'Cash & Accounts'],
+  Sales: ['Dashboard'],
+  Scales: ['System Settings'],
+  Staff: ['Create Employee', 'Edit Employee', 'Employee Security'],
+  Tax: ['VAT Reports', 'VAT Codes Guide', 'Mass Stock Update'],
+  Tills: ['Edit Float', 'Store Cashups', 'Cashup Reports'],
+  Turnover: ['Dashboard'],
+}
