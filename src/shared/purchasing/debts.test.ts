@@ -263,6 +263,28 @@ it('takes what was paid for an invoice off its deliveries in their order, once',
   expect(await owed(first, second)).toEqual([0, 250])
 })
 
+it('takes what was paid for an invoice off the orders that came with it in their order, once', async () => {
+  const bought = purchasesOf(demo.world.storeOf(undefined))
+  const supplier = 'S001'
+  const { PLU, Description } = bought.listed(supplier)[0]!
+  const receive = async (receivedQty: number) => {
+    const items = [{ plu: PLU, description: Description, qty: receivedQty, cost: 100, selling: 150 }]
+    const order = { supplier, description: '', user: 'Chanda', delivery: '2040-01-01', approved: true, items }
+    const { orderNum } = bought.order(order)
+    const line = { PLU, Description, receivedQty, unitCost: 100, selling: 150 }
+    const voucher = { supplierNumber: supplier, invoiceNumber: 'INV-9', purchaseOrder: orderNum, items: [line] }
+    await dispatch('createGRV', voucher)
+    return orderNum
+  }
+  const orders = [await receive(6), await receive(4)]
+  const payment = { ...standard, InclAmount: 600, SupID: supplier, invoiceNumber: 'INV-9' }
+  await dispatch('makeSupplerPayment', payment)
+  const listed = await dispatch('getPurchaseOrdersBySupplier', supplier)
+  const rows = orders.map((number) => listed.find(({ orderNum }) => orderNum === number)!)
+  const debts = await Promise.all(rows.map((row) => readOrderDebt(row, supplier)))
+  expect(debts.map(stillOwed)).toEqual([0, 400])
+})
+
 test.each([
   ['by its number', (grvNumber: number) => dispatch('makeGRVPayment', { ...request, grvNumber })],
   [

@@ -67,50 +67,48 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   const standing = {
     ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
     expenses: await openExpenses([{ voucher, expenses: ownExpenses(record, supplier) }], returns, supplier),
-    balance: Infinity,
   }
-  const ownLeft = leftOfInvoice(standing)
-  const left = (await leftAfterEarlier(voucher, { vouchers, returns, payments }, supplier)) ?? ownLeft
-  const settled = standing.total + standing.expenses - standing.returned - left
-  const paid = left === ownLeft ? standing.paid : roundAmount(Math.max(0, settled))
   return {
     ...standing,
-    paid,
-    requested: Math.min(standing.requested, paid),
+    ...(await paidAfterEarlier([voucher], standing, { vouchers, returns, payments }, supplier)),
     joint: jointPayments(payments, documents),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
 
 /**
- * What is left of a voucher whose invoice came with earlier ones too. A payment that names only the invoice is for the
+ * What was paid for vouchers whose invoice came with earlier ones too. A payment that names only the invoice is for the
  * earlier goods first, and just the rest of it for these. Goods that were captured wrongly may have been paid before they
  * went back: then they are paid, also when they are received anew.
  */
-async function leftAfterEarlier(
-  { GrvNum, InvNum }: SupplierGrvRow,
+async function paidAfterEarlier(
+  own: SupplierGrvRow[],
+  standing: Omit<Debt, 'balance' | 'joint'>,
   { vouchers, returns, payments }: SupplierLists,
   supplier: string,
-): Promise<number | undefined> {
-  const isOnInvoice = (row: SupplierGrvRow) =>
+): Promise<Pick<Debt, 'paid' | 'requested'>> {
+  const isOwn = ({ GrvNum }: SupplierGrvRow) => own.some((voucher) => String(voucher.GrvNum) === String(GrvNum))
+  const isEarlier = (row: SupplierGrvRow) =>
     isOwnStore(row) &&
     !isCredit(row.InvNum) &&
-    toNumber(row.GrvNum) <= toNumber(GrvNum) &&
-    shareInvoice(row.InvNum, InvNum)
-  const came = isNumbered(InvNum) ? vouchers.filter(isOnInvoice) : []
-  if (came.length < 2) return undefined
-  const delivered = await withRecords(came, supplier)
-  const leftOf = async (documents: typeof delivered) => {
+    !isOwn(row) &&
+    own.some(
+      ({ GrvNum, InvNum }) =>
+        isNumbered(InvNum) && toNumber(row.GrvNum) < toNumber(GrvNum) && shareInvoice(row.InvNum, InvNum),
+    )
+  const earlier = await withRecords(vouchers.filter(isEarlier), supplier)
+  if (!earlier.length) return standing
+  const leftOf = async (documents: typeof earlier) => {
     const rows = documents.map(({ voucher }) => voucher)
-    const standing = standingOf(rows, paymentsFor(payments, documents, vouchers), returns)
-    return leftOfInvoice({
-      ...standing,
-      expenses: await openExpenses(documents, returns, supplier),
-      balance: Infinity,
-    })
+    const joined = standingOf(rows, paymentsFor(payments, documents, vouchers), returns)
+    const expenses = await openExpenses(documents, returns, supplier)
+    return leftOfInvoice({ ...joined, expenses, balance: Infinity })
   }
-  const earlier = delivered.filter(({ voucher }) => String(voucher.GrvNum) !== String(GrvNum))
-  return roundAmount(Math.max(0, (await leftOf(delivered)) - (await leftOf(earlier))))
+  const together = [...earlier, ...(await withRecords(own, supplier))]
+  const left = roundAmount(Math.max(0, (await leftOf(together)) - (await leftOf(earlier))))
+  if (left === leftOfInvoice({ ...standing, balance: Infinity })) return standing
+  const paid = roundAmount(Math.max(0, standing.total + standing.expenses - standing.returned - left))
+  return { paid, requested: Math.min(standing.requested, paid) }
 }
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
@@ -120,16 +118,19 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
     everyReturn(supplier),
     paidAndRequested(supplier),
   ])
-  const vouchers = received.map(({ voucher }) => voucher)
+  const own = received.map(({ voucher }) => voucher)
+  const documents = [{ order: order.orderNum }, ...own.map((voucher) => ({ voucher }))]
+  const standing = {
+    ...standingOf(own, paymentsFor(payments, documents, later), returns),
+    expenses: await openExpenses(received, returns, supplier),
+  }
+  const joint = jointPayments(payments, documents)
   // Its list may have been read before the goods came.
-  const isReceived = [order, ...vouchers].some(({ processed }) => isSet(processed))
-  const documents = [{ order: order.orderNum }, ...vouchers.map((voucher) => ({ voucher }))]
-  const paid = paymentsFor(payments, documents, later)
-  const standing = standingOf(vouchers, paid, returns)
-  const total = isReceived && vouchers.length > 0 ? standing.total : toNumber(order.Total)
+  const isReceived = [order, ...own].some(({ processed }) => isSet(processed))
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  const expenses = await openExpenses(received, returns, supplier)
-  return { ...standing, total, expenses, joint: jointPayments(payments, documents), balance }
+  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), joint, balance }
+  const lists = { vouchers: await everyVoucher(supplier), returns, payments }
+  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), joint, balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
