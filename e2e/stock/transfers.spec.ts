@@ -488,6 +488,21 @@ test('the codes that nobody knows stay to be read, and lie over no button', asyn
   await told(page, 'Item Not Found! 999999')
 })
 
+test('a scanned item gets its count, however long the page takes to draw', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await expect(ending(page, 'Send Stock')).toBeEnabled()
+  await page.evaluate(() => {
+    const draw = globalThis.requestAnimationFrame
+    globalThis.requestAnimationFrame = (step) => globalThis.setTimeout(() => draw(step), 300) as unknown as number
+  })
+  await scan(page, matches)
+  await expect(page.getByRole('textbox', { name: 'Sending QTY' })).toBeVisible()
+  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await type(page, '3\n')
+  await expect(rows(page, 'Matches')).toContainText('each X 3')
+})
+
 test('whoever closes a message goes on typing where the keyboard was', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
