@@ -554,6 +554,14 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await expect(dialog(page, 'Paid before?')).toContainText(/K [\d.,]+ was booked as "EFT 88" already/)
   await button(page, 'Cancel').click()
 
+  // Its amount says nothing: the sum covers others too.
+  const number = /\d+/.exec(await rows(page).first().innerText())![0]
+  const several = { ...entered, amount: 9000, description: `Inv 731, ${number}` }
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [{ ...several, Date: '2026-01-05 09:00:00' }] })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Paid before?')).toContainText(`K 9,000 was booked as "Inv 731, ${number}" already`)
+  await button(page, 'Cancel').click()
+
   // Some of it was paid before, and the button would book all of it.
   await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [] })
   await demo.behave({ path: 'VerifyBalance', reply: entered.amount - 1 })

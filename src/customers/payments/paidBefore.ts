@@ -9,7 +9,8 @@ import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readAccounts } from '@/shared/safes/payingAccounts'
 import { readMovements } from '@/store/finance/safes'
-import type { DebtorPaymentRow } from '@/store/sales/debtors'
+import type { DebtorInvoiceRow, DebtorPaymentRow } from '@/store/sales/debtors'
+import { currentDate } from '@/store/session/root'
 
 interface CustomerPayment {
   customer: string
@@ -41,14 +42,37 @@ export async function paidBefore(payment: CustomerPayment): Promise<Doubt | unde
 /** Names the payment that looks like this one. */
 export async function samePayment(payment: CustomerPayment): Promise<string | undefined> {
   const { customer, amount, money, day } = payment
-  const payments = (await quietly(readPaymentsAround(day, customer))) ?? []
+  const around = [-daysBetween, daysBetween + 1].map((days) => daysAfter(day, days)) as [string, string]
+  const payments = (await quietly(readPayments(customer, ...around))) ?? []
   const exact = payments.filter((paid) => roundAmount(toNumber(paid.amount)) === roundAmount(amount))
   const alike = exact.length ? exact : await paidAtOtherRate(payments, payment)
   // Some pay the same for their bread each day.
   const same = alike.find(({ Date: paidOn }) => extractDatePart(paidOn) === day) ?? (alike[1] ? undefined : alike[0])
-  if (!same) return undefined
-  return phrase`${money} was booked as "${same.description}" already (${displayDate(same.Date)}, ${same.User}). This would be ${money} more.`
+  return same && `${bookedAlready(same, money)} This would be ${money} more.`
 }
+
+/**
+ * Names the payment that was made for this invoice. One sum often pays several invoices, or a part of one, so its words are
+ * looked at and not its amount.
+ */
+export async function paymentNaming(
+  { TranactionID, date }: DebtorInvoiceRow,
+  { id, money }: { id: string; money: (amount: number) => string },
+): Promise<string | undefined> {
+  const [ownDB, payments] = await Promise.all([
+    storeDB(),
+    quietly(readPayments(id, extractDatePart(date), daysAfter(currentDate(), daysBetween + 1))),
+  ])
+  const numbersIn = (words: unknown) => (String(words ?? '').match(/\d+/g) ?? []).map(Number)
+  // Another store of the account gives its invoices the same numbers.
+  const paid = payments?.find(
+    (payment) => (payment.storeDB || ownDB) === ownDB && numbersIn(payment.description).includes(Number(TranactionID)),
+  )
+  return paid && bookedAlready(paid, money(toNumber(paid.amount)))
+}
+
+const bookedAlready = ({ description, Date: paidOn, User }: DebtorPaymentRow, money: string) =>
+  phrase`${money} was booked as "${description}" already (${displayDate(paidOn)}, ${User}).`
 
 /**
  * A foreign account has each payment at the rate of its day, so the same sum is another amount once the rate has changed. The
@@ -72,7 +96,8 @@ async function paidAtOtherRate(
   return near.filter((_, place) => sums[place]?.some((sum) => roundAmount(toNumber(sum.amount)) === received))
 }
 
-async function readPaymentsAround(day: string, id: string): Promise<DebtorPaymentRow[]> {
-  const [from, to] = [-daysBetween, daysBetween + 1].map((days) => toDateText(addDays(readDate(day)!, days)))
+const daysAfter = (day: string, days: number) => toDateText(addDays(readDate(day)!, days))
+
+async function readPayments(id: string, from: string, to: string): Promise<DebtorPaymentRow[]> {
   return postForList(backOffice`debtor/${await storeDB()}/Payments`, { from, to, id }, { orEmpty: true })
 }

@@ -8,7 +8,7 @@ import { readCreditNotes } from '@/shared/refunds/returned'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { currentDate } from '@/store/session/root'
 import { dispatch } from '@/store/store'
-import { samePayment } from '../payments/paidBefore'
+import { paymentNaming, samePayment } from '../payments/paidBefore'
 import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
@@ -52,12 +52,14 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
 }
 
 /** What the payer is told about the invoice, and what speaks against paying it whole. */
-async function readStanding(account: DebtorAccount, { TranactionID, date, amount: total }: DebtorInvoiceRow) {
+async function readStanding(account: DebtorAccount, invoice: DebtorInvoiceRow) {
+  const { TranactionID, date, amount: total } = invoice
   const amount = toNumber(total)
   const money = account.money(amount)
-  const [creditNotes, verified, entered] = await Promise.all([
+  const [creditNotes, verified, named, alike] = await Promise.all([
     quietly(readCreditNotes(TranactionID, date)),
     quietly(dispatch('getDebtorBalance', account.id)),
+    paymentNaming(invoice, account),
     samePayment({ customer: account.id, amount, money, day: currentDate() }),
   ])
 
@@ -66,14 +68,14 @@ async function readStanding(account: DebtorAccount, { TranactionID, date, amount
   const isMoreThanOwed = roundAmount(amount - owed) > 0
   // Of an invoice that was credited in part, less than this amount is booked.
   const isWhole = !creditNotes?.length
-  const isEntered = isWhole && entered
-  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (isEntered && 'Paid before?')
+  const entered = isWhole ? (named && `${named} This would be ${money} more.`) || alike : named
+  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (entered && 'Paid before?')
   const text = [
     `Invoice ${TranactionID} of ${money}`,
     // Whoever reads the whole amount here would ask the customer for it.
     !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
     isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
-    isEntered,
+    entered,
   ]
   return { doubt, text: text.filter(Boolean).join('\n') }
 }
