@@ -11,6 +11,7 @@ import {
   press,
   refused,
   rows,
+  scan,
   told,
   type,
   typeOver,
@@ -296,9 +297,16 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await button(page, 'Selected Items').click()
   await expect(button(page, 'Retry')).toBeVisible()
   await expect(button(page, 'Submit')).toBeDisabled()
+  const loaded = page.waitForResponse(/getInvNum/)
   await button(page, 'Retry').click()
   await expect(lines.first()).toBeVisible()
   await expect(page.getByRole('dialog').locator(':focus'), 'the keyboard outlasts "Retry"').toHaveCount(1)
+  const { items } = await (await loaded).json()
+  const search = dialog(page).getByRole('searchbox')
+  await search.click()
+  await scan(page, items[1].Plu)
+  await expect(lines, 'what comes back is scanned').toContainText([items[1].Description])
+  await search.fill('')
   await button(page, 'Submit').click()
   await refused(page, 'Please select at least one item')
   await typeOver(lines.nth(2).getByRole('textbox'), '2')
