@@ -202,6 +202,41 @@ test('what is counted after a scan lands at the scanned item, whatever line the 
   await expect(count(last!)).toHaveValue('2')
 })
 
+test('an ordered item that stands on two pallets is counted at each of them', async ({ page, signIn, demo }) => {
+  const { supplier, orderNum, items } = bought.orders.rows.find(
+    ({ approved, processedDate, items: ordered }) => approved && !processedDate && ordered.length > 2,
+  )!
+  const [spread, other] = items
+  const count = page.getByRole('textbox', { name: `Quantity Received of ${spread!.description}`, exact: true })
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-8')
+  await scan(page, spread!.plu)
+  await type(page, '1.5')
+  await scan(page, other!.plu)
+  await type(page, '1')
+  await scan(page, spread!.plu)
+  await expect(rows(page, spread!.plu)).toContainText('Adds to the 1.5 listed')
+  await type(page, '1000')
+  await scan(page, other!.plu)
+  // Only looked at.
+  await scan(page, spread!.plu)
+  await expect(count).toHaveValue('')
+  await page.keyboard.press('Tab')
+  await expect(count).toHaveValue('1001.5')
+  // Whoever presses into the count corrects it.
+  await typeOver(count, '1002')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    items: [
+      { PLU: spread!.plu, qty: 1002 },
+      { PLU: other!.plu, qty: 1 },
+      ...items.slice(2).map(({ plu }) => ({ PLU: plu })),
+    ],
+  })
+})
+
 test('what an invoice costs more than its order is corrected while the goods are counted', async ({
   page,
   signIn,
