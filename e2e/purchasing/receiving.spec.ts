@@ -497,6 +497,48 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
   await expect(rows(page).locator('[data-column=receivedQty]')).toHaveText(['4', '6'])
 })
 
+test('two batches of an item are counted one after the other with the scanner, in a saved delivery and when they go back', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const counts = rows(page).locator('[data-column=receivedQty]')
+  await signIn()
+  await beginDelivery(page, 'S009')
+  for (const [quantity, expiry] of [
+    ['12', '2040-01-20'],
+    ['6', '2040-01-31'],
+  ] as const) {
+    await scanItem(page, '6001000334489')
+    await type(page, quantity)
+    await page.getByLabel('Expiry Date (Optional)').fill(expiry)
+    await page.keyboard.press('Enter')
+  }
+  await typeOver(field(page, 'Supplier Invoice No.'), 'milk 3')
+  const saving = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  const number = String(await (await saving).json())
+  await answer(page, 'Do you want to Print GRV?', 'No')
+
+  await page.goto(`/resume-saved-grv?isGRV=true&supplier=S009&savedGrv=${number}`)
+  await expect(counts).toHaveText(['12', '6'])
+  await receive(page, '6001000334489', 5)
+  await receive(page, '6001000334489', 11)
+  await expect(counts).toHaveText(['11', '5'])
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ items: [{ qty: 11 }, { qty: 5 }] })
+
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S009&grvNumber=${number}`)
+  await expect(counts).toHaveText(['11', '5'])
+  await receive(page, '6001000334489', 2)
+  await receive(page, '6001000334489', 1)
+  await expect(counts).toHaveText(['1', '2'])
+  // Both are counted, so the next scan corrects the last.
+  await receive(page, '6001000334489', 3)
+  await expect(counts).toHaveText(['1', '3'])
+})
+
 test('a delivery leaves the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {
   await signIn()
   const dollars = { ...first, currency: 2, SellingIncl: 1.25 }
