@@ -1,4 +1,5 @@
 import { utils, write } from '@e965/xlsx'
+import { addDays, lightFormat } from 'date-fns'
 import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { accountsOf } from '../../demo/sales/customerAccounts.data.ts'
@@ -142,38 +143,39 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
 })
 
-test('a workbook that was uploaded twice goes out once', async ({ page, signIn, demo }) => {
-  await signIn()
-  await page.goto('/Invoices')
-  const [headers] = await readSheet(workbookTemplate)
-  const uploadSales = (...numbers: string[]) =>
-    upload(page, [
-      headers!,
-      ...numbers.map((number) => [1, '20260305', customer, number, 'Lusaka', '2028', 2, 'ZMW', 10]),
-    ])
-  await uploadSales('T-1', 'T-2')
-  await expect(page.getByText('Processed 2 invoices')).toBeVisible()
-  await settled(page)
-  await tickAll(page)
-  await press(page, 'Submit Invoices')
-  await told(page, '2 invoices processed successfully')
+for (const [when, day] of [
+  ['in the past', '20260305'],
+  ['of next week', lightFormat(addDays(new Date(), 7), 'yyyyMMdd')],
+] as const)
+  test(`a workbook of sales ${when} that was uploaded twice goes out once`, async ({ page, signIn, demo }) => {
+    await signIn()
+    await page.goto('/Invoices')
+    const [headers] = await readSheet(workbookTemplate)
+    const uploadSales = (...numbers: string[]) =>
+      upload(page, [headers!, ...numbers.map((number) => [1, day, customer, number, 'Lusaka', '2028', 2, 'ZMW', 10])])
+    await uploadSales('T-1', 'T-2')
+    await expect(page.getByText('Processed 2 invoices')).toBeVisible()
+    await settled(page)
+    await tickAll(page)
+    await press(page, 'Submit Invoices')
+    await told(page, '2 invoices processed successfully')
 
-  await uploadSales('T-1', 'T-2', 'T-4')
-  await expect(dialog(page, 'Confirm')).toContainText('Batch 4 stays as it is')
-  await press(page, 'Yes, Upload')
-  await expect(page.getByText('Processed 3 invoices')).toBeVisible()
-  await settled(page)
-  await tickAll(page)
-  await press(page, 'Submit Invoices')
-  await expect(dialog(page, 'Send these numbers again?')).toContainText(/T-1, T-2[^]*Batch 4 has them already/)
-  await press(page, 'Leave Them Out')
-  await told(page, '1 invoice processed successfully')
-  expect((await demo.received('zephra/invoice')).map(({ body }) => body)).toMatchObject([
-    { auditNumber: 'T-1' },
-    { auditNumber: 'T-2' },
-    { auditNumber: 'T-4' },
-  ])
-})
+    await uploadSales('T-1', 'T-2', 'T-4')
+    await expect(dialog(page, 'Confirm')).toContainText('Batch 4 stays as it is')
+    await press(page, 'Yes, Upload')
+    await expect(page.getByText('Processed 3 invoices')).toBeVisible()
+    await settled(page)
+    await tickAll(page)
+    await press(page, 'Submit Invoices')
+    await expect(dialog(page, 'Send these numbers again?')).toContainText(/T-1, T-2[^]*Batch 4 has them already/)
+    await press(page, 'Leave Them Out')
+    await told(page, '1 invoice processed successfully')
+    expect((await demo.received('zephra/invoice')).map(({ body }) => body)).toMatchObject([
+      { auditNumber: 'T-1' },
+      { auditNumber: 'T-2' },
+      { auditNumber: 'T-4' },
+    ])
+  })
 
 test('only the loaded, unsent batch is deleted', async ({ page, signIn, demo }) => {
   await signIn()

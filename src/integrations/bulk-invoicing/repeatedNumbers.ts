@@ -1,4 +1,4 @@
-import { addDays } from 'date-fns'
+import { addDays, subMonths } from 'date-fns'
 import { ask } from '@/core/dialogs/questions'
 import { displayDay, toDateText } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
@@ -39,10 +39,11 @@ export async function withoutRepeats(invoices: BulkInvoiceRecord[]): Promise<Bul
   return by === 'confirm' ? invoices.filter((invoice) => !repeated.has(invoice)) : []
 }
 
-/** No invoice is uploaded before its day of sale. */
+/** The rent of January is invoiced in December: an invoice may be uploaded some weeks before its day. */
 async function repeatsOf(invoices: BulkInvoiceRecord[]): Promise<Repeat[]> {
   const days = invoices.map(({ postedDate }) => earliestDay(String(postedDate ?? '')).getTime())
-  const others = await readInvoicesBetween(dayText(Math.min(...days)), dayText(addDays(new Date(), 1)))
+  const since = subMonths(Math.min(...days, Date.now()), 1)
+  const others = await readInvoicesBetween(dayText(since), dayText(addDays(new Date(), 1)))
   return invoices.flatMap((invoice) =>
     others
       .filter((other) => other.invoiceId !== invoice.invoiceId && numberOf(other) === numberOf(invoice))
