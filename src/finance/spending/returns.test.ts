@@ -1,6 +1,7 @@
+import { addDays } from 'date-fns'
 import { expect, it } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { periods } from '@/core/values/dates'
+import { periods, toDateText } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { dispatch } from '@/store/store'
 import { emptyExpense, expenseToSend } from '../expenses/expense'
@@ -29,6 +30,18 @@ it('knows an expense of last month as returned, though its return is dated today
   expect(await isAskedAbout()).toBe(false)
   await expect(returnExpense(ledgerID)).rejects.toThrow(`Expense ${ledgerID} has been returned already.`)
   expect(controls.requests('returnExpense')).toHaveLength(1)
+})
+
+it('knows an expense dated ahead as returned, though its return is dated before it', async () => {
+  const nextWeek = toDateText(addDays(new Date(), 7))
+  period.range = { from: nextWeek, to: toDateText(addDays(new Date(), 8)) }
+  const amounts = { inclusive: 1160, exclusive: 1000, typed: 'inclusive', hasVat: true } as const
+  const rent = { account: 'Petty Cash', category: 'Rent', amounts, reason: 'Kiosk', date: `${nextWeek}T10:00` }
+  await dispatch('captureExpense', expenseToSend({ ...emptyExpense(), ...rent }))
+  const { ledgerID } = (await readExpenses())[0]!
+  await returnExpense(ledgerID)
+  expect((await readSpending(readExpenses)).returnable).not.toContain(ledgerID)
+  await expect(returnExpense(ledgerID)).rejects.toThrow('has been returned already')
 })
 
 it('asks about a bill that was entered anew under its right date, once its return stands beside it', async () => {

@@ -1,7 +1,8 @@
+import { subMonths } from 'date-fns'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { useLoad, type Load } from '@/core/kit/load'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { periods, type DateRange } from '@/core/values/dates'
+import { periods, readDate, toDateText, type DateRange } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
@@ -17,17 +18,23 @@ export interface Spending<Row extends SpendingRow> {
   returnable: Set<Row['ledgerID']>
 }
 
-/** A return is dated on the day it is made. So that of an earlier period's entry stands between that period and today. */
+/**
+ * A return is dated on the day it is made. So that of an earlier period's entry stands between that period and today, and
+ * that of an entry dated ahead, such as the rent of January entered in December, some weeks before the period.
+ */
 export async function readSpending<Row extends SpendingRow>(
   read: ReadEntries<Row>,
   range = period.range,
 ): Promise<Spending<Row>> {
   const { to: tomorrow } = periods.today()
-  const [rows, later] = await Promise.all([
+  const monthBefore = toDateText(subMonths(readDate(range.from) ?? new Date(), 1))
+  const [rows, earlier, later] = await Promise.all([
     read(range),
+    read({ from: monthBefore, to: range.from }),
     range.to < tomorrow ? read({ from: range.to, to: tomorrow }) : [],
   ])
-  return { rows, returnable: leftToReturn([...rows, ...later]) }
+  const returnsBefore = earlier.filter(({ amount }) => toNumber(amount) < 0)
+  return { rows, returnable: leftToReturn([...returnsBefore, ...rows, ...later]) }
 }
 
 /** The entries of the shared period, for the screen that lists them. */
