@@ -54,6 +54,10 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   const [opened] = await Promise.all([page.context().waitForEvent('page'), file.getByText('text/plain').dblclick()])
   await expect(opened.getByText('stuck')).toBeVisible()
   await file.getByRole('button', { name: 'Delete' }).click()
+  await press(page, 'Cancel')
+  await expect(file).toBeVisible()
+  await file.getByRole('button', { name: 'Delete' }).click()
+  await press(page, 'Yes, delete it!')
   await expect(page.getByText('No attachments available')).toBeVisible()
 
   await demo.behave({ path: 'getDetails', status: 503, times: 1 })
