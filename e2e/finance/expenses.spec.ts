@@ -36,6 +36,8 @@ test('an expense is paid directly, found by its category and returned', async ({
   await page.getByLabel('Expense has VAT').check()
   await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
 
+  await typeInto(page, 'Exclusive Amount', '110')
+  await expect(dialog(page)).toContainText('K 116 was typed. Book what has no VAT separately.')
   await typeInto(page, 'Expense Amount', '116000')
   await confirm(page, 'Submit').click()
   await expect(dialog(page, 'Pay more than there is?')).toContainText(/Petty Cash holds K .*, and K 116,000 would/)

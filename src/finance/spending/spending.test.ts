@@ -4,7 +4,7 @@ import type { SupplierListRow } from '@/store/purchasing/suppliers'
 import { accountTotals } from './accountTotals'
 import { recordsQuery } from './requests'
 import { leftToReturn } from './returns'
-import { amountsToSend, emptyVatPair, withSupplier, withTyped, withVatSwitched } from './vatPair'
+import { amountsToSend, emptyVatPair, replacedTotal, withSupplier, withTyped, withVatSwitched } from './vatPair'
 
 it.each([
   { typed: 'inclusive', amount: 116, rate: 0.16, sent: { inclusive: '116', exclusive: 100 } },
@@ -21,6 +21,19 @@ it('keeps the typed total of a bill when its amount without VAT is typed too', (
     amounts.reduce((pair, amount) => withTyped(pair, 'exclusive', amount, 0.16), total).inclusive
   expect(typeExclusive([2, 21, 215, 215.9, 215.91])).toBe(250.45)
   expect(typeExclusive([2, 21, 215])).toBe(249.4)
+})
+
+it('names a typed total once the amount without VAT has replaced it', () => {
+  const total = withTyped(emptyVatPair(), 'inclusive', 1160, 0.16)
+  const partlyTaxed = withTyped(total, 'exclusive', 1100, 0.16)
+  expect([partlyTaxed.inclusive, replacedTotal(partlyTaxed)]).toEqual([1276, 1160])
+  for (const pair of [
+    total,
+    withTyped(total, 'exclusive', 1000, 0.16),
+    withTyped(partlyTaxed, 'inclusive', 1200, 0.16),
+    withTyped(emptyVatPair(), 'exclusive', 1100, 0.16),
+  ])
+    expect(replacedTotal(pair)).toBeUndefined()
 })
 
 it('sends one amount without VAT, whatever the hidden field holds', () => {

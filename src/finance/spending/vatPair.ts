@@ -25,6 +25,9 @@ export function withTyped(pair: VatPair, typed: VatPair['typed'], amount: number
   return { ...pair, typed, exclusive: amount, inclusive: isOfTotal ? pair.total! : amount && withVat(amount, rate) }
 }
 
+/** A typed total that the amount without VAT has replaced, as on a bill of which only a part has VAT. */
+export const replacedTotal = ({ total, inclusive }: VatPair) => (total && total !== inclusive ? total : undefined)
+
 export const withVatSwitched = (pair: VatPair, hasVat: boolean): VatPair => ({ ...pair, hasVat, isVatFree: !hasVat })
 
 /** VAT of a supplier who isn't registered can't be claimed. Without a supplier, or where nobody knows, the bill has VAT. */
