@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BulkBatchStats } from '@/store/fiscal/bulkInvoices'
-import { formatDateToDisplay, formatLineNumber, tabCounts, withOutcome } from './invoices'
+import { formatDateToDisplay, correctedLine, formatLineNumber, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
 import { earliestDay } from './repeatedNumbers'
@@ -61,6 +61,16 @@ test('an invoice of a batch gets its total, and counts as failed without a statu
     response: null,
   })
   expect([12.5, 12, '2.5', undefined].map(formatLineNumber)).toEqual(['12.5000', '12', '2.5000', ''])
+})
+
+test.each([
+  [{ qty: '4' }, 2552],
+  [{ unitPrice: '500', discountPercent: '10' }, 1350],
+  [{ description: 'Rice 5 kg' }, 1914.005],
+])('a line corrected by %j comes to %d', (typed, lineTotal) => {
+  const line = { plu: '2001', qty: 3, unitPrice: 638, discountPercent: 0, lineTotal: 1914 }
+  const before = 'description' in typed ? { ...line, lineTotal: 1914.005 } : line
+  expect(correctedLine(before, typed)).toMatchObject({ ...typed, lineTotal })
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { displayDay, readDate, toDateText } from '@/core/values/dates'
-import { sumOf } from '@/core/values/numbers'
-import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import { roundAmount } from '@/core/values/format'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import type { BulkBatchStats, BulkInvoiceLine, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import type { Outcome } from './outcome'
 
 export type StatusTab = 'processed' | 'unprocessed' | 'pending'
@@ -41,6 +42,20 @@ export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
   const sum = sumOf(lines ?? [], ({ lineTotal }) => lineTotal)
   return Number(sum.toPrecision(15))
 }
+
+/**
+ * A line with what was corrected in it. Its total changes as quantity, price and discount do: the revenue authority would be
+ * told of four pieces at the price of three. Whether it holds the tax doesn't matter to that.
+ */
+export function correctedLine<Line extends BulkInvoiceLine>(line: Line, typed: Partial<BulkInvoiceLine>): Line {
+  const next = { ...line, ...typed }
+  const [before, after] = [worthOf(line), worthOf(next)]
+  if (!before || before === after) return next
+  return { ...next, lineTotal: roundAmount((toNumber(line.lineTotal) * after) / before) }
+}
+
+const worthOf = ({ qty, unitPrice, discountPercent }: BulkInvoiceLine) =>
+  toNumber(qty) * toNumber(unitPrice) * (1 - toNumber(discountPercent) / 100)
 
 /** An invoice of a batch as it is shown, submitted and reported: with its total and how its last sending ended. */
 export function withOutcome(invoice: BulkInvoiceRecord, outcome?: Outcome): BulkInvoiceRecord {
