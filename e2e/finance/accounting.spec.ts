@@ -144,6 +144,14 @@ test('a customer, an item, ledgers and a tax category are sent', async ({ page, 
     ledger,
     'Ledger sync submitted successfully.',
   )
+  await choose(page, 'Ledger Type', 'Expense Ledger')
+  const expense = card(page, 'Sync Cash / Bank / Expense Ledger')
+  await fill(expense, { 'Ledger ID': '5001', 'Ledger Name': 'Rent' })
+  await press(page, 'Sync Ledger')
+  await expect(dialog(page, 'An expense as a bank account?')).toContainText('The Account Type of Rent is "Bank"')
+  await press(page, 'Correct It')
+  await send(expense, 'Sync Ledger', { 'Account Type': 'Expense' }, 'Ledger sync submitted successfully.')
+  expect(await demo.received('ledgers/expenses')).toMatchObject([{ body: { accountType: 'Expense' } }])
   const party = card(page, 'Sync Debtor / Supplier / Cashier Ledger')
   await fill(party, { 'External ID': 'D1' })
   await choose(party, 'Party Type', 'Cashier')

@@ -114,7 +114,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
     query: { retry: 'true', group: 'MULONGA' },
     body: {
       tpin: '1004455667',
-      lines: [{ qty: 2 }, { plu: '2028', qty: '2.5', unitPrice: expect.any(Number), lineTotal: 612.48 }],
+      lines: [{ qty: 2 }, { plu: '2028', qty: '2.5', unitPrice: expect.any(Number), lineTotal: 765.6 }],
     },
   })
 

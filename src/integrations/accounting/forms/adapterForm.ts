@@ -1,3 +1,4 @@
+import type { Doubt } from '@/core/dialogs/doubts'
 import { getters } from '@/store/store'
 
 /** One field of a form; a text unless stated. */
@@ -21,6 +22,8 @@ export interface AdapterRequestForm<Entries> {
   send: (entries: Entries) => Promise<unknown>
   /** None for a look-up, whose reply says it all. */
   success?: string
+  /** What looks like a slip is asked about. */
+  doubt?: (entries: Entries) => Doubt | undefined
   /** The same entries, sent twice, are booked twice. */
   booksEachTime?: boolean
   /**
