@@ -78,7 +78,7 @@ test('a special made ahead is counted in the list of a day before it starts', as
   await expect(page.getByText('Starting after this day')).toBeHidden()
 })
 
-test('a price that was typed as the percentage is asked about, and so is one far below cost or above the normal price', async ({
+test('a price that was typed as the percentage is asked about, and so is one far below cost or not below the normal price', async ({
   page,
   signIn,
   demo,
@@ -104,6 +104,13 @@ test('a price that was typed as the percentage is asked about, and so is one far
   await typeInto(page, 'Discount Percentage', '10')
   await page.keyboard.press('Enter')
   await expect(rows(page, milk.PLU)).toBeVisible()
+  // The percentage was meant for the next item too, which costs what it did before.
+  await scan(page, bread.PLU)
+  await expect(itemChoice(page)).toHaveValue(bread.Description)
+  await scan(page, stock[32]!.PLU)
+  await press(dialog(page, 'The special price is the normal one'), 'Back')
+  await press(dialog(page, `${bread.Description} has not been added yet`), 'OK')
+  expect(await demo.received('addSpecialDetails')).toHaveLength(1)
 })
 
 test('a search for expiring stock leaves nothing out of the next one, and keeps what is ticked', async ({
