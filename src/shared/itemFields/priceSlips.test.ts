@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { openQuestions } from '@/core/dialogs/questions'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { isLikelySlip, pricesOf } from './priceSlips'
+import { isLikelySlip, maySellAtItsPrice, pricesOf } from './priceSlips'
 
 useDemo()
 
@@ -46,4 +47,10 @@ test.each([
   } as StockItemRecord
   const slips = pricesOf({ ...stored, SellingIncl, Price1, currency: rand.id }, stored).filter(isLikelySlip)
   expect(slips.map(({ name }) => name)).toEqual(asked)
+})
+
+test('a new item is asked about when its cost is below 0', () => {
+  const item = { PLU: '77', Description: 'Oats', InclCost: -3, SellingIncl: 22, TaxLabels: 'A', StockSetting: {} }
+  void maySellAtItsPrice(item as StockItemRecord)
+  expect(openQuestions.pop()?.question.title).toBe('Is this cost right?')
 })

@@ -81,7 +81,8 @@ export async function maySellAtItsPrice(
 ): Promise<boolean> {
   const isUnpriced = toNumber(item.InclCost) && !toNumber(item.SellingIncl) && !item.StockSetting.AskForPrice
   if (stored || !isUnpriced) {
-    const costs = stored ? [newCostOf(item, stored)] : []
+    // Beside a new item's price, a cost that is too high shows as a price that is too low.
+    const costs = stored || toNumber(item.InclCost) < 0 ? [newCostOf(item, stored)] : []
     return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs), ...others)
   }
   const unpriced = {
@@ -94,9 +95,9 @@ export async function maySellAtItsPrice(
 }
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
-export function newCostOf(item: StockItemRecord, stored: StockItemRecord) {
+export function newCostOf(item: StockItemRecord, stored?: StockItemRecord) {
   const currency = getters.getCurrencyById(item.currency)
-  const costWithVat = ({ InclCost }: StockItemRecord) => costBesidePrice(toNumber(InclCost), item.TaxLabels, undefined)
+  const costWithVat = (one?: StockItemRecord) => costBesidePrice(toNumber(one?.InclCost), item.TaxLabels, undefined)
   const selling = toNumber(item.SellingIncl) * rateOf(currency)
   return { Description: item.Description, unitCost: costWithVat(item), oldUnitCost: costWithVat(stored), selling }
 }
