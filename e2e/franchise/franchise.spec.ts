@@ -356,8 +356,9 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await press(page, 'Saved Groups')
   await row(page, 'Two pages').getByRole('button', { name: 'Load' }).click()
   await press(page, 'Keep It')
+  // The item of the other page stays.
   await ticks.first().uncheck()
-  await expect(page.getByText('0 items selected')).toBeVisible()
+  await expect(page.getByText('1 item selected')).toBeVisible()
 
   const listed = [{ groupId: 7, name: 'Counted', itemCount: 12 }]
   await demo.behave({ method: 'GET', path: 'quick-link/groups', reply: listed, times: 1 })
