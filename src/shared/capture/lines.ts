@@ -132,7 +132,7 @@ export function retyped<Line extends GrvLine>(
   value: number | null,
   rules: LineRules,
 ): Line {
-  const next: Line = { ...line, [figure]: value }
+  const next: Line = { ...line, [figure]: value, ...(figure === 'receivedQty' && { wasCounted: true }) }
   const { decimals } = rules
   const round = (amount: number) => roundAmount(amount, decimals)
   const quantity = toNumber(next.receivedQty)
@@ -236,8 +236,9 @@ export function change(before: unknown, now: unknown): number {
 export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
 export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
 
-/** Whether the line still has the quantity with which its document began. */
+/** Whether the line still has the quantity with which its document began, and nobody has said that it is right. */
 export const isUncounted = (line: GrvLine, begun: readonly GrvLine[]) =>
+  !line.wasCounted &&
   begun.some((other) => batchKey(other) === batchKey(line) && other.receivedQty === line.receivedQty)
 
 /** What didn't come is left out of its voucher. An emptied count is no 0: the service refuses it. */

@@ -27,6 +27,8 @@ export interface GrvLine extends PriceLevels {
   receivedQty?: number | string | null
   /** What the order that is being received asked for. */
   orderedQty?: number
+  /** Somebody typed its quantity, which until then is that of the order, invoice or delivery that it comes from. */
+  wasCounted?: boolean
   /** Expiry date of the batch, "yyyy-MM-dd". */
   expire?: string | null
   /** With VAT, in the supplier's currency. */
