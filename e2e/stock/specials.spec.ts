@@ -171,6 +171,7 @@ test('the expired batches that are counted are listed by a press on their figure
   await press(page, 'Add Barcode')
   await expect(dialog(page)).toHaveCount(0)
   await page.goto('/stock/expiring')
+  await expect(days.first()).toHaveText(/^\d+d$/)
   await scan(page, '5449000000996')
   await expect(unlisted).toBeVisible()
 })
