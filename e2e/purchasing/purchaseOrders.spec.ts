@@ -289,6 +289,10 @@ test('an order keeps what two people have changed of it, and is closed once it w
   await expect(page.getByText('Purchase order 1 has been approved')).toBeVisible()
   expect(await demo.received('/update/1')).toEqual([])
 
+  await demo.behave({ path: 'getOrder/', times: 1, status: 404 })
+  await button(page, 'Finalize Purchase Order').click()
+  await expect(page.getByText('Somebody else may have deleted it.')).toBeVisible()
+
   await button(page, 'Finalize Purchase Order').click()
   await page.getByLabel(/^Yours: 3/).check()
   await button(page, 'Save').click()

@@ -1,3 +1,4 @@
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { backOffice, getRecord } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { extractDatePart, periods } from '@/core/values/dates'
@@ -12,7 +13,10 @@ export interface PurchaseOrderRecord {
 }
 
 export async function readOrder(orderNum: string): Promise<PurchaseOrderRecord> {
-  return getRecord(backOffice`purchaseOrder/${await storeDB()}/getOrder/${orderNum}`, { having: 'orderNum' })
+  const address = backOffice`purchaseOrder/${await storeDB()}/getOrder/${orderNum}`
+  const order = await getRecord<PurchaseOrderRecord>(address, { having: 'orderNum' }).catch(nullIfNotFound)
+  if (!order) throw new Error(`Purchase order ${orderNum} doesn't exist any more. Somebody else may have deleted it.`)
+  return order
 }
 
 /** The order comes without its head, which only the supplier's list of orders has. */

@@ -1,3 +1,6 @@
+import { resetLoading } from '@/core/messages/loading'
+import { confirmed } from '@/core/dialogs/questions'
+import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { storeDB } from '@/core/storage/currentSession'
 import { periods } from '@/core/values/dates'
@@ -52,4 +55,25 @@ export async function stillToReceive(
         `Invoice ${eInvoice} has been received already.`,
     )
   }
+}
+
+/**
+ * The service receives nothing for an order that somebody has deleted, but the goods may have been counted by then. They go
+ * without it once the user agrees; answers null when they don't.
+ */
+export async function withoutDeletedOrder(
+  { dispatch }: Pick<Context<object>, 'dispatch'>,
+  capture: GrvCaptureRequest,
+): Promise<GrvCaptureRequest | null> {
+  const { purchaseOrder } = capture
+  if (!purchaseOrder || (await dispatch('getItemsInPurchaseOrder', purchaseOrder).catch(nullIfNotFound))) return capture
+  resetLoading()
+  const isMeant = await confirmed({
+    title: 'Receive without the order?',
+    text: `Purchase order ${purchaseOrder} has been deleted meanwhile.`,
+    icon: 'warning',
+    confirm: 'Receive',
+    cancel: "Don't Send",
+  })
+  return isMeant ? { ...capture, purchaseOrder: undefined } : null
 }

@@ -4,7 +4,7 @@ import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/holding'
 import { useDemo } from '@/testing/demo'
-import { confirmDialog } from '@/testing/dialogs'
+import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import { approveOneByOne } from './purchaseOrders'
 import type { GrvCaptureRequest, GrvLine } from './stockReceive'
 import { commit, dispatch, getters, store } from '@/store/store'
@@ -69,6 +69,20 @@ it.each([
   const { orderNum } = purchasesOf(shop()).orders.rows.find((order) => order.approved && !order.processedDate)!
   demo.controls.behave({ path: 'purchaseOrder/', reply: [{ orderNum, ...row }] })
   expect(await dispatch('createGRV', capture({ purchaseOrder: orderNum }))).toBeTypeOf('number')
+})
+
+it('receives counted goods without the order that somebody has deleted meanwhile, once the user agrees', async () => {
+  const { orders } = purchasesOf(shop())
+  const { orderNum } = orders.rows.find((order) => order.approved && !order.processedDate)!
+  orders.remove(orderNum)
+  const receive = () => dispatch('createGRV', capture({ purchaseOrder: orderNum }))
+  const refused = receive()
+  await leaveDialog('Receive without the order?')
+  expect(await refused).toBeNull()
+  expect(demo.controls.requests('CreateGRV')).toEqual([])
+  const agreed = receive()
+  await confirmDialog('Receive without the order?')
+  expect(await agreed).toBeTypeOf('number')
 })
 
 it('asks before an import may be received twice, also when another of its lines was linked meanwhile', async () => {

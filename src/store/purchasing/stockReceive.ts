@@ -12,7 +12,7 @@ import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pe
 import type { Context } from '@/store/store'
 import { withEdited, withLine, withoutBatch, type Batch } from './batches'
 import { atShelfPrices } from './shelfPrices'
-import { stillToReceive } from './stillToReceive'
+import { stillToReceive, withoutDeletedOrder } from './stillToReceive'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
 export interface GrvLine extends PriceLevels {
@@ -251,14 +251,16 @@ export const stockReceiveModule = defineModule({
     },
     /**
      * Receives the goods. Returns the number of the voucher, 0 where the service names none, or null when nothing was sent
-     * because a line has no quantity.
+     * because a line has no quantity, or the user keeps it back.
      */
-    async createGRV(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string | null> {
-      if (capture.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
+    async createGRV(context: Context<State>, captured: GrvCaptureRequest): Promise<number | string | null> {
+      if (captured.items.some(({ receivedQty }) => !(Number(receivedQty) > 0))) {
         await refuseQuantities()
         return null
       }
-      await stillToReceive(context, capture)
+      await stillToReceive(context, captured)
+      const capture = await withoutDeletedOrder(context, captured)
+      if (!capture) return null
       const address = franchise`GRV/${await storeDB()}/CreateGRV`
       const body = await voucher(context, capture)
       const query = { isProcessed: true, ...continued(capture) }
