@@ -7,6 +7,25 @@ import { cellsOf, uploadCells } from '../workbooks.ts'
 
 const taxed = stock.filter(({ TaxLabels, archived }) => TaxLabels === 'A' && !archived)
 
+test('the last price goes out, although its item was still looked up when "Update Prices" was pressed', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const item = stock.filter(({ PLU }) => PLU.length === 13).at(-1)!
+  const price = String(item.SellingIncl + 1)
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await expect(rows(page).first()).toBeVisible()
+  await demo.behave({ path: 'stock/mulonga_cairo/browse', delay: 2000 })
+  await scan(page, item.PLU)
+  await type(page, price)
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  const [chunk] = await demo.received('mass-price/mulonga_cairo/apply-chunk')
+  expect(chunk).toMatchObject({ body: { changes: [{ plu: item.PLU, newPrice: Number(price) }] } })
+})
+
 test('prices are changed across pages and searches, and a refused row is retried @worker', async ({
   page,
   signIn,

@@ -308,6 +308,33 @@ test('one stock take is counted in one tab at a time', async ({ page, signIn, co
   await expect(second.getByText('2 counted')).toBeVisible()
 })
 
+test('the last count is booked, although its item was still looked up when the take was finalized', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await startCount(page)
+  await demo.behave({ path: 'stock/mulonga_cairo/browse', delay: 2000 })
+  await scan(page, first.PLU)
+  await type(page, '1,250')
+  await press(page, 'Finalize Stock Take')
+  await expect(page.getByText('Type 1250 or 1.25, without the comma')).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await typeOver(page.getByLabel(`Counted Quantity of ${first.Description}`), '9')
+
+  await scan(page, second.PLU)
+  await type(page, '8')
+  await finalize(page)
+  await expectFinalized(page)
+  const [chunk] = await demo.received('apply-chunk')
+  const lines = [
+    { plu: first.PLU, countedQty: 9 },
+    { plu: second.PLU, countedQty: 8 },
+  ]
+  expect(chunk).toMatchObject({ body: { lines } })
+})
+
 test('a link into another store keeps the counts for the store that they belong to', async ({ page, signIn }) => {
   const shell = await inDesktopShell(page, { 'deepLinkAPI.onDeepLinkSession': null })
   await signIn()
