@@ -29,9 +29,9 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await button(page, 'Save changes').click()
     await expect(page.getByText('No change on item')).toBeVisible()
     await typeOver(page.getByLabel('Quantity Received'), '50')
-    await typeOver(page.getByLabel('Unit Cost (K)'), '10')
+    await typeOver(page.getByLabel('Unit Cost (K)'), '12.345')
     await page.keyboard.press('Enter')
-    await expect(lines.first()).toContainText('K 500')
+    await expect(lines.first()).toContainText('K 617.25')
     const removed = await lines.nth(1).getByRole('cell').first().innerText()
     await lines.nth(1).getByRole('button', { name: 'Remove' }).click()
 
@@ -45,7 +45,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
     await typeOver(page.getByLabel('Quantity Received'), '60')
     await page.keyboard.press('Enter')
-    await expect(lines.first()).toContainText('K 600')
+    await expect(lines.first()).toContainText('K 740.7')
 
     await button(page, 'Order below minimum').click()
     await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
@@ -77,7 +77,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
       items: { PLU: string; qty: number }[]
     }
     expect(head).toMatchObject({ invoiceNumber: 'Festive drinks', deliveryDate })
-    expect(items[0]).toMatchObject({ PLU: listed, qty: 60, cost: 10 })
+    expect(items[0]).toMatchObject({ PLU: listed, qty: 60, cost: 12.345 })
     expect(items.some(({ qty }) => qty === 1)).toBe(true)
     expect(items.filter(({ PLU, qty }) => PLU === removed && qty > 1)).toEqual([])
   })
