@@ -503,6 +503,20 @@ test('a scanned item gets its count, however long the page takes to draw', async
   await expect(rows(page, 'Matches')).toContainText('each X 3')
 })
 
+test('a counted item is not left off the transfer by Tab and Enter', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await press(page, 'Scan Barcode')
+  await scan(page, matches)
+  await type(page, '3')
+  for (const key of ['Tab', 'Enter']) await page.keyboard.press(key)
+  await expect(dialog(page)).toContainText('is not on the transfer yet')
+  await press(page, 'Stay')
+  await expect(page.getByRole('textbox', { name: 'Sending QTY' })).toHaveValue('3')
+  await press(page, 'SAVE')
+  await expect(rows(page, 'Matches')).toContainText('each X 3')
+})
+
 test('whoever closes a message goes on typing where the keyboard was', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
