@@ -114,10 +114,6 @@ export async function worksAt(
   )
 }
 
-/** Who goes by that name already: cash-ups, floats and messages know people by their user name alone. */
-export const namesakeOf = (Name: string, roster: EmployeeRecord[]) =>
-  roster.find(({ Username, archived }) => isSameName(Username, Name) && !isSet(archived))
-
 export async function createEmployee(entry: NewEmployee, storeDB?: string): Promise<void> {
   const { confirmedPin: _confirmedPin, Type, ...record } = entry
   const Cell = entry.Cell.length > longestCell ? entry.Cell.replaceAll(' ', '') : entry.Cell
