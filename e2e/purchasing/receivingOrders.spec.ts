@@ -200,6 +200,11 @@ test('what is counted after a scan lands at the scanned item, whatever line the 
   await expect(count(left!)).toHaveValue('3')
   await expect(count(refused!)).toHaveValue('1,250')
   await expect(count(last!)).toHaveValue('2')
+  // Counted again, it is the first count still, and adds nothing to what was ordered.
+  await scan(page, refused!.plu)
+  await type(page, '4')
+  await page.keyboard.press('Tab')
+  await expect(count(refused!)).toHaveValue('4')
 })
 
 test('an ordered item that stands on two pallets is counted at each of them', async ({ page, signIn, demo }) => {
@@ -225,6 +230,13 @@ test('an ordered item that stands on two pallets is counted at each of them', as
   await expect(count).toHaveValue('')
   await page.keyboard.press('Tab')
   await expect(count).toHaveValue(String(spread!.qty + 1.5))
+  // A further count that was refused is over once the line is edited.
+  await scan(page, spread!.plu)
+  await type(page, '1,250')
+  await rows(page, spread!.plu).getByRole('button', { name: 'Edit' }).click()
+  await typeOver(page.getByRole('textbox', { name: 'Quantity Received', exact: true }), '30')
+  await page.keyboard.press('Enter')
+  await expect(count).toHaveValue('30')
   // Whoever presses into the count corrects it.
   await typeOver(count, '1002')
   await press(page, 'Finalize GRV')
