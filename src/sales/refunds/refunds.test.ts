@@ -73,7 +73,7 @@ describe('the service', () => {
 
     const lines = [ticked(invoice.items[0]!, 1)]
     const reason = refundReasons[2]!
-    expect(await sendRefund(invoice, lines, reason)).toBeNull()
+    expect(await sendRefund(invoice, lines, reason, [])).toBeNull()
     expect(demo.controls.requests('mobile')[0]!.body).toMatchObject({
       PC: 'mulonga_cairo',
       invoice: '77',
@@ -86,7 +86,7 @@ describe('the service', () => {
       user: 'Chanda',
     })
 
-    await sendRefund({ ...invoice, CustomerID: '1004' }, lines, reason)
+    await sendRefund({ ...invoice, CustomerID: '1004' }, lines, reason, [])
     expect(demo.controls.requests('mobile')[1]!.body).toMatchObject({ customer: '1004' })
   })
 })

@@ -39,8 +39,9 @@ export async function sendRefund(
   invoice: SoldInvoice,
   lines: RefundLine[],
   reason: RefundReason,
+  earlier: readonly string[],
 ): Promise<string | number | null> {
-  return sendRefundSale({
+  const refund = {
     ...refundAmounts(lines),
     invoice: invoice.InvNum,
     customer: invoice.CustomerID ?? null,
@@ -50,5 +51,6 @@ export async function sendRefund(
     // The service knows a refund from the back office by the database in place of a workstation.
     PC: await storeDB(),
     user: await actingUser(),
-  })
+  }
+  return sendRefundSale(refund, earlier)
 }

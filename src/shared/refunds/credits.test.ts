@@ -8,11 +8,14 @@ import { refundReasons } from './refundSale'
 
 const demo = useDemo()
 
-function credit(Qty: number, reason = refundReasons[0]!) {
+function credit(Qty: number, reason = refundReasons[0]!, earlier: string[] = []) {
   const items = [{ Plu: '100', Qty } as InvoiceLine]
   const customer = { customer: '1004', date: '2026-01-05', paymentType: 'Card', PC: 'Till 1', user: 'Chanda' }
-  return sendRefundSale({ ...customer, invoice: 77, reason, items, subTotal: 1, vat: 0, total: 1, paidAmount: 1 })
+  const refund = { ...customer, invoice: 77, reason, items, subTotal: 1, vat: 0, total: 1, paidAmount: 1 }
+  return sendRefundSale(refund, earlier)
 }
+
+const sentIds = () => demo.controls.requests('mobile').map(({ body }) => (body as { localId: string }).localId)
 
 test('lines keep the id of their credit until it is confirmed, whatever else is credited meanwhile', async () => {
   demo.controls.behave({ path: 'mobile', status: 502, reply: 'Bad Gateway', times: 1 })
@@ -21,11 +24,17 @@ test('lines keep the id of their credit until it is confirmed, whatever else is 
   await afterQuestion(credit(2))
   expect(await credit(1, refundReasons[2])).toBe(512)
   await credit(1, refundReasons[2])
-  const [lost, other, repeat, next] = demo.controls
-    .requests('mobile')
-    .map(({ body }) => (body as { localId: string }).localId)
+  const [lost, other, repeat, next] = sentIds()
   expect(repeat).toBe(lost)
   expect(new Set([lost, other, next]).size).toBe(3)
+})
+
+test('the same lines are another credit once the note of the first, whose answer was lost, is known', async () => {
+  demo.controls.behave({ path: 'mobile', breaks: true, times: 1 })
+  await expect(credit(1)).rejects.toThrow('may have been saved')
+  demo.controls.behave({ path: 'mobile', reply: { response: { invoice: 513 } } })
+  await afterQuestion(credit(1, refundReasons[0], ['512']))
+  expect(new Set(sentIds()).size).toBe(2)
 })
 
 test('an invoice that may have been credited is credited in another way only after a question', async () => {

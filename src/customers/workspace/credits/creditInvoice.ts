@@ -90,7 +90,7 @@ async function confirmAndCredit(
       const reason = refundReasons.find((one) => one.code === code)!
       await stillCreditable(invoice.TranactionID, invoice.date, returned.creditNotes)
       try {
-        return await sendCredit(account, invoice, extent, reason)
+        return await sendCredit(account, invoice, extent, reason, returned.creditNotes)
       } catch (error) {
         // The boards are read again now, and shall show the credit if it was booked after all.
         if (isUnconfirmed(error)) await untilListed()
@@ -109,6 +109,7 @@ async function sendCredit(
   { TranactionID: invoice, pc, date, paymentType }: DebtorInvoiceRow,
   extent: Extent,
   reason: RefundReason,
+  earlier: readonly string[],
 ): Promise<string | number | null> {
   const user = requireSalesWriteUser(getters.getCurrentUser, 'debtor-workspace.creditInvoice')
   if (extent === 'entire') {
@@ -116,5 +117,5 @@ async function sendCredit(
     return creditNoteNumber(await dispatch('processInvoiceCredit', { creditEntireInvoice: true, data }))
   }
   const amounts = creditToSend(extent, account.currency)
-  return sendRefundSale({ invoice, customer: account.id, date, paymentType, PC: pc, user, reason, ...amounts })
+  return sendRefundSale({ invoice, customer: account.id, date, paymentType, PC: pc, user, reason, ...amounts }, earlier)
 }
