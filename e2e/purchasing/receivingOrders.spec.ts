@@ -461,6 +461,28 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   expect(sent!.items[0]).toMatchObject({ qty: 3, InclCost: 116, selling: 154.67 })
 })
 
+test('goods from the gate that stand on two pallets are counted at each of them', async ({ page, signIn }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  const { items } = purchasesIn(store).orders.rows.find(({ gateEntry }) => path.includes(`gateEntryID=${gateEntry}&`))!
+  const [spread, other] = items
+  const count = field(page, `Recieved Quantity of ${spread!.description.toUpperCase()}`)
+  await signIn({ store })
+  await page.goto(path)
+  await expect(rows(page, spread!.plu)).toHaveCount(1)
+  await scan(page, spread!.plu)
+  await type(page, '12')
+  await scan(page, other!.plu)
+  await type(page, '1')
+  await scan(page, spread!.plu)
+  await expect(rows(page, spread!.plu)).toContainText('Adds to the 12 listed')
+  await type(page, '5')
+  await page.keyboard.press('Tab')
+  await expect(count).toHaveValue('17')
+  await typeOver(count, '16')
+  await page.keyboard.press('Tab')
+  await expect(count).toHaveValue('16')
+})
+
 test('goods from the gate leave the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {
   const { path, store } = receivingOpenings()['view-gate-entry']
   const soap = { Plu: 'G1', Description: 'Soap', ExpectedQuantity: 8, ReceivedQuantity: 8, cost: 20, SellingIncl: 1.25 }

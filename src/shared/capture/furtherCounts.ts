@@ -1,0 +1,41 @@
+import { ref } from 'vue'
+import { roundAmount } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+
+/**
+ * Counts that are typed into a list whose items are scanned. The first one takes the place of what stood there. A line that is
+ * scanned again after it brings more of the item, as from a second pallet; whoever presses into its count corrects it.
+ */
+export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => string | number) {
+  /** What stood in such a line, and what is typed now. */
+  const further = ref<Record<string, { before: number; typed: number | null }>>({})
+  /** Lines whose last count was refused. The next one takes its place. */
+  const refused = new Set<string | number>()
+
+  function forget(line: Line) {
+    refused.delete(keyOf(line))
+    delete further.value[keyOf(line)]
+  }
+
+  return {
+    forget,
+    of: (line: Line) => further.value[keyOf(line)],
+    scanned(line: Line) {
+      if (line.wasCounted && line.receivedQty && !refused.has(keyOf(line)))
+        further.value[keyOf(line)] = { before: toNumber(line.receivedQty), typed: null }
+    },
+    /** What the line holds with the count that is being typed. */
+    total(line: Line, qty: number | null): number | null {
+      const more = further.value[keyOf(line)]
+      if (!more) return qty
+      more.typed = qty
+      return roundAmount(more.before + toNumber(qty), 3)
+    },
+    /** The count's field is left. */
+    end(line: Line, { target }: FocusEvent) {
+      if ((target as HTMLInputElement).validity.valid) forget(line)
+      else refused.add(keyOf(line))
+    },
+  }
+}
