@@ -12,7 +12,6 @@ import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pe
 import type { Context } from '@/store/store'
 import { withEdited, withLine, withoutBatch, type Batch } from './batches'
 import { atShelfPrices } from './shelfPrices'
-import { stillToReceive, withoutDeletedOrder } from './stillToReceive'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
 export interface GrvLine extends PriceLevels {
@@ -258,6 +257,7 @@ export const stockReceiveModule = defineModule({
         await refuseQuantities()
         return null
       }
+      const { stillToReceive, withoutDeletedOrder } = await import('./stillToReceive')
       await stillToReceive(context, captured)
       const capture = await withoutDeletedOrder(context, captured)
       if (!capture) return null

@@ -318,6 +318,24 @@ describe('a list of invoices', () => {
     await flushPromises()
     expect(cells('customer')).toEqual(['Phiri', 'Zulu', 'Banda', 'Mwale'])
   })
+
+  it.each(['Enter', 'ArrowDown'])('%s in the last row of a page goes on to the next page', async (key) => {
+    const field = ({ row }: { row: Invoice }) =>
+      h('input', { 'aria-label': `Count of ${row.customer}`, inputmode: 'decimal' })
+    const { list } = show({ isSearchable: false, pageSizes: [2] }, { 'cell-amount': field })
+    const names = list.findAll('input').map((input) => input.attributes('aria-label'))
+    const press = async (name: string) => {
+      await list.get(`[aria-label="${name}"]`).trigger('keydown', { key })
+      await flushPromises()
+      return document.activeElement?.getAttribute('aria-label')
+    }
+    list.get<HTMLElement>(`[aria-label="${names[1]}"]`).element.focus()
+    const third = await press(names[1]!)
+    expect(names).not.toContain(third)
+    const fourth = await press(third!)
+    expect([...names, third]).not.toContain(fourth)
+    expect(await press(fourth!), 'the end of the list').toBe(fourth)
+  })
 })
 
 it.each([

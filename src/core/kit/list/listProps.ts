@@ -60,8 +60,6 @@ export interface ListOptions<Row> {
   canSelect?: (row: NoInfer<Row>) => boolean
   /** "Select All" ticks and unticks the rows found, or those of the page; never one that the search hides. */
   selectAll?: 'found' | 'page'
-  /** Turning it off drops every tick, also those of other pages. */
-  clearsAll?: boolean
   /** Says what ticking is for, where the list doesn't make it plain. */
   tickTooltips?: { all: string; row: string }
 

@@ -14,16 +14,24 @@ export function isOnControl({ target }: Event): boolean {
 
 export const isInField = ({ target }: Event) => (target as Element).matches(typedFields)
 
+interface RowActions {
+  press: () => void
+  tick: () => void
+  /** Shows the page after or before this one. False where there is none. */
+  turnPage: (step: 1 | -1) => Promise<boolean>
+}
+
 /**
  * On a row, Up and Down walk through the rows, Enter presses it and Space ticks it. A figure goes into its field, unless it
  * has several: a price would become a cost.
  * In a cell's field, Enter goes on to the same field of the next row, and with Shift back. So do Down and Up from a figure:
- * "12", Down, "7" is no 127.
+ * "12", Down, "7" is no 127. The last row leads to the next page, or the next count would take the place of this one.
  */
-export function followKey(event: KeyboardEvent, { press, tick }: { press: () => void; tick: () => void }) {
+export async function followKey(event: KeyboardEvent, { press, tick, turnPage }: RowActions) {
   const row = event.currentTarget as HTMLElement
+  const list = row.closest('[data-rows]')!
   const rowsFrom = (step: 1 | -1) => {
-    const rows = [...row.closest('[data-rows]')!.querySelectorAll<HTMLElement>('[data-row]')]
+    const rows = rowsOf(list)
     return step === 1 ? rows.slice(rows.indexOf(row) + 1) : rows.slice(0, rows.indexOf(row)).reverse()
   }
   const onRow: Partial<Record<string, () => void>> = {
@@ -44,9 +52,15 @@ export function followKey(event: KeyboardEvent, { press, tick }: { press: () => 
     const step = stepFrom(field, event)
     if (!step) return
     event.preventDefault()
-    focusSameField(field, rowsFrom(step))
+    const before = rowsOf(list)
+    if (focusSameField(field, rowsFrom(step)) || !(await turnPage(step))) return
+    // This row stays in view while it has the keyboard, and so does one with an entry that was refused.
+    const others = rowsOf(list).filter((other) => !before.includes(other))
+    focusSameField(field, step === 1 ? others : others.reverse())
   }
 }
+
+const rowsOf = (list: Element) => [...list.querySelectorAll<HTMLElement>('[data-row]')]
 
 function stepFrom(field: Element, { key, shiftKey }: KeyboardEvent): 1 | -1 | undefined {
   if (key === 'Enter') return shiftKey ? -1 : 1
@@ -56,13 +70,14 @@ function stepFrom(field: Element, { key, shiftKey }: KeyboardEvent): 1 | -1 | un
 
 const arrows: Partial<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 }
 
-function focusSameField(field: Element, rows: HTMLElement[]) {
+function focusSameField(field: Element, rows: HTMLElement[]): boolean {
   const column = field.closest<HTMLElement>('[data-column]')?.dataset.column
   const next = rows
     .flatMap((row) => [...row.querySelectorAll<HTMLElement>('[data-column]')])
     .find((cell) => cell.dataset.column === column && cell.querySelector(typedFields))
     ?.querySelector<HTMLInputElement>(typedFields)
   if (next) enter(next)
+  return Boolean(next)
 }
 
 const isFigure = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>

@@ -24,7 +24,7 @@ export function useSelection<Row>(
   function toggleAll() {
     const reached = new Set(candidates.value.map(keyOf))
     const others = selected.value.filter((key) => !reached.has(key))
-    if (isAll.value) selected.value = options.clearsAll ? [] : others
+    if (isAll.value) selected.value = others
     else selected.value = [...others, ...reached]
   }
 
