@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useLoad } from '@/core/kit/load'
 import { hold } from '@/core/navigation/holding'
-import { isCredit } from '@/shared/purchasing/returns'
+import { isCredit } from '@/shared/purchasing/credits'
 import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type { CapturedDocument, GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'

@@ -4,7 +4,7 @@ import { toNumber } from '@/core/values/numbers'
 import { costSoFar } from '@/shared/capture/itemCosts'
 import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines'
 import { everyVoucher } from '@/shared/purchasing/requests'
-import { creditOnVoucher, readReturnable } from '@/shared/purchasing/returns'
+import { creditOnVoucher } from '@/shared/purchasing/credits'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
 import { requireRates } from '@/shared/tax/rates'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -55,6 +55,7 @@ export async function readSource(
 }
 
 async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {
+  const { readReturnable } = await import('@/shared/purchasing/returns')
   const [{ lines, otherExpenses, invoiceNumber }, vouchers] = await Promise.all([
     readReturnable(supplier, grvNumber, decimals),
     everyVoucher(supplier),

@@ -6,8 +6,9 @@ import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
+import { creditOn, creditOnVoucher } from './credits'
 import { everyVoucher } from './requests'
-import { creditOn, creditOnVoucher, readReturnable } from './returns'
+import { readReturnable } from './returns'
 import { isSameInvoice, shareInvoice } from './sameInvoice'
 
 const demo = useDemo()

@@ -11,7 +11,7 @@ import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@
 import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
 import { everyPayment, everyReturn, everyVoucher } from './requests'
-import { isCredit, isReturnOf } from './returns'
+import { isCredit, isReturnOf } from './credits'
 import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from './sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */

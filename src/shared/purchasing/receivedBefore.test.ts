@@ -3,7 +3,7 @@ import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { receivedBefore } from './receivedBefore'
-import { creditOn } from './returns'
+import { creditOn } from './credits'
 
 const demo = useDemo()
 

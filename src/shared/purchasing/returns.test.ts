@@ -4,7 +4,8 @@ import { started } from '@/shared/capture/lines'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { creditOn, credits, isCredit, lessReturned, readReturnable, stillReturnable } from './returns'
+import { creditOn, credits, isCredit } from './credits'
+import { lessReturned, readReturnable, stillReturnable } from './returns'
 
 const demo = useDemo()
 const line = (fields: Partial<GrvLine>) =>

@@ -21,7 +21,7 @@ import {
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
 import { everyVoucher } from './requests'
-import { isCredit } from './returns'
+import { isCredit } from './credits'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
