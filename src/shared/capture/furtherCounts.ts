@@ -1,7 +1,8 @@
-import { ref } from 'vue'
+import { nextTick, ref, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { findScanned } from './scannedLine'
 
 /**
  * Counts that are typed into a list whose items are scanned. The first one takes the place of what stood there. A line that is
@@ -21,9 +22,14 @@ export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => st
   return {
     forget,
     of: (line: Line) => further.value[keyOf(line)],
-    scanned(line: Line) {
-      if (line.wasCounted && line.receivedQty && !refused.has(keyOf(line)))
+    /** Leads to the count of a scanned item, as `findScanned` does. */
+    async find(lines: readonly Line[], search: Ref<string>, code: string, list: HTMLElement): Promise<boolean> {
+      if (!(await findScanned(lines, search, code, list))) return false
+      const line = lines.find(({ PLU }) => String(PLU) === search.value)
+      if (line?.wasCounted && line.receivedQty && !refused.has(keyOf(line)))
         further.value[keyOf(line)] = { before: toNumber(line.receivedQty), typed: null }
+      await nextTick()
+      return true
     },
     /** What the line holds with the count that is being typed. */
     total(line: Line, qty: number | null): number | null {
