@@ -1,0 +1,68 @@
+import { button, press, scan, type, typeOver } from '../steps.ts'
+import { expect, test } from '../test.ts'
+import { answer, field, purchasesIn } from '../areaSteps/receiving.ts'
+
+const bought = purchasesIn()
+const { orderNum, supplier } = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+/** More than a page of them. */
+const ordered = bought
+  .listed(supplier)
+  .slice(0, 12)
+  .map(({ PLU, Description, InclCost }, place) => ({
+    plu: PLU,
+    description: Description,
+    qty: place + 5,
+    cost: InclCost,
+  }))
+
+/**
+ * Whoever counts a delivery scans, types, looks for an item, leafs and corrects in whatever order it comes. Each run does so
+ * in another one, always the same for its number, and keeps a paper beside it.
+ */
+for (const run of [1, 2, 3, 4])
+  test(`what was counted goes out line by line, in whatever order: ${run}`, async ({ page, signIn, demo }) => {
+    const oneOf = chooser(run)
+    const paper = new Map(ordered.map(({ plu, qty }) => [plu, { qty, isCounted: false }]))
+    const search = page.getByRole('searchbox', { name: 'Search', exact: true })
+    const countOf = (description: string) =>
+      page.getByRole('textbox', { name: `Quantity Received of ${description}`, exact: true })
+
+    await demo.behave({ path: `getItems/${orderNum}`, reply: ordered })
+    await signIn()
+    await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+    await typeOver(field(page, 'Supplier Invoice No.'), 'INV-8')
+    for (let act = 0; act < 16; act += 1) {
+      const { plu, description } = oneOf(oneOf([ordered.slice(0, 4), ordered]))
+      const line = paper.get(plu)!
+      const count = oneOf([1, 2.5, 12, 40])
+      if (oneOf([true, true, false])) {
+        await scan(page, plu)
+        await expect(countOf(description)).toBeFocused()
+        await type(page, String(count))
+        line.qty = count + (line.isCounted ? line.qty : 0)
+      } else {
+        await typeOver(search, description)
+        await typeOver(countOf(description), String(count))
+        line.qty = count
+      }
+      line.isCounted = true
+      const key = oneOf(['', 'Tab', 'Enter', 'ArrowDown'])
+      if (key) await page.keyboard.press(key)
+      if (oneOf([true, false, false])) await typeOver(search, oneOf(['', description.slice(0, 3)]))
+      const next = button(page, 'Next')
+      if (oneOf([true, false, false]) && (await next.isEnabled())) await next.click()
+    }
+    await press(page, 'Finalize GRV')
+    await answer(page, 'Do you want to Print GRV?', 'No')
+    const [sent] = await demo.received('CreateGRV')
+    const { items } = sent!.body as { items: { PLU: string; qty: number }[] }
+    expect(items.map(({ PLU, qty }) => [PLU, qty])).toEqual([...paper].map(([plu, { qty }]) => [plu, qty]))
+  })
+
+/** Chooses by chance, but for one number always the same. */
+function chooser(state: number) {
+  return <Choice>(choices: readonly Choice[]): Choice => {
+    state = (state * 48_271) % 2_147_483_647
+    return choices[state % choices.length]!
+  }
+}
