@@ -1,6 +1,7 @@
-import { button, press, scan, type, typeOver } from '../steps.ts'
+import { button, press, rows, scan, type, typeOver } from '../steps.ts'
+import { chooser } from '../chance.ts'
 import { expect, test } from '../test.ts'
-import { answer, field, purchasesIn } from '../areaSteps/receiving.ts'
+import { answer, beginDelivery, field, purchasesIn } from '../areaSteps/receiving.ts'
 
 const bought = purchasesIn()
 const { orderNum, supplier } = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
@@ -59,10 +60,41 @@ for (const run of [1, 2, 3, 4])
     expect(items.map(({ PLU, qty }) => [PLU, qty])).toEqual([...paper].map(([plu, { qty }]) => [plu, qty]))
   })
 
-/** Chooses by chance, but for one number always the same. */
-function chooser(state: number) {
-  return <Choice>(choices: readonly Choice[]): Choice => {
-    state = (state * 48_271) % 2_147_483_647
-    return choices[state % choices.length]!
-  }
-}
+for (const run of [1, 2, 3])
+  test(`a delivery without an order goes out line by line, in whatever order: ${run}`, async ({
+    page,
+    signIn,
+    demo,
+  }) => {
+    const oneOf = chooser(run)
+    const brought = bought.listed('S004').slice(0, 6)
+    const paper = new Map<string, number>()
+    const quantity = field(page, 'Quantity Received')
+    await signIn()
+    await beginDelivery(page)
+    for (let act = 0; act < 16; act += 1) {
+      const { PLU, Description } = oneOf(brought)
+      const count = oneOf([1, 2.5, 12, 40])
+      const isCorrected = paper.has(PLU) && oneOf([true, false])
+      if (isCorrected) {
+        // An item that is still open is added first.
+        if (await quantity.isVisible()) await page.keyboard.press('Enter')
+        await expect(quantity).toBeHidden()
+        await rows(page, PLU)
+          .getByRole('button', { name: `Edit ${Description}` })
+          .click()
+      } else await scan(page, PLU)
+      await expect(quantity).toBeFocused()
+      await type(page, String(count))
+      paper.set(PLU, count + (isCorrected ? 0 : (paper.get(PLU) ?? 0)))
+      // The next scan takes a new line as well.
+      if (isCorrected || oneOf([true, false])) await page.keyboard.press('Enter')
+    }
+    if (await quantity.isVisible()) await page.keyboard.press('Enter')
+    await typeOver(field(page, 'Supplier Invoice No.'), 'INV-9')
+    await press(page, 'Finalize GRV')
+    await answer(page, 'Do you want to Print GRV?', 'No')
+    const [sent] = await demo.received('CreateGRV')
+    const { items } = sent!.body as { items: { PLU: string; qty: number }[] }
+    expect(new Map(items.map(({ PLU, qty }) => [PLU, qty]))).toEqual(paper)
+  })
