@@ -50,7 +50,7 @@ export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
 export function correctedLine<Line extends BulkInvoiceLine>(line: Line, typed: Partial<BulkInvoiceLine>): Line {
   const next = { ...line, ...typed }
   const [before, after] = [worthOf(line), worthOf(next)]
-  if (!before || before === after) return next
+  if (!line.lineTotal || !before || before === after) return next
   return { ...next, lineTotal: roundAmount((toNumber(line.lineTotal) * after) / before) }
 }
 
