@@ -89,6 +89,28 @@ test('ingredients are scanned one after the other, and each joins the recipe onc
   ])
 })
 
+test('a unit chosen for the next scanned ingredient changes none that was added', async ({ page, signIn, demo }) => {
+  const [flour, salt] = stock.filter(({ PLU }) => PLU.length === 13).slice(-2) as [typeof extra, typeof extra]
+  await signIn()
+  await page.goto(`/stock-recipes?plu=${bread.PLU}`)
+  await expect(rows(page)).toHaveCount(3)
+  await scan(page, flour.PLU)
+  await expect(page.getByRole('textbox', { name: 'Qty', exact: true })).toBeFocused()
+  await type(page, '4\n')
+  await expect(rows(page)).toHaveCount(4)
+
+  await choose(page, 'Unit Of Measure', 'MilliLitre(ml) / Gram (g)')
+  await typeOver(page.getByLabel('Recipe makes'), '24')
+  await scan(page, salt.PLU)
+  await expect(page.getByRole('combobox', { name: 'Item', exact: true })).toHaveValue(salt.Description)
+  await type(page, '5\n')
+  await expect(rows(page)).toHaveCount(5)
+  expect((await demo.received('stock/recipe', 'POST')).map(({ body }) => body)).toEqual([
+    { linkedProduct: flour.PLU, MainProductQty: 20, LinkedProductQty: 4 },
+    { linkedProduct: salt.PLU, MainProductQty: 24, LinkedProductQty: 0.005 },
+  ])
+})
+
 test('what was entered while a recipe was loading stays, and joins it as the screen says', async ({
   page,
   signIn,
