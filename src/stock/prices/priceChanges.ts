@@ -28,9 +28,9 @@ export function priceChanges() {
   const sent = new Map<string, Stored[]>()
   const figuresOf = (row: PriceRow) => changedItemsMap.get(row.PLU)?.figures ?? row.stored
 
-  function track(row: PriceRow, figures: MassPriceFigures, uploadedCost?: number): void {
+  function track(row: PriceRow, figures: MassPriceFigures, uploaded?: Stored): void {
     const { PLU, Description, stored, isUnlisted, rate, exchange, symbol } = row
-    const loaded = { oldCost: isUnlisted ? NaN : stored.cost, oldPrice: stored.price, uploadedCost }
+    const loaded = { oldCost: isUnlisted ? NaN : stored.cost, oldPrice: stored.price, uploaded }
     const earlier = toRaw(changedItemsMap).get(PLU) ?? loaded
     if (isSame(figures, stored) && !sent.has(PLU)) changedItemsMap.delete(PLU)
     else if (PLU) changedItemsMap.set(PLU, { ...earlier, name: Description || PLU, figures, rate, exchange, symbol })
@@ -75,7 +75,7 @@ export function priceChanges() {
         }
         if (held !== row.stored && isSame(next, held)) continue
         changedItemsMap.delete(row.PLU)
-        track(row, massPriceFigures(next.cost, next.price, row), next.cost === cost ? cost : undefined)
+        track(row, massPriceFigures(next.cost, next.price, row), next.cost === cost ? { cost, price } : undefined)
       } else if (row.PLU) leftOut.push(row.PLU)
     }
     return { rows: [...rows.values()], leftOut, disagreeing: [...disagreeing] }
@@ -113,7 +113,7 @@ export function priceChanges() {
   /** The same for costs, with VAT. Those of a workbook are asked about when it is read. */
   const newCosts = () =>
     [...changedItemsMap.values()]
-      .filter(({ figures, uploadedCost }) => figures.cost !== uploadedCost)
+      .filter(({ figures, uploaded }) => figures.cost !== uploaded?.cost)
       .map(({ name, figures, oldCost, rate, exchange }) => ({
         Description: name,
         unitCost: figures.costIncl,
@@ -195,8 +195,9 @@ export function priceChanges() {
     }
   }
 
-  /** What was typed, to outlive its page. A workbook can be uploaded again. */
-  const typed = () => [...changedItemsMap].filter(([, change]) => isTyped(change))
+  /** What was typed, to outlive its page. A workbook can be uploaded again, but not what was put right in it here. */
+  const typed = () =>
+    [...changedItemsMap].filter(([, { figures, uploaded }]) => !uploaded || !isSame(figures, uploaded))
 
   function takeBack(earlier: ReturnType<typeof typed>): void {
     for (const [code, change] of earlier) changedItemsMap.set(code, change)
@@ -251,14 +252,14 @@ interface Change {
   oldPrice: number
   /** As it was loaded, and no figure at all for an item that only a workbook names. */
   oldCost: number
-  /** The one that a workbook gave. */
-  uploadedCost?: number
+  /** Those that a workbook gave. */
+  uploaded?: Stored
   rate: number
   exchange: number
   symbol?: string
 }
 
-const isTyped = (change?: Change) => change !== undefined && change.uploadedCost === undefined
+const isTyped = (change?: Change) => change !== undefined && change.uploaded === undefined
 const isSame = (one: Stored, other: Stored) => one.cost === other.cost && one.price === other.price
 type Stored = Pick<MassPriceFigures, 'cost' | 'price'>
 const isAmount = (figure: number) => Number.isFinite(figure) && figure >= 0

@@ -136,6 +136,21 @@ test('a typed cost outlives a list that changes only the price, and a typed pric
   ])
 })
 
+test('a figure that puts an uploaded one right outlives its page, as any typed one does', () => {
+  const changes = priceChanges()
+  const listed = ['TYPED', 'UPLOADED', 'PUT RIGHT'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
+  changes.type(listed[0]!, 'price', 12)
+  changes.takeUpload(
+    listed.map(({ PLU }) => ({ PLU, cost: 8, price: PLU === 'TYPED' ? 9 : 95 })),
+    listed,
+  )
+  changes.type(listed[2]!, 'price', 9.5)
+  expect(changes.typed().map(([plu, { figures }]) => [plu, figures.price])).toEqual([
+    ['TYPED', 12],
+    ['PUT RIGHT', 9.5],
+  ])
+})
+
 test('refused rows stay pending, and are retried as they stand by then', async () => {
   const warning = vi.spyOn(ToastService, 'warning')
   const { changes, rows, chunked } = repriced(501)
