@@ -44,11 +44,12 @@ export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
 }
 
 /**
- * A line with what was corrected in it. Its total changes as quantity, price and discount do: the revenue authority would be
- * told of four pieces at the price of three. Whether it holds the tax doesn't matter to that.
+ * A line as it came, with all that was corrected in it since. Its total changes as quantity, price and discount do: the
+ * revenue authority would be told of four pieces at the price of three. Whether it holds the tax doesn't matter to that.
+ * Worked out from the last correction, it would stay 0 after a quantity of 0 was mended.
  */
-export function correctedLine<Line extends BulkInvoiceLine>(line: Line, typed: Partial<BulkInvoiceLine>): Line {
-  const next = { ...line, ...typed }
+export function correctedLine<Line extends BulkInvoiceLine>(line: Line, corrections: Partial<BulkInvoiceLine>): Line {
+  const next = { ...line, ...corrections, lineTotal: line.lineTotal }
   const [before, after] = [worthOf(line), worthOf(next)]
   if (!line.lineTotal || !before || before === after) return next
   return { ...next, lineTotal: roundAmount((toNumber(line.lineTotal) * after) / before) }
