@@ -222,3 +222,21 @@ test('an item gets a priced option, which keeps its price until the product has 
   await press(page, 'Save')
   await expect(page.getByRole('region', { name: 'Drinks' }).getByRole('listitem')).toHaveText(/Milk\s*K 52.8/)
 })
+
+test('the price of an option that was not saved joins no other option unseen', async ({ page, signIn }) => {
+  const price = page.getByLabel('Option Price (Optional)')
+  await signIn()
+  await page.goto(`/cooking-instructions?plu=${steak.PLU}`)
+  await press(page, 'View Options')
+  await press(page, 'Add option to Extras')
+  await expect(price).toBeHidden()
+  await page.getByLabel('Option Name (Required)').fill('Chips')
+  await page.getByLabel('Show Advanced').click()
+  await typeOver(price, '18')
+  await press(page, 'Close')
+
+  await press(page, 'Add option to Extras')
+  await page.getByLabel('Option Name (Required)').fill('No salt')
+  await expect(price).toBeVisible()
+  await expect(price).toHaveValue('18')
+})
