@@ -129,6 +129,22 @@ test('a transfer is composed in every way, saved, resumed and sent', async ({ pa
   await expect(ending(page, 'Send Stock')).toBeDisabled()
 })
 
+test('whoever goes a step back in the options of an item sees what it has already', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await scanLine(page, steak, '3')
+  await press(page, 'Rare')
+  await press(page, 'Nshima')
+  await page.getByRole('checkbox', { name: 'Boerewors' }).check()
+  await press(page, 'More Boerewors')
+  await press(page, 'Next')
+  await expect(page.getByText('Step 4 of 4')).toBeVisible()
+  await page.getByRole('main').getByRole('button', { name: 'Back' }).last().click()
+  await expect(page.getByText('Step 3 of 4')).toBeVisible()
+  // Ticked once more, they would be sent twice.
+  await expect(page.getByText('Chosen already: Boerewors X 2, Nshima, Rare')).toBeVisible()
+})
+
 test('the list of one van that two people key is asked about', async ({ page, signIn, demo }) => {
   const rice = '6001000000001'
   const compose = async (codes: string[]) => {
