@@ -202,6 +202,26 @@ test('many items get new codes at once, and a refused one tells why', async ({ p
   await expect(page.getByRole('button', { name: 'Clear Selection' })).toBeHidden()
 })
 
+test('a packet that is scanned for two items changes no code', async ({ page, signIn, demo }) => {
+  await openSearch(page, signIn)
+  await typeInto(page, 'Item Name', 'mango')
+  await press(page, 'Search Stock')
+  await settled(page)
+  for (const index of [0, 1]) await rows(page).nth(index).getByRole('checkbox').check()
+  await press(page, 'Mass Update Code')
+
+  const codes = page.getByPlaceholder('Enter new code')
+  await codes.first().click()
+  for (const code of ['7770000000010', '7770000000010']) await scan(page, code)
+  await press(page, 'Submit')
+  await refused(page, /^7770000000010 stands for two items: .+ and .+/)
+  expect(await demo.received('updatePLU')).toEqual([])
+
+  await typeOver(codes.nth(1), '7770000000011')
+  await press(page, 'Submit')
+  await expect(page.getByText('Success: 2')).toBeVisible()
+})
+
 test('a new code whose answer was lost is not called failed, and the list shows it', async ({ page, signIn, demo }) => {
   await openSearch(page, signIn)
   await page.getByLabel('Item Name').fill('mango')
