@@ -65,6 +65,11 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await press(page, 'Okay')
   expect(await demo.received('zephra/upload')).toEqual([])
 
+  await upload(page, [headers, sale('T-1').with(11, 6124.8)])
+  await expect(dialog(page, 'Are these totals right?')).toContainText('Row 2 (T-1): the total 6124.8')
+  await press(page, 'Cancel')
+  expect(await demo.received('zephra/upload')).toEqual([])
+
   await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
   // One of them has two rows.
   await expect(page.getByText('Processed 3 invoices')).toBeVisible()

@@ -4,7 +4,7 @@ import { formatDateToDisplay, correctedLine, formatLineNumber, tabCounts, withOu
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
 import { earliestDay } from './repeatedNumbers'
-import { unreadableRows } from './workbookRows'
+import { oddTotals, unreadableRows } from './workbookRows'
 
 const offline = 'ZRA VSCD is Offline'
 
@@ -198,11 +198,35 @@ test('an invoice has one customer and one currency, and a foreign one its rate',
     ['T-4', 'Ana', 'ZMW', 1, 80],
     ['T-5', 'Ana', 'USD', null, 80],
     ['T-6', 'Ana', 'USD', '27,05', '865,6'],
+    ['T-4', 'Ana', 'USD', '27.050', 80],
+    ['T-4', 'Ana', 'USD', 2.705, 80],
   ]
-  expect(unreadableRows({ headers, rows, rowCount: 7 })).toEqual([
+  expect(unreadableRows({ headers, rows, rowCount: 9 })).toEqual([
     `Row 5 (T-3): the customer differs from row 2's, "Kafue Motors"`,
     `Row 6 (T-4): the currency differs from row 3's, "USD"`,
     'Row 7 (T-5): the exchange rate is missing',
     'Row 8 (T-6): the exchange rate "27,05" is no number, the VAT "865,6" is no number',
+    `Row 10 (T-4): the exchange rate differs from row 3's, "27.05"`,
+  ])
+})
+
+test('a total is odd that is not its amount and its VAT; a rounded, a missing and a credited one are not', () => {
+  const headers = [
+    'Invoice Number For Tally*',
+    'Transaction Amount ZMW ( Exclusive) *',
+    'VAT Amount In ZMW *',
+    'Total Amount in ZMW (Inclusive) *',
+  ]
+  const rows = [
+    ['T-1', 1000, 160, 1160],
+    ['T-2', '1,000', 160, 11600],
+    ['T-3', 99.6, 15.94, 116],
+    ['T-4', 1000, 160, null],
+    ['T-5', -1000, -160, -1160],
+    ['T-6', 1000, 0, 1160],
+  ]
+  expect(oddTotals({ headers, rows, rowCount: 6 })).toEqual([
+    "Row 3 (T-2): the total 11600 isn't the amount 1000 and the VAT 160",
+    "Row 7 (T-6): the total 1160 isn't the amount 1000 and the VAT 0",
   ])
 })

@@ -6,7 +6,7 @@ import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/wo
 import { workbookTemplates } from '@/shared/workbooks/templates'
 import { uploadWorkbook } from './requests'
 import type { ShownInvoices } from './shownInvoices'
-import { unreadableRows } from './workbookRows'
+import { oddTotals, unreadableRows } from './workbookRows'
 
 /** More would push the button off a phone's screen. */
 const rowsNamed = 10
@@ -61,12 +61,29 @@ async function countSoundRows(shown: ShownInvoices, file: File): Promise<number>
     return 0
   }
   const unreadable = unreadableRows(sheet)
-  if (unreadable.length === 0) return sheet.rowCount
+  const odd = oddTotals(sheet)
+  if (unreadable.length === 0 && (odd.length === 0 || (await confirmTotals(odd)))) return sheet.rowCount
   shown.statusLine = null
-  const further = unreadable.length - rowsNamed
-  const rows = [...unreadable.slice(0, rowsNamed), ...(further > 0 ? [`and ${counted(further, 'more row')}`] : [])]
-  await tellInvalid(['Nothing was uploaded. Please correct these rows first:', ...rows].join('\n'))
+  if (unreadable.length) {
+    await tellInvalid(`Nothing was uploaded. Please correct these rows first:\n${firstOf(unreadable)}`)
+  }
   return 0
+}
+
+function firstOf(rows: string[]): string {
+  const further = rows.length - rowsNamed
+  return [...rows.slice(0, rowsNamed), ...(further > 0 ? [`and ${counted(further, 'more row')}`] : [])].join('\n')
+}
+
+function confirmTotals(odd: string[]): Promise<boolean> {
+  const text = `The revenue authority gets the totals as they stand:\n${firstOf(odd)}`
+  return confirmed({
+    title: 'Are these totals right?',
+    text,
+    icon: 'warning',
+    confirm: 'Upload Anyway',
+    cancel: 'Cancel',
+  })
 }
 
 async function tellInvalid(text: string): Promise<void> {

@@ -5,17 +5,21 @@ import { isEmpty } from '@/core/values/shapes'
 import { plainHeader, type SheetOutline } from '@/shared/workbooks/sheet'
 import { transactionDate } from './invoices'
 
+/** Whoever clears a cell with the space bar leaves a blank in it. */
+function cellReader(headers: SheetOutline['headers']) {
+  const names = headers.map(plainHeader)
+  return (row: unknown[], header: string) => {
+    const value = row[names.indexOf(plainHeader(header))]
+    return typeof value === 'string' ? value.trim() : value
+  }
+}
+
 /**
  * The service takes a quantity "two" or the 31st of November for nothing, and the invoice would go to the revenue
  * authority without it. Answers a line for each such row.
  */
 export function unreadableRows({ headers, rows }: SheetOutline): string[] {
-  const names = headers.map(plainHeader)
-  /** Whoever clears a cell with the space bar leaves a blank in it. */
-  const cellOf = (row: unknown[], header: string) => {
-    const value = row[names.indexOf(plainHeader(header))]
-    return typeof value === 'string' ? value.trim() : value
-  }
+  const cellOf = cellReader(headers)
   /** What an invoice has only once may stand on any of its lines. */
   const numbersWith = (header: string) =>
     new Set(
@@ -39,6 +43,7 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
     /** A sum below all lines goes up as well, and would be an invoice itself. */
     const hasAmount = isLine || toNumber(total) !== 0
     const [currency, rate] = [cell('Transaction Currency *'), cell('Fx Rate *')]
+    const isForeign = !isEmpty(currency) && !isSameCode(currency, 'ZMW')
     /** Two customers under one number: the goods of the second would go out on the invoice of the first. */
     const differs = (name: string, value: unknown) => {
       if (!hasNumber || isEmpty(value)) return false
@@ -61,12 +66,34 @@ export function unreadableRows({ headers, rows }: SheetOutline): string[] {
       isLine && isEmpty(price) && 'the price per unit is missing',
       notFigure('price per unit', price),
       notFigure('total amount', total),
-      !isEmpty(currency) && !isSameCode(currency, 'ZMW') && isEmpty(rate) && 'the exchange rate is missing',
+      isForeign && isEmpty(rate) && 'the exchange rate is missing',
       notFigure('exchange rate', rate),
+      // An invoice goes out with one rate, and "26.40" is 26.4.
+      isForeign && !isEmpty(rate) && differs('exchange rate', toNumber(rate, NaN)),
       notFigure('VAT', cell('VAT Amount In ZMW *')),
     ].filter(Boolean)
     const name = `Row ${index + 2}${hasNumber ? ` (${number})` : ''}`
     return problems.length ? [`${name}: ${problems.join(', ')}`] : []
+  })
+}
+
+/**
+ * A digit too many in the total would go to the revenue authority: it gets the total as it stands. Answers a line for each
+ * row whose total isn't its amount and its VAT. Whole kwacha, as some workbooks have them, may differ by one.
+ */
+export function oddTotals({ headers, rows }: SheetOutline): string[] {
+  const cellOf = cellReader(headers)
+  return rows.flatMap((row, index) => {
+    const figures = [
+      'Transaction Amount ZMW ( Exclusive) *',
+      'VAT Amount In ZMW *',
+      'Total Amount in ZMW (Inclusive) *',
+    ]
+    const cells = figures.map((header) => cellOf(row, header))
+    const [amount, vat, total] = cells.map((cell) => toNumber(cell)) as [number, number, number]
+    if (cells.some(isEmpty) || Math.abs(amount + vat - total) <= 1) return []
+    const number = String(cellOf(row, 'Invoice Number For Tally*'))
+    return [`Row ${index + 2} (${number}): the total ${total} isn't the amount ${amount} and the VAT ${vat}`]
   })
 }
 
