@@ -390,6 +390,26 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   expect(items).toMatchObject([{ PLU: back!.PLU, qty: 1 }])
 })
 
+test('what is entered in a return, or put in again, is not ticked to be removed', async ({ page, signIn }) => {
+  const { supplier, GrvNum, items } = bought.vouchers.rows.findLast(
+    (one) => one.processed && !one.returns && one.items.length > 3,
+  )!
+  const tickOf = (place: number) => rows(page).filter({ hasText: items[place]!.PLU }).getByRole('checkbox')
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=${supplier}&grvNumber=${GrvNum}`)
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await scanItem(page, items[0]!.PLU)
+  await type(page, '1\n')
+  await expect(tickOf(0)).not.toBeChecked()
+
+  await rows(page).filter({ hasText: items[1]!.PLU }).getByRole('button', { name: 'Remove' }).click()
+  await expect(page.getByRole('button', { name: `Remove Selected (${items.length - 2})` })).toBeVisible()
+  await scanItem(page, items[1]!.PLU)
+  await type(page, '1\n')
+  await expect(tickOf(1)).not.toBeChecked()
+  await expect(tickOf(2)).toBeChecked()
+})
+
 test('a return that was saved goes on as one: with what came, and no more of it', async ({ page, signIn, demo }) => {
   const delivery = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 2)!
   const [back, other] = delivery.items
