@@ -171,7 +171,10 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await press(dialog, 'Close')
 
   await tick(1)
+  const name = await rows(page).first().getByRole('cell').nth(2).innerText()
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('nothing like it')
   await press(page, 'Delete Recipes')
+  await expect(page.getByRole('alertdialog')).toContainText(name)
   await press(page, 'Delete')
   await expect(dialog.getByText('3 ingredient lines removed')).toBeVisible()
 })
