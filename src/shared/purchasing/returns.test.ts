@@ -5,7 +5,7 @@ import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { creditOn, credits, isCredit } from './credits'
-import { lessReturned, readReturnable, stillReturnable } from './returns'
+import { lessReturned, readReturnable, sentBackMeanwhile, stillReturnable } from './returns'
 
 const demo = useDemo()
 const line = (fields: Partial<GrvLine>) =>
@@ -17,6 +17,15 @@ test('what went back comes off its own batch first, and off the others only when
   expect(left(line({ expire: '2026-02-01', receivedQty: 0.1 }))).toEqual([10, 9.9, 10])
   expect(left(line({ expire: '2026-02-01', receivedQty: 14 }), line({ PLU: 'OIL' }))).toEqual([6])
   expect(left(line({ expire: '2026-03-01', receivedQty: 3 }))).toEqual([7, 10, 10])
+})
+
+test('names what somebody else sent back since the return was begun, also of one of several batches', () => {
+  const offered = [line({ expire: '2026-01-01' }), line({ expire: '2026-02-01' }), line({ PLU: 'OIL' })]
+  const left = lessReturned(offered, [line({ expire: '2026-02-01', receivedQty: 2.5 })])
+  expect(sentBackMeanwhile([offered[0]!, offered[1]!, offered[2]!], offered, left)?.text).toBe(
+    'Sent back since this return was begun:\n2.5 × Milk',
+  )
+  expect(sentBackMeanwhile([line({ PLU: 'OIL' })], offered, left)).toBeUndefined()
 })
 
 test('a return is known by the whole number of its invoice', () => {

@@ -1,3 +1,4 @@
+import type { Doubt } from '@/core/dialogs/doubts'
 import { confirmed } from '@/core/dialogs/questions'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
@@ -89,6 +90,21 @@ function refuseExcess(
       ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with ${source}.`
       : phrase`${excess.Description} has gone back already, or never came with ${source}.`
   })
+}
+
+/** A part that somebody else sent back since this return was begun would be credited twice, and enough may be left for that. */
+export function sentBackMeanwhile(items: GrvLine[], offered: GrvLine[], left: GrvLine[]): Doubt | undefined {
+  const gone = [...new Map(items.map((line) => [line.PLU, line])).values()].flatMap((line) => {
+    const quantity = roundAmount(quantityIn(offered, line) - quantityIn(left, line), 5)
+    return quantity > 0 ? phrase`${formatQTY(quantity).trim()} × ${line.Description}` : []
+  })
+  if (!gone.length) return undefined
+  return {
+    title: 'Did these go back already?',
+    text: ['Sent back since this return was begun:', ...shortList(gone)].join('\n'),
+    confirm: 'Send Back More',
+    cancel: 'Cancel',
+  }
 }
 
 /**
