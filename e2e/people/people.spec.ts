@@ -251,6 +251,33 @@ test('changed rights are asked about before others take their place', async ({ p
   await expect(page.getByRole('button', { name: /Ndola/ })).toBeVisible()
 })
 
+test("a group's ticked rights come back after a phone has dropped their page", async ({ page, signIn }) => {
+  const goOn = () => press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await signIn()
+  for (const { path, way, right } of [
+    { path: '/security', way: [/^Manager/, /^HR \/ Staff/], right: 'Create Employees' },
+    { path: '/franchise/hr/securities', way: [/Ndola/, 'Manager'], right: 'Delete Employees' },
+  ]) {
+    const open = async () => {
+      await page.goto(path)
+      for (const name of way) await press(page, name)
+    }
+    const box = page.getByRole('checkbox', { name: right })
+    await open()
+    await box.uncheck()
+    await page.reload()
+    await open()
+    await goOn()
+    await expect(box).not.toBeChecked()
+    await press(page, /^Save/)
+    await press(dialog(page), /^(Save|Yes)$/)
+    await expect(notices(page).or(dialog(page)).filter({ hasText: 'successfully' }).first()).toBeVisible()
+    await open()
+    await expect(box).not.toBeChecked()
+    await expect(dialog(page)).toHaveCount(0)
+  }
+})
+
 test('a save leaves the rights and the float that somebody else has changed since', async ({ page, signIn, demo }) => {
   const rights = (create: number, remove: number) => [
     { field: 'CreateEmp', title: 'Create Employees', value: create },
