@@ -191,6 +191,27 @@ test('an item that is chosen anew in a conversion that is gone on with stays', a
   await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('3')
 })
 
+test('an item stays ticked while another order moves it out of the listed ones', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/StockArchive')
+  await choose(page, 'Main Category', 'Household')
+  await press(page, 'View Stock')
+  await expect(page.getByText('Only the first 250 items are listed.')).toBeVisible()
+  const ticked = rows(page).first()
+  const [code, name] = [
+    await ticked.locator('[data-column=PLU]').innerText(),
+    await ticked.locator('[data-column=Description]').innerText(),
+  ]
+  await ticked.click()
+  await press(page, 'Description')
+  await expect(rows(page, code)).toHaveCount(0)
+  await press(page, 'Archive Selected (1)')
+  await expect(dialog(page, 'Archive Stock')).toContainText(name)
+  await press(page, 'Yes, archive it!')
+  await told(page, 'Items Archived Successfully')
+  expect((await demo.received('massArchive'))[0]!.body).toEqual([code])
+})
+
 test('items of a category are archived', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/StockArchive')

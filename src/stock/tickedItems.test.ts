@@ -16,7 +16,7 @@ it('items stay ticked when their list is sorted twice at once, and so do those t
     return new Promise<boolean>((resolve) => answers.push(resolve))
   }
 
-  const sortings = [sortAnew({ run }, ticked), sortAnew({ run }, ticked)]
+  const sortings = [sortAnew({ run }, ticked, 250), sortAnew({ run }, ticked, 250)]
   ticked.value = [...ticked.value, second!]
   answers.forEach((answer, place) => answer(place === 1))
   await Promise.all(sortings)
