@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { useDemo } from '@/testing/demo'
-import { loadCentralGrvs } from './centralGrvs'
+import { fitsSearch, loadCentralGrvs } from './centralGrvs'
 
 const demo = useDemo()
 
@@ -21,4 +21,25 @@ test('vouchers come newest first, those without a date last, each under a key of
     { GrvNum: 4, isProcessed: false },
   ])
   expect(new Set(rows.map(({ rowKey }) => rowKey)).size).toBe(4)
+})
+
+test.each([
+  ['  mutinta ', [4366, 4292]],
+  ['choma mutinta', [4366, 4292]],
+  ['dairy inv 96303', [4366]],
+  ['21,777.36', [4366]],
+  ['K 21777', [4366]],
+  ['9429.30', [4320]],
+  ['', [4366, 4320, 4292]],
+  ['zambezi', []],
+])('"%s" finds the vouchers that somebody who asks means', async (search, found) => {
+  const reply = [
+    { GrvNum: 4366, InvNum: 'INV96303', Date: '2026-12-16', User: 'Mutinta', Amount: 21777.36 },
+    { GrvNum: 4320, InvNum: 'INV13505', Date: '2026-11-25', User: 'Chanda', Total: '9429.3' },
+    { GrvNum: 4292, Date: '2026-11-11', user: 'MUTINTA' },
+  ]
+  demo.controls.behave({ path: /creditor\/\w+\/search/, reply: [{ SuppCode: 'S9', Name: 'Choma Dairy', Symbol: 'K' }] })
+  demo.controls.behave({ path: 'grvs', reply })
+  const { rows } = await loadCentralGrvs()
+  expect(rows.filter((row) => fitsSearch(row, search)).map(({ GrvNum }) => GrvNum)).toEqual(found)
 })

@@ -1,6 +1,8 @@
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { readDate } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
+import { formatCurrency } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
 import type { SupplierGrvRow, SupplierListRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 
@@ -46,9 +48,21 @@ export const supplierLabel = ({ SupplierName, Name, SuppCode }: SupplierListRow)
 
 export const dateOf = (row: SupplierGrvRow) => row.Date || row.created || row.CreatedDate
 
-export function searchedText(row: CentralGrvRow): string {
+export const amountOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) => toNumber(Amount ?? Total ?? InclAmount)
+
+/** Each word of the search may stand anywhere in the voucher, an amount with its commas or without them. */
+export function fitsSearch(row: CentralGrvRow, search: string): boolean {
   const { GrvNum, InvNum, Reference, Supplier, supplierName, supplierCode, User, user } = row
-  return [GrvNum, InvNum, Reference, Supplier, supplierName, supplierCode, User, user].filter(Boolean).join(' ')
+  const amount = amountOf(row)
+  const figures = [formatCurrency(amount, 2, row.supplierSymbol ?? ''), amount.toFixed(2)]
+  const text = [GrvNum, InvNum, Reference, Supplier, supplierName, supplierCode, User, user, ...figures]
+    .filter(Boolean)
+    .join('\n')
+    .toLowerCase()
+  return search
+    .toLowerCase()
+    .split(/\s+/)
+    .every((word) => text.includes(word))
 }
 
 async function loadSuppliers(): Promise<SupplierListRow[]> {
