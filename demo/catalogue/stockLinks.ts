@@ -72,7 +72,7 @@ export function stockLinkServices({ franchise, onlineSales }: Demo): void {
   franchise.post('recipe/:db', async ({ store, body }) => {
     const failed = new Set<string>()
     for (const row of await readWorkbook(body.file)) {
-      const main = String(row['Main PLU'])
+      const main = String(row['Main PLU'] ?? '')
       const ingredient = {
         linkedProduct: String(row['Ingredient PLU']),
         MainProductQty: Number(row['Made QTY']),
@@ -80,7 +80,7 @@ export function stockLinkServices({ franchise, onlineSales }: Demo): void {
       }
       const hasQuantities = ingredient.MainProductQty > 0 && ingredient.LinkedProductQty > 0
       if (hasQuantities && !problemWith(store, main, ingredient)) link(recipeOf(store, main), ingredient)
-      else failed.add(store.stock.find(ingredient.linkedProduct) ? main : ingredient.linkedProduct)
+      else failed.add(main && store.stock.find(ingredient.linkedProduct) ? main : ingredient.linkedProduct)
     }
     return [...failed]
   })

@@ -451,9 +451,10 @@ test('one category is updated, and the filled recipe template uploads', async ({
     ...template,
     [item.PLU, 4, other.PLU, 2],
     [item.PLU, 4, '<b>X</b>', 1],
+    [null, null, other.PLU, 1],
   ])
   await press(page, 'Yes, upload it!')
-  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText('<b>X</b>')
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveText(['<b>X</b>', other.PLU])
   await press(page, 'OK')
 
   await page.getByRole('tab', { name: 'Printing' }).click()
