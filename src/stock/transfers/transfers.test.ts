@@ -12,6 +12,7 @@ import { holdLines, openDraft, sendDraft, takeNews } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
 import { belowMinimumLine, chargedForOptions, itemColumns, lineTotal, transferTotal } from './lines'
+import { sendingDoubts } from './sendingDoubts'
 import { attachOptions, isTicked, shownOptions, takeSendingItem } from './options/options'
 
 const demo = useDemo()
@@ -87,6 +88,20 @@ it('sends of a short item what would fill the shelf, at its selling price', () =
   expect(belowMinimumLine(short)).toMatchObject({ Plu: 'a', sendQty: 21, sendPrice: 10.5, cost: 8 })
   const sentWith = (inStock: number) => belowMinimumLine(short, inStock).sendQty
   expect([30, 5.5, 0, -2].map(sentWith), 'never more than there is').toEqual([21, 5.5, 0, 0])
+})
+
+it.each([
+  ['1200 typed for 12', 68, { sendQty: 1200 }, true],
+  ['all there is', 68, { sendQty: 68 }, false],
+  ['a few more than the books know of', 4, { sendQty: 10 }, false],
+  ['a delivery that is sent on before it was booked in', 0, { sendQty: 48 }, false],
+  ['what the other store is short of', 20, { sendQty: 24, ideaQty: 24 }, false],
+])('asks about a quantity that is a slip: %s', async (_what, QTY, quantity, isAsked) => {
+  const item = demo.world.storeOf(undefined).stock.rows[0]!
+  item.QTY = QTY
+  commit('addToItemsToSend', line(item.PLU, quantity))
+  const titles = (await sendingDoubts({ storeID: 4102 })).flatMap((doubt) => doubt?.title ?? [])
+  expect(titles).toEqual(isAsked ? ['Send more than there is?'] : [])
 })
 
 it('exports the date of a rejected transfer, also when the first row has none', () => {

@@ -9,7 +9,7 @@ import { sendDraft, takeNews, whileSending, type Draft } from '../draft'
 import { takeEditLock } from '../editLock'
 import { useGroupStores } from '../groupStores'
 import { transferTotal } from '../lines'
-import { sentBefore } from '../sentBefore'
+import { sendingDoubts } from '../sendingDoubts'
 
 /** The three ways in which composing ends. After a failure the working list is as it was. */
 
@@ -18,7 +18,7 @@ const changedMeanwhile = 'Somebody else has changed this transfer meanwhile. Che
 
 export async function sendTransfer(draft: Draft): Promise<void> {
   if (await takeNews(draft)) return void showWarning(`${changedMeanwhile} send it again.`)
-  if (!(await isMeant(await sentBefore(draft)))) return
+  if (!(await isMeant(...(await sendingDoubts(draft))))) return
   const documentNumber = await sendDraft(draft)
   // The stock has left, whatever becomes of its printed record: nobody may think of sending it again.
   showSuccess('Stock Sent Successfully')

@@ -1,17 +1,26 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
+import { readEach } from '@/core/requests/readEach'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart, toDateText } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
+import { toNumber } from '@/core/values/numbers'
+import { removesTooMuch } from '@/store/catalogue/quantityQuestions'
 import { isLeaving, readTransferLines, transferName } from '@/store/stockWork/stockTransfer'
 import type { NewTransferLine, NotReceivedTransferRow } from '@/store/stockWork/transferRecords'
 import { dispatch, getters } from '@/store/store'
 import { inWords, type Draft } from './draft'
 
+/** Why a transfer looks like a slip. After a lost answer the user is asked anyway, and its stock may have left already. */
+export async function sendingDoubts(draft: Draft): Promise<(Doubt | undefined)[]> {
+  if (await mayBeBooked(transferName({ storeID: draft.storeID, saleNum: draft.documentNumber }))) return []
+  const [before, tooMuch] = await Promise.all([sentBefore(draft), sendsTooMuch(getters.getItemsToSend)])
+  return [before, ...tooMuch]
+}
+
 /** Two people may key the list of one van, and only the receiving store can send back what left twice. */
-export async function sentBefore({ storeID, documentNumber: saleNum }: Draft): Promise<Doubt | undefined> {
-  if (await mayBeBooked(transferName({ storeID, saleNum }))) return undefined
-  const same = await quietly(findSame({ storeID, documentNumber: saleNum }))
+async function sentBefore(draft: Draft): Promise<Doubt | undefined> {
+  const same = await quietly(findSame(draft))
   if (!same) return undefined
   return {
     title: 'Sent before?',
@@ -19,6 +28,17 @@ export async function sentBefore({ storeID, documentNumber: saleNum }: Draft): P
     confirm: 'Send Stock',
     cancel: "Don't Send",
   }
+}
+
+/** 1200 typed for 12. What is sent on before it was booked in stands at 0 or below, and is none. */
+function sendsTooMuch(lines: readonly NewTransferLine[]): Promise<(Doubt | undefined)[]> {
+  // What a store is short of was proposed as far as the stock goes.
+  const large = lines.filter(({ sendQty, ideaQty }) => toNumber(sendQty) > Math.max(10, toNumber(ideaQty)))
+  return readEach(large, async ({ Plu, sendQty }) => {
+    const item = await quietly(dispatch('getItemByPLU', Plu))
+    const doubt = item && toNumber(item.QTY) > 0 && removesTooMuch(item, toNumber(sendQty), 'Send Stock')
+    return doubt ? { ...doubt, title: 'Send more than there is?', cancel: "Don't Send" } : undefined
+  })
 }
 
 /** A saved transfer that was sent meanwhile is refused, and no question. */
