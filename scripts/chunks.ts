@@ -24,7 +24,7 @@ const groups: Rolldown.CodeSplittingGroup[] = [
   { name: 'store', test: anyOf('store/store.ts') },
   { name: 'frame', test: anyOf('frames/StoreFrame.vue', 'dashboard/StoreDashboard.vue', 'bar/MessagesPanel.vue') },
   // The blocks that screens are commonly made of.
-  { name: 'fields', minShareCount: 12, test: /\/(core\/kit\/(form|page)|core\/dialogs)\/(?!phone)/i },
+  { name: 'fields', minShareCount: 9, test: /\/(core\/kit\/(form|page)|core\/dialogs)\/(?!phone)/i },
   { name: 'lists', minShareCount: 12, test: /\/core\/kit\/list\// },
   // Small rules that screens share: each would be a file of its own, whose name every visit loads.
   {
