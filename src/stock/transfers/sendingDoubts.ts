@@ -32,8 +32,10 @@ async function sentBefore(draft: Draft): Promise<Doubt | undefined> {
 
 /** 1200 typed for 12. What is sent on before it was booked in stands at 0 or below, and is none. */
 function sendsTooMuch(lines: readonly NewTransferLine[]): Promise<(Doubt | undefined)[]> {
-  // What a store is short of was proposed as far as the stock goes.
-  const large = lines.filter(({ sendQty, ideaQty }) => toNumber(sendQty) > Math.max(10, toNumber(ideaQty)))
+  // Most lines know what there was when they were made, and what a store is short of was proposed as far as the stock goes.
+  const large = lines.filter(
+    ({ sendQty, ideaQty, QTY }) => toNumber(sendQty) > Math.max(10, toNumber(ideaQty), toNumber(QTY)),
+  )
   return readEach(large, async ({ Plu, sendQty }) => {
     const item = await quietly(dispatch('getItemByPLU', Plu))
     const doubt = item && toNumber(item.QTY) > 0 && removesTooMuch(item, toNumber(sendQty), 'Send Stock')
