@@ -8,17 +8,25 @@ export interface AccountNumbers {
 
 /**
  * Most accounts hold their TPIN without blanks and their phone as "+260977123456", but letterheads print 1002 476 615 and
- * people say 0977 123 456. Where nobody is found by the numbers as they were typed, their digits are looked for.
+ * people say 0977 123 456. Other accounts hold "0977 123456", and a phone shows who calls without blanks. Where nobody is
+ * found by the numbers as they were typed, the other usual ways to write them are looked for.
  */
 export async function findByNumbers<Row>(
   typed: AccountNumbers,
   search: (numbers: AccountNumbers) => Promise<Row[]>,
 ): Promise<Row[]> {
-  const found = await search(typed)
-  const usual = { tpin: asRegistered(typed.tpin), contact: nationalDigits(typed.contact) }
-  const isSame = usual.tpin === typed.tpin && usual.contact === typed.contact
-  return found.length || isSame ? found : search(usual)
+  let found = await search(typed)
+  const tpin = asRegistered(typed.tpin)
+  for (const contact of usualWritings(typed.contact)) {
+    const isSame = tpin === typed.tpin && contact === typed.contact
+    if (!found.length && !isSame) found = await search({ tpin, contact })
+  }
+  return found
 }
 
-const nationalDigits = (contact: string) =>
-  (/^[\d\s()+-]+$/.test(contact) && contact.replace(/\D/g, '').replace(/^0/, '')) || contact
+function usualWritings(contact: string) {
+  const digits = /^[\d\s()+-]+$/.test(contact) && contact.replace(/\D/g, '').replace(/^(260(?=\d{9}$)|0)/, '')
+  if (!digits) return [contact]
+  const grouped = digits.replace(/^(\d{3})(?=\d)/, '$1 ')
+  return new Set([digits, grouped, grouped.replace(/ (\d{3})(?=\d)/, ' $1 ')])
+}
