@@ -61,6 +61,8 @@ describe('the search', () => {
     ['bank', { 'Reports & Analytics': ['Cash & Accounts'], 'Finance & Admin': ['Cash and Accounts'] }],
     ['journal', { 'Finance & Admin': ['Ledger Entries'] }],
     ['exchange rate', { 'Finance & Admin': ['Currency Setup'] }],
+    ['stocktake', { 'Daily Operations': ['Stock Take'], 'Stock Management': ['Stock Take'] }],
+    ['Suppliers', { 'Supplier Management': ['Create Supplier', 'Edit Supplier'] }],
     ['staff', { 'Finance & Admin': ['Create Employee', 'Edit Employee', 'Employee Security'] }],
     ['profit', { 'Reports & Analytics': ['Income Statement'] }],
     ['price', { 'Stock Management': ['Mass Price Edit', 'Mass Stock Update'] }],

@@ -59,7 +59,11 @@ export async function loadOtherNames(): Promise<void> {
 }
 
 export function findEntries(entries: MenuEntry[], text: string): MenuEntry[] {
-  const wanted = text.trim().toLowerCase()
+  // Most labels name one of what people look for: "suppliers" means "Edit Supplier".
+  const wanted = text
+    .trim()
+    .toLowerCase()
+    .replace(/(\w{3})s$/, '$1')
   const fits = (name: string) => name.toLowerCase().includes(wanted)
   const meant = Object.entries(otherNames.value).flatMap(([name, labels]) => (fits(name) ? labels : []))
   return entries.filter(({ label, isShown }) => (isShown?.() ?? true) && (fits(label) || meant.includes(label)))

@@ -24,6 +24,7 @@ export const otherNames: Record<string, string[]> = {
   Sales: ['Dashboard'],
   Scales: ['System Settings'],
   Staff: ['Create Employee', 'Edit Employee', 'Employee Security'],
+  Stocktake: ['Stock Take'],
   Tax: ['VAT Reports', 'VAT Codes Guide', 'Mass Stock Update'],
   Tills: ['Edit Float', 'Store Cashups', 'Cashup Reports'],
   Turnover: ['Dashboard'],
