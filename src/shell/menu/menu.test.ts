@@ -62,7 +62,14 @@ describe('the search', () => {
     ['journal', { 'Finance & Admin': ['Ledger Entries'] }],
     ['exchange rate', { 'Finance & Admin': ['Currency Setup'] }],
     ['stocktake', { 'Daily Operations': ['Stock Take'], 'Stock Management': ['Stock Take'] }],
-    ['Suppliers', { 'Supplier Management': ['Create Supplier', 'Edit Supplier'] }],
+    [
+      'Suppliers',
+      {
+        'Daily Operations': ['Receive Stock'],
+        'Stock Management': ['Receive Stock / GRV'],
+        'Supplier Management': ['Create Supplier', 'Edit Supplier'],
+      },
+    ],
     ['staff', { 'Finance & Admin': ['Create Employee', 'Edit Employee', 'Employee Security'] }],
     ['profit', { 'Reports & Analytics': ['Income Statement'] }],
     ['price', { 'Stock Management': ['Mass Price Edit', 'Mass Stock Update'] }],
