@@ -46,6 +46,8 @@ test('the chart shows the range chosen last, however late an older one answers',
     reply: [{ day: 'too late', sales: 1, cost: 1 }],
   })
   await chooseRange(page, 'Last 90 Days')
+  // The days of the former range would pass for these.
+  await expect(page.getByRole('button', { name: 'Export' })).toBeDisabled()
   await chooseRange(page, 'Custom Range')
   await page.getByLabel('From').fill('2026-12-01')
   await expect(page.getByRole('button', { name: 'Apply' })).toBeDisabled()
