@@ -120,7 +120,9 @@ test('an employee is edited, deleted and brought back; a withdrawn right holds a
   await page.keyboard.press('Enter')
   await told(page, 'Passwords do not match')
   await fill(page, 'Confirm PIN', '7391')
-  await page.keyboard.press('Enter')
+  await choose(page, 'Security Group', 'Storeman')
+  await press(page, 'SAVE')
+  await told(page, /still in the group Cashier at Mulonga Fresh Kabwata/)
   await expect(page.getByRole('row', { name: /Joseph Bandawe/ })).toBeVisible()
   expect((await demo.received('employee', 'PUT')).at(-1)!.body).toMatchObject({ Surname: 'Bandawe', Password: '7391' })
 
