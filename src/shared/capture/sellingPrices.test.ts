@@ -18,3 +18,11 @@ test.each([
   const received = retyped(begun, 'unitCost', 40, { decimals: 2, taxLabels: [] })
   expect(sellingPriceDoubt([received], supplier, 'Receive')?.title).toBe(title)
 })
+
+test('a price that was worked out from a mistyped cost is asked about', () => {
+  const rules = { decimals: 2, taxLabels: [] }
+  const flour = started({ PLU: '1', Description: 'Flour', receivedQty: 10, unitCost: 125, selling: 161 }, 2)
+  const priced = (cost: number) => retyped(retyped(flour, 'unitCost', cost, rules), 'markup', 30, rules)
+  expect(sellingPriceDoubt([priced(12.5)], supplier, 'Receive')?.text).toBe('Flour: K 16.25 in place of K 161')
+  expect(sellingPriceDoubt([priced(120)], supplier, 'Receive')).toBeUndefined()
+})

@@ -39,12 +39,14 @@ const isNeverPriced = ({ selling, oldUnitCost, unitCost }: GrvLine) =>
 
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
 function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
-  const cost = soundCost(toNumber(line.oldUnitCost), toNumber(line.unitCost))
+  const oldCost = toNumber(line.oldUnitCost)
+  const cost = soundCost(oldCost, toNumber(line.unitCost))
   const selling = {
     name: line.Description,
     price: toNumber(line.selling),
     oldPrice: toNumber(line.oldSelling),
     cost,
+    oldCost,
     symbol: supplier.symbol,
   }
   const levels = priceLevelKeys.map((key, index) => ({
@@ -52,6 +54,7 @@ function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
     price: toNumber(line[key]),
     oldPrice: toNumber(line.oldLevels?.[key]),
     cost: cost * rateOf({ Rate: supplier.currencyRate }),
+    oldCost: oldCost * rateOf({ Rate: supplier.currencyRate }),
   }))
   return [selling, ...levels.filter(({ price }) => price)]
 }

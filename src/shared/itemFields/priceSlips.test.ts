@@ -30,6 +30,16 @@ test.each([
 })
 
 test.each([
+  ['lost its decimal point, and the price was worked out from it', 12.5, 18.85, ['Flour']],
+  ['fell by half, and the price with it', 62, 80, []],
+  ['fell a little', 120, 155, []],
+])('an item whose cost %s', (_, InclCost, SellingIncl, asked) => {
+  const stored = { PLU: '78', Description: 'Flour', InclCost: 125, SellingIncl: 161, TaxLabels: 'A', StockSetting: {} }
+  const slips = pricesOf({ ...stored, InclCost, SellingIncl } as StockItemRecord, stored as StockItemRecord)
+  expect(slips.filter(isLikelySlip).map(({ name }) => name)).toEqual(asked)
+})
+
+test.each([
   ['only its selling price was typed anew', 69, 90, ['Oats, Price 1']],
   ['both prices were typed anew', 69, 62, []],
   ['its prices had been typed in rand before', 100, 90, []],

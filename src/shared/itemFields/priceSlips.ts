@@ -17,6 +17,8 @@ export interface NewPrice {
   oldPrice: number
   /** 0 while nobody knows it. Where it changes too, see `soundCost`. */
   cost: number
+  /** What it cost before, where that is known. */
+  oldCost?: number
   symbol?: string
   /** Where it is what the shelf says, and no price level or special. */
   PLU?: string
@@ -30,14 +32,16 @@ const smallChange = 10
 
 /**
  * Whether a new price looks mistyped. With a lost decimal point 69.9 becomes 699, and 69.99 becomes 6999; beside the cost
- * alone only the second one shows. A price that puts such a slip right passes, since it suits the cost.
+ * alone only the second one shows. A price that puts such a slip right passes, since it suits the cost. One that was worked
+ * out from a mistyped cost suits that cost too: the one before tells.
  */
-export function isLikelySlip({ price, oldPrice, cost, isLeftBehind }: NewPrice): boolean {
+export function isLikelySlip({ price, oldPrice, cost, oldCost = 0, isLeftBehind }: NewPrice): boolean {
   if (price === oldPrice) return false
   if (isLeftBehind) return true
   const isRise = price > oldPrice && oldPrice > 0
   if (isRise) return price > smallChange && price >= oldPrice * 8 && price >= cost * 3
-  const isFarBelow = price <= (cost ? cost / 2 : oldPrice / 8)
+  const followsCostSlip = cost <= oldCost / 8 && price <= oldCost / 2
+  const isFarBelow = followsCostSlip || price <= (cost ? cost / 2 : oldPrice / 8)
   return isFarBelow || (!oldPrice && cost > 0 && price > smallChange && price >= cost * 50)
 }
 
@@ -113,8 +117,10 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
-  const netCost = soundCost(toNumber(stored?.InclCost), toNumber(item.InclCost))
-  const cost = costBesidePrice(netCost, item.TaxLabels, currency)
+  const storedCost = toNumber(stored?.InclCost)
+  const [cost, oldCost] = [soundCost(storedCost, toNumber(item.InclCost)), storedCost].map((netCost) =>
+    costBesidePrice(netCost, item.TaxLabels, currency),
+  ) as [number, number]
   const isOtherCurrency = currencyOf(stored).id !== currency.id
   const shelf = { PLU: String(item.PLU), isOtherCurrency }
   const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])
@@ -126,6 +132,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
       price: toNumber(item[level]),
       oldPrice: roundAmount(toNumber(stored?.[level]) * exchange),
       cost,
+      oldCost,
       symbol: currency.Symbol,
       isLeftBehind: isRepriced && isAsStored(level),
       ...(level === 'SellingIncl' && stored && shelf),

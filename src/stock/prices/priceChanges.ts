@@ -106,8 +106,10 @@ export function priceChanges() {
   /** For the question about those that look mistyped. */
   const newPrices = (): NewPrice[] =>
     [...changedItemsMap].map(([PLU, { name, figures, oldPrice, oldCost, rate, exchange, symbol }]) => {
-      const cost = withVat(soundCost(toNumber(oldCost), figures.cost), rate) / exchange
-      return { name, price: figures.price, oldPrice, cost, symbol, PLU }
+      const [cost, costBefore] = [soundCost(toNumber(oldCost), figures.cost), toNumber(oldCost)].map(
+        (netCost) => withVat(netCost, rate) / exchange,
+      ) as [number, number]
+      return { name, price: figures.price, oldPrice, cost, oldCost: costBefore, symbol, PLU }
     })
 
   /** The same for costs, with VAT. Those of a workbook are asked about when it is read. */

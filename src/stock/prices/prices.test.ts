@@ -3,6 +3,7 @@ import { currenciesOf } from '@demo/finance/currencies.data'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/holding'
 import { Storage } from '@/core/storage/storage'
+import { isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { readScaleItems } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
@@ -38,6 +39,13 @@ test('a change shows on any row of its item, until it is typed back', () => {
   expect(changes.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
   changes.type(rice(), 'price', 116)
   expect(changes.count()).toBe(0)
+})
+
+test('a price that was worked out from a mistyped cost looks mistyped too', () => {
+  const changes = priceChanges()
+  changes.type(rice(), 'cost', 10)
+  changes.type(rice(), 'markup', 30)
+  expect(changes.newPrices().filter(isLikelySlip)).toMatchObject([{ price: 15.08, oldPrice: 116 }])
 })
 
 test('a typed margin holds for the cost that is typed after it, and a typed price for any', () => {
