@@ -184,6 +184,15 @@ test('a ticket of last month still waits this month, and the list says so', asyn
   await expect(page.getByText(/more waiting outside this period/)).toBeVisible()
   await press(page, 'Show All')
   await expect(rows.filter({ hasText: '#7050' })).toHaveCount(1)
+
+  const all = await rows.count()
+  await typeOver(page.getByLabel('Limit'), '2')
+  await press(page, 'Search Tickets')
+  await expect(page.getByText('Only the first 2 are listed')).toBeVisible()
+  await press(page, 'Today')
+  await press(page, 'Show All')
+  await expect(rows).toHaveCount(all)
+  await expect(page.getByText(/Only the first/)).toHaveCount(0)
 })
 
 test('both tabs are sorted and exported, and never show the tickets of the other', async ({ page, signIn, demo }) => {

@@ -36,7 +36,8 @@ export function useTicketSearch(tab: Ref<Tab> = ref('open')) {
     tab.value = of
     return load.run(of)
   }
-  return reactive({ filter, load, tab, isClosed, rows, columns, run })
+  const raiseLimit = (limit: number) => (filter.limit = limit)
+  return reactive({ filter, load, tab, isClosed, rows, columns, run, raiseLimit })
 }
 
 export type TicketSearch = ReturnType<typeof useTicketSearch>
