@@ -246,14 +246,16 @@ test('a new code whose answer was lost is not called failed, and the list shows 
 test('the dashboard opens the search on what was typed there, time and again', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock')
-  await typeOver(page.getByPlaceholder('Enter stock code...'), first.PLU)
-  await page.keyboard.press('Enter')
-  await expect(rows(page)).toContainText(first.Description)
-  await page.getByRole('button', { name: 'Close', exact: true }).click()
-  await expect(rows(page)).toBeHidden()
+  for (const { PLU, Description } of [first, second]) {
+    await typeOver(page.getByPlaceholder('Enter stock code...'), PLU)
+    await page.keyboard.press('Enter')
+    await expect(rows(page)).toContainText(Description)
+    await page.getByRole('button', { name: 'Close', exact: true }).click()
+    await expect(rows(page)).toBeHidden()
+  }
 
   await page.getByRole('button', { name: 'Description' }).click()
-  await page.getByPlaceholder('Enter item description...').fill(second.Description)
+  await typeOver(page.getByPlaceholder('Enter item description...'), second.Description)
   await page.keyboard.press('Enter')
   await expect(rows(page).first()).toContainText(second.Description)
   await rows(page).first().getByRole('button', { name: 'Edit' }).click()
