@@ -350,6 +350,20 @@ test('a line that was never loaded is set to 0, and leaves the sent transfer', a
   expect((update!.body as { items: unknown[] }).items).toHaveLength(3)
 })
 
+test('whoever takes everything off a sent transfer is told that it still stands', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/not-received-transfer')
+  await act(page, '701', 'Edit Transfer')
+  await expect(rows(page)).toHaveCount(4)
+  await page.getByRole('checkbox', { name: 'Select All' }).click()
+  await press(page, 'Delete Selected (4)')
+  await press(page, 'Yes')
+  await expect(page.getByRole('main')).toContainText('Transfer 701 stays as it was')
+  await expect(page.getByText('The selected items have been removed.')).toBeHidden()
+  await expect(ending(page, 'Update Transfer')).toBeDisabled()
+  expect(await demo.received('updateSentTransfer')).toEqual([])
+})
+
 test('nobody accepts other items than those on the screen', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/view-stock-transfer?documentNumber=709&senderID=4102')
