@@ -199,6 +199,15 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await expect(button(page, /Retry Selected/)).toHaveCount(0)
 })
 
+test('the list of invoices says that it leaves out those that are not Smart Invoiced', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-invoices')
+  const note = page.getByText('Smart Invoiced only')
+  await expect(note).toBeVisible()
+  await page.getByRole('radio', { name: 'All Invoices' }).check()
+  await expect(note).toHaveCount(0)
+})
+
 test('an invoice that was taken after all is no longer chosen to be sent again', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/view-invoices')
