@@ -808,6 +808,30 @@ test('a recipe or a case that was turned off is turned on again without leaving 
   )
 })
 
+test('a preparation instruction is removed by its name, and a mistyped one is not "custom"', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await press(page, 'Advanced')
+  const instruction = page.getByRole('combobox', { name: 'Preparation Instruction' })
+  await choose(page, 'Preparation Instruction', 'Grilled meat')
+  await typeOver(instruction, 'Remove')
+  await page.keyboard.press('Enter')
+  await expect(instruction).toHaveValue('Remove / No Instruction')
+  await typeOver(instruction, 'Griled')
+  await page.keyboard.press('Tab')
+  await expect(page.getByText('Please choose from the list.')).toBeVisible()
+  await typeOver(instruction, 'cust')
+  await page.keyboard.press('Enter')
+  await expect(instruction).toHaveValue('custom')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { StockSetting: { CookingLink: 10000 } } }])
+})
+
 test('a phone shows the size of the item that a case is linked to', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 390, height: 800 })
   await signIn()
