@@ -28,6 +28,7 @@ export const otherNames: Record<string, string[]> = {
   Sales: ['Dashboard'],
   Scales: ['System Settings'],
   Staff: ['Create Employee', 'Edit Employee', 'Employee Security'],
+  'Stock Search': ['Edit Stock', 'Edit Stock Item'],
   Stocktake: ['Stock Take'],
   Tax: ['VAT Reports', 'VAT Codes Guide', 'Mass Stock Update'],
   Tills: ['Edit Float', 'Store Cashups', 'Cashup Reports'],
