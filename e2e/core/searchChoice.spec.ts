@@ -58,7 +58,7 @@ test('a supplier is paid from the safe that the field names', async ({ page, sig
   await expect.poll(() => demo.received('SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Account' } }])
 })
 
-test('a letter chooses the name that begins with it', async ({ page, signIn }) => {
+test('a letter chooses the name that begins with it, and words find it in any order', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/supplier-create')
   const currency = page.getByRole('combobox', { name: 'Currency' })
@@ -68,6 +68,11 @@ test('a letter chooses the name that begins with it', async ({ page, signIn }) =
   await expect(page.getByRole('listbox', { name: 'Currency' }).getByRole('option')).toHaveText(['Rand', 'US Dollar'])
   await page.keyboard.press('Tab')
   await expect(currency).toHaveValue('Rand')
+
+  await currency.fill('dollar us')
+  await expect(page.getByRole('listbox', { name: 'Currency' }).getByRole('option')).toHaveText(['US Dollar'])
+  await page.keyboard.press('Tab')
+  await expect(currency).toHaveValue('US Dollar')
 })
 
 test('a letter chooses the account that begins with it, then one with such a word, among those that a service finds', async ({
