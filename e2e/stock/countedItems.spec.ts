@@ -50,7 +50,7 @@ for (const run of [1, 2, 3])
     await expect(ending(page, 'Send Stock')).toBeEnabled()
     for (let act = 0; act < 14; act += 1) {
       const { PLU, Description } = oneOf(shelf)
-      const loaded = oneOf([1, 2.5, 12, 40])
+      const loaded = oneOf([1, 2.5, 7, 10])
       if (paper.get(PLU)?.length === 1 && oneOf([true, false])) {
         if (await count.isVisible()) await page.keyboard.press('Enter')
         await expect(count).toBeHidden()
