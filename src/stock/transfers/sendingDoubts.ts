@@ -5,6 +5,7 @@ import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart, toDateText } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
 import { removesTooMuch } from '@/store/catalogue/quantityQuestions'
 import { isLeaving, readTransferLines, transferName } from '@/store/stockWork/stockTransfer'
 import type { NewTransferLine, NotReceivedTransferRow } from '@/store/stockWork/transferRecords'
@@ -14,8 +15,7 @@ import { inWords, type Draft } from './draft'
 /** Why a transfer looks like a slip. After a lost answer the user is asked anyway, and its stock may have left already. */
 export async function sendingDoubts(draft: Draft): Promise<(Doubt | undefined)[]> {
   if (await mayBeBooked(transferName({ storeID: draft.storeID, saleNum: draft.documentNumber }))) return []
-  const [before, tooMuch] = await Promise.all([sentBefore(draft), sendsTooMuch(getters.getItemsToSend)])
-  return [before, ...tooMuch]
+  return Promise.all([sentBefore(draft), sendsTooMuch(getters.getItemsToSend)])
 }
 
 /** Two people may key the list of one van, and only the receiving store can send back what left twice. */
@@ -31,16 +31,23 @@ async function sentBefore(draft: Draft): Promise<Doubt | undefined> {
 }
 
 /** 1200 typed for 12. What is sent on before it was booked in stands at 0 or below, and is none. */
-function sendsTooMuch(lines: readonly NewTransferLine[]): Promise<(Doubt | undefined)[]> {
+async function sendsTooMuch(lines: readonly NewTransferLine[]): Promise<Doubt | undefined> {
   // Most lines know what there was when they were made, and what a store is short of was proposed as far as the stock goes.
   const large = lines.filter(
     ({ sendQty, ideaQty, QTY }) => toNumber(sendQty) > Math.max(10, toNumber(ideaQty), toNumber(QTY)),
   )
-  return readEach(large, async ({ Plu, sendQty }) => {
+  const doubts = await readEach(large, async ({ Plu, sendQty }) => {
     const item = await quietly(dispatch('getItemByPLU', Plu))
-    const doubt = item && toNumber(item.QTY) > 0 && removesTooMuch(item, toNumber(sendQty), 'Send Stock')
-    return doubt ? { ...doubt, title: 'Send more than there is?', cancel: "Don't Send" } : undefined
+    return item && toNumber(item.QTY) > 0 ? removesTooMuch(item, toNumber(sendQty)) : undefined
   })
+  const slips = doubts.flatMap((doubt) => doubt?.text ?? [])
+  if (!slips.length) return undefined
+  return {
+    title: 'Send more than there is?',
+    text: shortList(slips).join('\n'),
+    confirm: 'Send Stock',
+    cancel: "Don't Send",
+  }
 }
 
 /** A saved transfer that was sent meanwhile is refused, and no question. */
