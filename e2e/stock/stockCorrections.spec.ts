@@ -1,3 +1,4 @@
+import { settled } from '../soundness.ts'
 import { button, choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, findInStock, scanInto, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
@@ -189,6 +190,25 @@ test('an item that is chosen anew in a conversion that is gone on with stays', a
   await page.waitForTimeout(300)
   await expect(item).toHaveValue(large.Description)
   await expect(page.getByRole('textbox', { name: 'Qty' }).first()).toHaveValue('3')
+})
+
+test('a conversion whose page was cut off while it was sent is not offered again', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-conversion')
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  for (const [place, item] of [source, large].entries()) {
+    await scan(page, item.PLU)
+    await type(page, '2')
+    await expect(page.getByRole('textbox', { name: 'Qty' }).nth(place)).toHaveValue('2')
+  }
+  await demo.behave({ path: 'newConvertion', delay: 60_000, times: 1 })
+  await press(page, 'Convert')
+  await press(page, 'Convert All the Same')
+  await expect.poll(() => demo.received('newConvertion')).toHaveLength(1)
+  await page.reload()
+  await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  await settled(page)
+  await expect(dialog(page)).toHaveCount(0)
 })
 
 test('an item stays ticked while another order moves it out of the listed ones', async ({ page, signIn, demo }) => {
