@@ -390,6 +390,30 @@ test('of a long delivery one item goes back by scanning it, and the others are r
   expect(items).toMatchObject([{ PLU: back!.PLU, qty: 1 }])
 })
 
+test('an item whose line was removed from a return, and is scanned again, goes back at the cost at which it came', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const { supplier, GrvNum, items } = bought.vouchers.rows.findLast((one) => one.processed && !one.returns)!
+  const { PLU, InclCost, expire } = items[0]!
+  const dearer = [{ PLU, InclCost: InclCost + 20 }]
+  await demo.behave({
+    path: 'getSupplierInfo',
+    reply: { SuppCode: supplier, supplierName: 'Dearer now', symbol: 'K', currencyRate: 1, items: dearer },
+  })
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=${supplier}&grvNumber=${GrvNum}`)
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await press(page, `Remove Selected (${items.length})`)
+  await scanItem(page, PLU)
+  await type(page, '1\n')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const [sent] = await demo.received('CreateGRV')
+  expect(sent!.body).toMatchObject({ items: [{ PLU, qty: 1, InclCost, expire }] })
+})
+
 test('what is entered in a return, or put in again, is not ticked to be removed', async ({ page, signIn }) => {
   const { supplier, GrvNum, items } = bought.vouchers.rows.findLast(
     (one) => one.processed && !one.returns && one.items.length > 3,
