@@ -59,6 +59,12 @@ test.each([
   expect(slips.map(({ name }) => name)).toEqual(asked)
 })
 
+test('a stored price with more decimals than the screen shows is what it was', () => {
+  const item = { PLU: '77', Description: 'Oats', InclCost: 60, SellingIncl: 75, Price1: 12.34567, StockSetting: {} }
+  const prices = pricesOf(item as StockItemRecord, { ...item, Description: 'Rolled Oats' } as StockItemRecord)
+  expect(prices.filter(isLikelySlip)).toEqual([])
+})
+
 test('a new item is asked about when its cost is below 0', () => {
   const item = { PLU: '77', Description: 'Oats', InclCost: -3, SellingIncl: 22, TaxLabels: 'A', StockSetting: {} }
   void maySellAtItsPrice(item as StockItemRecord)

@@ -130,7 +130,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
     .map((level) => ({
       name: level === 'SellingIncl' ? item.Description : `${item.Description}, ${level.replace('Price', 'Price ')}`,
       price: toNumber(item[level]),
-      oldPrice: roundAmount(toNumber(stored?.[level]) * exchange),
+      oldPrice: isOtherCurrency ? roundAmount(toNumber(stored?.[level]) * exchange) : toNumber(stored?.[level]),
       cost,
       oldCost,
       symbol: currency.Symbol,
