@@ -657,6 +657,24 @@ test('whoever takes over a device is told whose delivery is not finished yet', a
   await expect(dialog(page, 'Go on with what was captured?')).toContainText('what Chanda entered is neither saved')
 })
 
+test('a delivery waits for whoever leaves its store and comes back', async ({ page, signIn }) => {
+  await signIn()
+  await capture(page)
+  for (const store of ['Kabwata', 'Cairo']) {
+    await fromMenu(page, 'Sign Out')
+    await press(page, 'Switch Store')
+    await press(page, 'Yes, Log Out!')
+    await page.getByRole('button', { name: store }).click()
+    await page.getByLabel('Password', { exact: true }).fill('1234')
+    await page.keyboard.press('Enter')
+    await expect(page).toHaveURL(/\/stock$/)
+  }
+  await receiveFrom(page, 'S004')
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
+  await expect(rows(page)).toHaveCount(1)
+})
+
 test('a phone that drops the page of a delivery loses no line of it', async ({ page, signIn, demo, context }) => {
   await signIn()
   await capture(page)

@@ -13,6 +13,8 @@ interface KeptCapture extends HeldCapture {
 
 const workOn = (key: string) => keptWork<KeptCapture>(`capture.${key}`, getters.getCurrentStore?.StoreDB)
 let work: ReturnType<typeof workOn> | undefined
+/** Of the store that the work belongs to. */
+let database: string | undefined
 
 let isSending = false
 let later = 0
@@ -34,9 +36,12 @@ export function noteSending(isUnderWay: boolean): void {
 }
 
 function keepCapture(): void {
-  work?.giveUp()
+  // The data store forgets the document when its store is left. There it waits for whoever comes back.
+  if (database === getters.getCurrentStore?.StoreDB) work?.giveUp()
+  else work?.leave()
   work = undefined
   if (!getters.isCaptureChanged) return
+  database = getters.getCurrentStore?.StoreDB
   const document = getters.getCapturedDocument
   const [itemsToReceive, otherExpenses] = [getters.getItemsToReceive, getters.getOtherExpenses]
   work = workOn(document.key)
