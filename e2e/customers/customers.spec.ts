@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Locator } from '@playwright/test'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { settled } from '../soundness.ts'
@@ -538,6 +539,9 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await button(page, 'Refresh').click()
   await showBoard(page, 'Sales Flow', 'Delivery Notes')
   await expect(rows(page)).toContainText(['$ 20'])
+  const exported = page.waitForEvent('download')
+  await button(page, 'Export').click()
+  expect(await readFile(await (await exported).path(), 'utf8')).toMatch(/Total,Currency\r\n9,.*,528,K$/)
   // Nobody says whether a dollar customer's quote is in dollars.
   await showBoard(page, 'Sales Flow', 'Quotes')
   await expect(rows(page).first()).toContainText(/\d/)

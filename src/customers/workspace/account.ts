@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
+import type { ExportColumn } from '@/core/kit/list/exports'
 import { useLoad } from '@/core/kit/load'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { currencyOfDebtor, readDebtor } from '@/shared/customers/debtorRecord'
@@ -43,6 +44,12 @@ export function useDebtorAccount(id: string, listedSymbol: string) {
     ...amounts,
     /** Delivery notes and products come in the store's own currency. */
     converted: (amount: unknown) => amounts.money(toNumber(amount) / rateOf(currency.value)),
+    /** Their files hold them as they came. Beside a list in dollars, such a file says that it is in kwacha. */
+    inStoreCurrency<Row>(columns: ExportColumn<Row>[]): ExportColumn<Row>[] {
+      const { Symbol } = getters.getBaseCurrency
+      if (currency.value.Symbol === Symbol) return columns
+      return [...columns, { key: 'currency', label: 'Currency', value: () => Symbol }]
+    },
     lists,
     totals: computed(() => ({
       invoices: sumOf(lists.invoices.value, ({ amount }) => amount),
