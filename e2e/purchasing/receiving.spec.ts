@@ -395,9 +395,11 @@ test('an item whose line was removed from a return, and is scanned again, goes b
   signIn,
   demo,
 }) => {
-  const { supplier, GrvNum, items } = bought.vouchers.rows.findLast((one) => one.processed && !one.returns)!
+  const { supplier, GrvNum, items } = bought.vouchers.rows.findLast(
+    (one) => one.processed && !one.returns && one.items.length > 2,
+  )!
   const { PLU, InclCost, expire } = items[0]!
-  const dearer = [{ PLU, InclCost: InclCost + 20 }]
+  const dearer = items.map((line) => ({ PLU: line.PLU, InclCost: line.InclCost + 20 }))
   await demo.behave({
     path: 'getSupplierInfo',
     reply: { SuppCode: supplier, supplierName: 'Dearer now', symbol: 'K', currencyRate: 1, items: dearer },
@@ -412,6 +414,25 @@ test('an item whose line was removed from a return, and is scanned again, goes b
   await answer(page, 'Do you want to Print GRV?', 'No')
   const [sent] = await demo.received('CreateGRV')
   expect(sent!.body).toMatchObject({ items: [{ PLU, qty: 1, InclCost, expire }] })
+
+  // So does one that is added to a return that was saved without it.
+  const [, second, third] = items
+  await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=${supplier}&grvNumber=${GrvNum}`)
+  await page.getByRole('checkbox', { name: 'Select All' }).check()
+  await rows(page, second!.PLU).getByRole('checkbox').uncheck()
+  await page.getByRole('button', { name: /^Remove Selected/ }).click()
+  const saved = page.waitForResponse(/currentgrv/)
+  await press(page, 'Save GRV')
+  const number = await (await saved).json()
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await page.goto(`/resume-saved-grv?isGRV=true&supplier=${supplier}&savedGrv=${number}`)
+  await startScanning(page)
+  await receive(page, third!.PLU, 1)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Does all of this go back?', 'Send It Back')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  const { body } = (await demo.received('CreateGRV'))[1]!
+  expect(body).toMatchObject({ items: [{}, { PLU: third!.PLU, qty: 1, InclCost: third!.InclCost }] })
 })
 
 test('what is entered in a return, or put in again, is not ticked to be removed', async ({ page, signIn }) => {

@@ -1,10 +1,16 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { hold } from '@/core/navigation/holding'
 import { isCredit } from '@/shared/purchasing/credits'
 import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
-import type { CapturedDocument, GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import type {
+  CapturedDocument,
+  GrvCaptureRequest,
+  GrvLine,
+  SupplierReceivingInfo,
+} from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { offerKeptCapture } from './keptCapture'
 import { atTodaysPrices } from './savedPrices'
@@ -25,6 +31,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
    */
   const supplier = useLoad(() => hold(open), null, { immediate: Boolean(code) })
   if (!code) void leaveForSupplierChoice()
+  /** What can go back with a return, as it came. */
+  const returnable = shallowRef<GrvLine[]>([])
 
   async function open(): Promise<SupplierReceivingInfo> {
     if (!getters.isCaptureChanged || getters.getCapturedDocument.key !== address.key)
@@ -47,7 +55,17 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
     else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...origin } })
     commit('setSelectedSupplierCode', code)
+    if (isReturn()) returnable.value = await linesToReturn()
     return { ...info, SuppCode: code! }
+  }
+
+  /** A return begins with all of it, but a saved one only with what was left on it. */
+  async function linesToReturn(): Promise<GrvLine[]> {
+    const { document, itemsToReceive } = getters.getBegunCapture
+    if (!isSavedReturn()) return itemsToReceive
+    const { readReturnableOnInvoice } = await import('@/shared/purchasing/returns')
+    const delivery = await quietly(readReturnableOnInvoice(code!, document.invoiceNumber, address.savedGrv))
+    return delivery?.lines ?? itemsToReceive
   }
 
   /** Whether goods go back. A return that was saved tells by the number that it was saved under. */
@@ -72,7 +90,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     }
   }
 
-  return { address, supplier, isReturn, request }
+  return { address, supplier, returnable, isReturn, request }
 }
 
 /** For a field that outlives the screen, as the lines do. */

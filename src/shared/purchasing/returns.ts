@@ -31,7 +31,11 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
 }
 
 /** A saved return names only its invoice, which may have come in several deliveries. What stands on it goes back now. */
-async function readReturnableOnInvoice(supplier: string, reference: string, savedReturn: unknown) {
+export async function readReturnableOnInvoice(
+  supplier: string,
+  reference: string,
+  savedReturn: unknown,
+): Promise<Returnable | null> {
   const credited = (await everyVoucher(supplier)).filter(
     (row) => isOwnStore(row) && isSet(row.processed) && row.InvNum && credits(reference, row.InvNum),
   )
