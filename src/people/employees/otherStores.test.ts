@@ -37,3 +37,11 @@ it('says nothing where the group stays, or where no other store has the former o
   await tellFormerGroup({ ...faith, Type: 'Cashier' }, faith)
   expect(toasts).toEqual([])
 })
+
+it('names them also where the name was corrected along with the group', async () => {
+  const corrected = { Name: 'Fay', Surname: 'Phiri', Email: 'fay@example.com', Cell: '0966 000000' }
+  await tellFormerGroup({ ...faith, ...corrected, Type: 'Cashier' }, faith)
+  expect(toasts.map(({ message }) => message)).toEqual([
+    'Fay Phiri is still in the group Manager at Mulonga Fresh Kabwata, Mulonga Fresh Ndola, Mulonga Head Office, until changed there too.',
+  ])
+})

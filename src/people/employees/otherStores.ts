@@ -22,7 +22,8 @@ export async function otherStoresOf(employee: EmployeeRecord, group?: string): P
 export async function tellFormerGroup(employee: EmployeeRecord, before: EmployeeRecord): Promise<void> {
   const group = before.Type
   if (!group || employee.Type === group || getters.getAllStores.length < 2) return
-  const others = await quietly(otherStoresOf(employee, group))
+  // The others know the employee as they were, whatever was corrected with the group.
+  const others = await quietly(otherStoresOf(before, group))
   if (!others?.length) return
   const places = shortList(others).join(', ')
   ToastService.warning(
