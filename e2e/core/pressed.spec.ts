@@ -41,6 +41,16 @@ test('no stock is removed by a choice that nobody could see yet', async ({ page,
   await expect(page.getByLabel('Adjustment Qty')).toBeFocused()
 })
 
+test('Tab leads from the last field of a window to the button that confirms it', async ({ page, signIn }) => {
+  await signIn()
+  await openMove(page)
+  await dialog(page).locator('input, textarea').last().click()
+  await page.keyboard.press('Tab')
+  await expect(dialog(page).locator('[type=submit]')).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(button(dialog(page), 'Close')).toBeFocused()
+})
+
 test('Enter pressed twice, or held, confirms no warning that the first one brought up', async ({
   page,
   signIn,
@@ -58,7 +68,6 @@ test('Enter pressed twice, or held, confirms no warning that the first one broug
   await page.keyboard.press('Enter')
   await page.waitForTimeout(300)
   expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(0)
-  await page.keyboard.press('Tab')
   await page.keyboard.press('Tab')
   await expect(button(page, 'Send Again')).toBeFocused()
   await page.keyboard.press('Enter')
