@@ -52,6 +52,9 @@ it('amounts in several currencies name theirs, and those in the store’s own al
   ]
   expect(toCsv([{ owed: 5 }, { owed: 2, symbol: '$' }], owed)).toBe('\ufeffOwed,Currency\r\n5,K\r\n2,$')
   expect(toCsv([{ owed: 5 }, { owed: 2, symbol: 'K' }], owed)).toBe('\ufeffOwed\r\n5\r\n2')
+  // The boards of a customer and a supplier write theirs as plain figures with a symbol.
+  const paid = [{ ...owed[0]!, format: 'number' as const }]
+  expect(toCsv([{ owed: 2, symbol: '$' }], paid)).toBe('\ufeffOwed,Currency\r\n2,$')
 })
 
 it('a column that is computed is written as it is computed', () => {

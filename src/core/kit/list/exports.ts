@@ -83,7 +83,7 @@ export async function exportRows<Row>(
 function withCurrencies<Row>(rows: readonly Row[], columns: ExportColumn<Row>[]): ExportColumn<Row>[] {
   return columns.flatMap((column) => {
     const currencyOf = (row: Row) => column.symbol?.(row) || currencySymbol.value
-    const isMixed = column.format === 'money' && rows.some((row) => currencyOf(row) !== currencySymbol.value)
+    const isMixed = rows.some((row) => currencyOf(row) !== currencySymbol.value)
     return isMixed ? [column, { key: `${column.key}Currency`, label: 'Currency', value: currencyOf }] : [column]
   })
 }
