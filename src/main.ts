@@ -12,7 +12,7 @@ import { isPhoneWrapper } from '@/core/hosts/host'
 import { whenIdle } from '@/core/app/idle'
 import { followDays } from '@/core/app/newDay'
 import { keepOffline } from '@/core/offline/offline'
-import { whenFree } from '@/core/navigation/holding'
+import { whenFree } from '@/core/navigation/waiting/holding'
 import { router } from '@/core/navigation/router'
 import { guardEntries } from '@/core/navigation/unsaved'
 import { missingHosts } from '@/core/requests/settings'
@@ -96,9 +96,9 @@ async function followHost() {
 
 /** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */
 async function followLinks() {
-  const { deepLinkService } = await import('@/core/navigation/deepLinks')
+  const { deepLinkService } = await import('@/core/navigation/links/deepLinks')
   await deepLinkService.initialize({ dispatch: async (action, link) => (await loadDataStore()).dispatch(action, link) })
-  window.deepLinkTester = (await import('@/core/navigation/deepLinkTester')).deepLinkTester
+  window.deepLinkTester = (await import('@/core/navigation/links/deepLinkTester')).deepLinkTester
 }
 
 /** A link that opened the client decides where it begins; without one, or when it fails, the address does. */

@@ -10,7 +10,7 @@ import { Storage } from '@/core/storage/storage'
 import { joinKeptSession } from '@/core/storage/tabSession'
 import type { LinkedSignIn } from '@/store/session/linkSignIn'
 import { loadDataStore } from '@/store/loadDataStore'
-import { takeAddressSignIn } from '@/core/navigation/addressSignIn'
+import { takeAddressSignIn } from '@/core/navigation/links/addressSignIn'
 import { letIn } from './rightsGuard'
 
 /** Sends whoever may not open a screen to the sign-in that is missing. */

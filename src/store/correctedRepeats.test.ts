@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { sendTicket } from '@/core/failures/supportTicket'
+import { sendTicket } from '@/core/failures/support/supportTicket'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { franchiseTemplatesApi } from './franchise/franchiseTemplates'

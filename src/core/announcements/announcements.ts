@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { stored, type StoredValue } from '@/core/storage/stored'
-import { messageLink, openUrl } from '@/core/navigation/links'
+import { messageLink, openUrl } from '@/core/navigation/links/links'
 import { showInfo } from '@/core/messages/messages'
 import { followLink } from '@/core/navigation/router'
 import type { AnnouncementRecord } from './announcementRecord'

@@ -12,7 +12,7 @@ import {
   toPascalCase,
 } from '@/core/values/format'
 import { http } from '@/core/requests/http'
-import { openUrl } from '@/core/navigation/links'
+import { openUrl } from '@/core/navigation/links/links'
 import { hideLoading, resetLoading, showLoading } from '@/core/messages/loading'
 import { responses } from '@/core/messages/messages'
 import { pageOptions } from '@/core/kit/list/paging'

@@ -1,4 +1,4 @@
-import { isFree, isHeld, shownLoads } from '@/core/navigation/holding'
+import { isFree, isHeld, shownLoads } from '@/core/navigation/waiting/holding'
 import { isAnythingUnsaved } from '@/core/navigation/unsaved'
 import { toDateText } from '@/core/values/dates'
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { isCalledOff, isSlip, tellFailure, tellInPlace } from '@/core/failures/errorHandler'
-import { hold } from '@/core/navigation/holding'
+import { hold } from '@/core/navigation/waiting/holding'
 
 /** What every open dialog has, a question too. */
 export interface DialogState {

@@ -1,7 +1,7 @@
 import { describe, expect, expectTypeOf, it, vi } from 'vitest'
 import { defineComponent, h, type PropType } from 'vue'
 import { flushPromises } from '@vue/test-utils'
-import AmountField from '@/core/kit/form/AmountField.vue'
+import AmountField from '@/core/kit/form/amounts/AmountField.vue'
 import { throwErr } from '@/core/messages/messages'
 import { reloadScreen } from '@/core/navigation/reload'
 import { confirmDialog } from '@/testing/dialogs'

@@ -1,5 +1,5 @@
 import { inject, markRaw, shallowReactive, watch, type Component, type InjectionKey } from 'vue'
-import { hold, unlessStopped } from '@/core/navigation/holding'
+import { hold, unlessStopped } from '@/core/navigation/waiting/holding'
 import type { DialogState } from './dialogWork'
 import { leaveQuestions } from './questions'
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { followDays } from '@/core/app/newDay'
-import { waitForUser } from '@/core/navigation/holding'
+import { waitForUser } from '@/core/navigation/waiting/holding'
 import { renewDate } from './proposedDate'
 
 test('a dialog that stays open overnight proposes the new day, and leaves a date that was typed', () => {

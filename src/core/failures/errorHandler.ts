@@ -16,8 +16,8 @@ import {
 import { ErrorUxPresenter, type NoticeAction } from './present'
 import { messageOf } from './messageOf'
 import { extractErrorMessage } from './readableText'
-import { buildTicketDescription } from './supportRequest'
-import type { ContactRequest } from './supportTicket'
+import { buildTicketDescription } from './support/supportRequest'
+import type { ContactRequest } from './support/supportTicket'
 import { markTold, wasTold } from './told'
 
 export interface FailureOptions {
@@ -41,7 +41,7 @@ export interface AnsweredError extends ReadableError {
 }
 
 /** Few failures end in a ticket, so what raises it loads with the first. */
-const supportTicket = () => import('./supportTicket')
+const supportTicket = () => import('./support/supportTicket')
 
 /** The failure path of every request: classify, show once, act on the answer, fail with a readable error. */
 export const errorHandler = {

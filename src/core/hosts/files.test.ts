@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toasts } from '@/core/messages/toasts'
-import { hold, isHeld } from '@/core/navigation/holding'
+import { hold, isHeld } from '@/core/navigation/waiting/holding'
 import { openFile, openResponseFile } from './files'
 
 const saved: { filePath: string; text: string }[] = []

@@ -1,7 +1,7 @@
 import { fileFromBase64 } from '@/core/values/base64'
 import { isRecord } from '@/core/values/shapes'
 import { showError } from '@/core/messages/messages'
-import { unlessStopped, whileHostAsks } from '@/core/navigation/holding'
+import { unlessStopped, whileHostAsks } from '@/core/navigation/waiting/holding'
 import type { SaveDialog } from './bridges'
 import { typeByEnding, unknownType, workbookType } from './fileTypes'
 import { currentHost, phonePlatform } from './host'

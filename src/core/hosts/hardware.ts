@@ -1,7 +1,7 @@
 import { stored } from '@/core/storage/stored'
 import { messageOf } from '@/core/failures/messageOf'
 import type { Address } from '@/core/requests/http'
-import { unlessStopped } from '@/core/navigation/holding'
+import { unlessStopped } from '@/core/navigation/waiting/holding'
 import { openInOtherApp } from '@/core/navigation/unsaved'
 import { isRecord } from '@/core/values/shapes'
 import { printDebug } from './printLog'

@@ -1,7 +1,7 @@
 import type { LocalNotificationSchema } from '@capacitor/local-notifications'
 import { messageOf } from '@/core/failures/messageOf'
 import { isDesktopShell, isPhoneWrapper } from './host'
-import { openUrl } from '@/core/navigation/links'
+import { openUrl } from '@/core/navigation/links/links'
 
 export interface NotificationRequest {
   title?: string

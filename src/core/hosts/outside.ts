@@ -1,4 +1,4 @@
-import { isScriptAddress } from '@/core/navigation/links'
+import { isScriptAddress } from '@/core/navigation/links/links'
 import { settings } from '@/core/requests/settings'
 import { typeByEnding } from './fileTypes'
 import { isPhoneWrapper, phonePlatform } from './host'

@@ -14,7 +14,7 @@ import {
 } from 'vue'
 import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
-import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/holding'
+import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/waiting/holding'
 import { writeCount } from '@/core/requests/http'
 import { chosenPeriod } from '@/core/values/period'
 

@@ -1,5 +1,5 @@
 import { computed, reactive, readonly } from 'vue'
-import { hold } from '@/core/navigation/holding'
+import { hold } from '@/core/navigation/waiting/holding'
 
 const defaultMessage = 'Loading...'
 const overlay = reactive({ count: 0, message: defaultMessage })

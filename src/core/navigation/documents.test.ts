@@ -3,7 +3,7 @@ import { confirmDialog } from '@/testing/dialogs'
 import { isAsking } from '@/core/dialogs/questions'
 import { printing } from '@/core/requests/http'
 import { settings } from '@/core/requests/settings'
-import { openConfiguredPage } from './configuredPages'
+import { openConfiguredPage } from './links/configuredPages'
 import { openDocument } from './documents'
 
 const voucher = printing`voucher/7`

@@ -2,7 +2,7 @@ import { ask } from '@/core/dialogs/questions'
 import { currentHost } from '@/core/hosts/host'
 import type { Address } from '@/core/requests/http'
 import { isReplaced } from '@/core/storage/tabSession'
-import { openable, openUrl } from './links'
+import { openable, openUrl } from './links/links'
 
 /**
  * Opens a document of a service in a window of its own.

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { offerToTypeOver } from '@/core/app/typeOver'
 import { ToastService } from '@/core/messages/toasts'
 import { isTextField, typeCharacters, type TextField } from '@/core/scanner/typedKeys'
-import { isHeld, takeTyped } from './holding'
+import { isHeld, takeTyped } from './waiting/holding'
 
 /** Where the keyboard was when the client was last held, and where it shall go once nothing is held any more. */
 let focused: Element | null = null

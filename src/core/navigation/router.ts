@@ -1,12 +1,12 @@
 import { createRouter, createWebHashHistory, createWebHistory, type RouteLocationNormalized } from 'vue-router'
 import { installNavBack, isReturningTo, navigateBack, navigateHome } from './backStack'
 import type { Destination, PlainRouteName, RouteName } from './destination'
-import { holdNavigations, keepPlaceWhileBusy } from './heldNavigation'
+import { holdNavigations, keepPlaceWhileBusy } from './waiting/heldNavigation'
 import { reloadScreen } from './reload'
 import { forgetEntries, mayReplaceEntries } from './unsaved'
 import { isOtherRecord, isSameScreen } from './viewKeys'
 import { currentHost } from '@/core/hosts/host'
-import { hideAddressSignIn } from './addressSignIn'
+import { hideAddressSignIn } from './links/addressSignIn'
 
 /** Who may open a route: anybody, a signed-in account, an account with a chosen store, or an employee signed in to it. */
 export type Access = 'open' | 'account' | 'store' | 'employee'

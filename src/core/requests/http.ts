@@ -1,7 +1,7 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
-import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/holding'
+import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { tellInPlace } from '@/core/failures/errorHandler'
-import { hold, shownLoads } from '@/core/navigation/holding'
+import { hold, shownLoads } from '@/core/navigation/waiting/holding'
 import { stillOpen } from './stillOpen'
 
 test('what a colleague has canceled is told as such, not booked, and read again', async () => {

@@ -1,4 +1,4 @@
-import { doubtWhatIsShown } from '@/core/navigation/holding'
+import { doubtWhatIsShown } from '@/core/navigation/waiting/holding'
 import { refusedCode } from './replies'
 
 /**

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
-import { isHeld } from '@/core/navigation/holding'
+import { isHeld } from '@/core/navigation/waiting/holding'
 import { router } from '@/core/navigation/router'
 import { takeScan, whenDrawn } from './scans'
 import { typeKey } from './typedKeys'

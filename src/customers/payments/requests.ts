@@ -1,5 +1,5 @@
 import { currentHost } from '@/core/hosts/host'
-import { messageLink, safeLink } from '@/core/navigation/links'
+import { messageLink, safeLink } from '@/core/navigation/links/links'
 import { settings } from '@/core/requests/settings'
 import { oneTimeCode } from '@/shared/access/oneTimeCode'
 import { dispatch, getters } from '@/store/store'

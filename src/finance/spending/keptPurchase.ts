@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
-import { keepEntry } from '@/shared/capture/keptEntry'
+import { keepEntry } from '@/shared/keptWork/keptEntry'
 import type { VatPair } from './vatPair'
 
 interface PurchaseDraft {

@@ -1,4 +1,4 @@
-import { hold } from '@/core/navigation/holding'
+import { hold } from '@/core/navigation/waiting/holding'
 import { dispatch, getters } from '@/store/store'
 
 /**

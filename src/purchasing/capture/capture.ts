@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
-import { hold } from '@/core/navigation/holding'
-import { isCredit } from '@/shared/purchasing/credits'
-import { leaveForSupplierChoice } from '@/shared/purchasing/supplierChoice'
+import { hold } from '@/core/navigation/waiting/holding'
+import { isCredit } from '@/shared/purchasing/vouchers/credits'
+import { leaveForSupplierChoice } from '@/shared/purchasing/choosing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type {
   CapturedDocument,

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { keptWork } from '@/core/storage/keptWork'
-import { goOnOrStartAnew } from '@/shared/purchasing/vouchers'
+import { goOnOrStartAnew } from '@/shared/purchasing/vouchers/vouchers'
 import type { HeldCapture } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { dispatch } from '@/store/store'
-import { creditOn } from '@/shared/purchasing/credits'
+import { creditOn } from '@/shared/purchasing/vouchers/credits'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog } from '@/testing/dialogs'
 import { asRestOfOrder } from './restOfOrder'

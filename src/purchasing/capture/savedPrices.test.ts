@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { openQuestions } from '@/core/dialogs/questions'
-import { started } from '@/shared/capture/lines'
+import { started } from '@/shared/capture/lines/lines'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { useDemo } from '@/testing/demo'
 import { atTodaysPrices } from './savedPrices'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { openQuestions } from '@/core/dialogs/questions'
-import { readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
 import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { atTodaysPrices } from './savedPrices'

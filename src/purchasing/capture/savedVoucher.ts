@@ -1,7 +1,7 @@
 import { saveChanges } from '@/core/kit/record/record'
 import { showWarning } from '@/core/messages/messages'
 import { toNumber } from '@/core/values/numbers'
-import { readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
 import { batchKey } from '@/store/purchasing/batches'
 import type {
   GrvCaptureRequest,

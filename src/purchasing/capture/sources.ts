@@ -1,11 +1,11 @@
-import { addressValue } from '@/core/navigation/address'
+import { addressValue } from '@/core/navigation/links/address'
 import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
-import { costSoFar } from '@/shared/capture/itemCosts'
-import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines'
+import { costSoFar } from '@/shared/capture/lines/itemCosts'
+import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines/lines'
 import { everyVoucher } from '@/shared/purchasing/requests'
-import { creditOnVoucher } from '@/shared/purchasing/credits'
-import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers'
+import { creditOnVoucher } from '@/shared/purchasing/vouchers/credits'
+import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
 import { requireRates } from '@/shared/tax/rates'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
@@ -55,7 +55,7 @@ export async function readSource(
 }
 
 async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {
-  const { readReturnable } = await import('@/shared/purchasing/returns')
+  const { readReturnable } = await import('@/shared/purchasing/vouchers/returns')
   const [{ lines, otherExpenses, invoiceNumber }, vouchers] = await Promise.all([
     readReturnable(supplier, grvNumber, decimals),
     everyVoucher(supplier),

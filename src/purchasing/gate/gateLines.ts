@@ -1,5 +1,5 @@
 import { toNumber } from '@/core/values/numbers'
-import { costWithVat, started, type LineRules } from '@/shared/capture/lines'
+import { costWithVat, started, type LineRules } from '@/shared/capture/lines/lines'
 import type { GateEntryLine, GrvLine } from '@/store/purchasing/stockReceive'
 
 export interface GateLine extends GrvLine {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { retyped, started } from '@/shared/capture/lines'
+import { retyped, started } from '@/shared/capture/lines/lines'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import {
   codeOf,

@@ -1,6 +1,6 @@
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { lineOfOrder, worth } from '@/shared/capture/lines'
+import { lineOfOrder, worth } from '@/shared/capture/lines/lines'
 import { together } from '@/store/purchasing/batches'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import type { GrvLine } from '@/store/purchasing/stockReceive'

@@ -1,6 +1,6 @@
 import { ask } from '@/core/dialogs/questions'
 import { showWarning } from '@/core/messages/messages'
-import { handOver } from '@/core/navigation/handover'
+import { handOver } from '@/core/navigation/links/handover'
 import { goTo } from '@/core/navigation/router'
 import { currencySymbol, phrase } from '@/core/values/format'
 import { emailDocument } from '@/shared/email/emailDocument'

@@ -1,5 +1,5 @@
 import { databaseHeader } from '@/core/values/base64'
-import { requestSupportContact, sendTicket } from '@/core/failures/supportTicket'
+import { requestSupportContact, sendTicket } from '@/core/failures/support/supportTicket'
 import { isUnconfirmed } from '@/core/failures/errorHandler'
 import { messageOf } from '@/core/failures/messageOf'
 import { ask } from '@/core/dialogs/questions'

@@ -1,6 +1,6 @@
 import { backOffice, post } from '@/core/requests/http'
 import { isSet } from '@/core/values/flags'
-import { sendTicket } from '@/core/failures/supportTicket'
+import { sendTicket } from '@/core/failures/support/supportTicket'
 import { databaseHeader } from '@/core/values/base64'
 import type { StoreRecord } from '@/core/storage/records'
 

@@ -1,4 +1,4 @@
-import { sendTicket, type NewTicket } from '@/core/failures/supportTicket'
+import { sendTicket, type NewTicket } from '@/core/failures/support/supportTicket'
 import { getList, tickets } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { Storage } from '@/core/storage/storage'

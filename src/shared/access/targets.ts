@@ -1,6 +1,6 @@
 import type { PermissionKey } from '@/store/session/permissionKeys'
 import type { PlainRouteName } from '@/core/navigation/destination'
-import { hold } from '@/core/navigation/holding'
+import { hold } from '@/core/navigation/waiting/holding'
 import { openAnew, router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loadingOverlay } from '@/core/messages/loading'
-import { isHeld, stopWaiting, untilCalledOff } from '@/core/navigation/holding'
+import { isHeld, stopWaiting, untilCalledOff } from '@/core/navigation/waiting/holding'
 import { sendEach } from './sendEach'
 
 /** Requests that end when the test says so, or when they are called off. */

@@ -1,5 +1,5 @@
 import { setLoadingMessage, whileLoading } from '@/core/messages/loading'
-import { beginWork } from '@/core/navigation/holding'
+import { beginWork } from '@/core/navigation/waiting/holding'
 
 /** One of many requests, and how it ended. */
 export type Ended<Item, Result> = { item: Item; result: Result } | { item: Item; failure: unknown }

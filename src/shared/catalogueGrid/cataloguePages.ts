@@ -1,6 +1,6 @@
 import { getCurrentScope, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { tellInPlace } from '@/core/failures/errorHandler'
-import { shownLoads } from '@/core/navigation/holding'
+import { shownLoads } from '@/core/navigation/waiting/holding'
 import { isSet } from '@/core/values/flags'
 import type { StockBrowseItem, StockBrowseRequest } from '@/store/catalogue/stock'
 import { dispatch } from '@/store/store'

@@ -1,4 +1,4 @@
-import { readPhoneNumber, type CountryCode, type PhoneReading } from '@/core/kit/form/phoneNumbers'
+import { readPhoneNumber, type CountryCode, type PhoneReading } from '@/core/kit/form/phone/phoneNumbers'
 
 /** A customer's number as it was typed into a `PhoneField`, with the country that was chosen there. */
 export interface TypedPhone {

@@ -1,6 +1,6 @@
-import { costDoubt } from '@/shared/capture/costSlips'
-import { expiryDoubt } from '@/shared/capture/expiryDoubt'
-import { sellingPriceDoubt, shelfPrices } from '@/shared/capture/sellingPrices'
+import { costDoubt } from '@/shared/capture/lines/costSlips'
+import { expiryDoubt } from '@/shared/capture/lines/expiryDoubt'
+import { sellingPriceDoubt, shelfPrices } from '@/shared/capture/lines/sellingPrices'
 import { isMeant } from '@/core/dialogs/doubts'
 import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -13,7 +13,7 @@ export async function mayReceive(
   const confirm = 'Receive All the Same'
   const [specials, before] = await Promise.all([
     outdatedSpecials(shelfPrices(delivery.items, supplier), confirm),
-    import('./receivedBefore').then(({ receivedBefore }) => receivedBefore(delivery)),
+    import('./vouchers/receivedBefore').then(({ receivedBefore }) => receivedBefore(delivery)),
   ])
   return isMeant(
     costDoubt(delivery.items, supplier.symbol, confirm),

@@ -1,6 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { displayDay, toDateText } from '@/core/values/dates'
-import { costDoubt } from '@/shared/capture/costSlips'
+import { costDoubt } from '@/shared/capture/lines/costSlips'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 
 const confirm = 'Order All the Same'

@@ -1,6 +1,6 @@
 import { askForPath, canSaveInShell, writeInShell } from '@/core/hosts/files'
 import { isPhoneWrapper } from '@/core/hosts/host'
-import { unlessStopped } from '@/core/navigation/holding'
+import { unlessStopped } from '@/core/navigation/waiting/holding'
 import { fileFromBase64 } from '@/core/values/base64'
 import type { WorkbookTemplate } from './templates'
 

@@ -67,7 +67,7 @@ import {
   mdiWalletOutline,
   mdiWarehouse,
 } from '@mdi/js'
-import { openConfiguredPage } from '@/core/navigation/configuredPages'
+import { openConfiguredPage } from '@/core/navigation/links/configuredPages'
 import type { MenuEntry, MenuSection } from './menu'
 import {
   openAnalytics,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currenciesOf } from '@demo/finance/currencies.data'
 import { ToastService } from '@/core/messages/toasts'
-import { hold, stopWaiting } from '@/core/navigation/holding'
+import { hold, stopWaiting } from '@/core/navigation/waiting/holding'
 import { Storage } from '@/core/storage/storage'
 import { isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { readScaleItems } from '@/shared/itemFields/scalePrices'

@@ -9,7 +9,7 @@ import { throwErr } from '@/core/messages/messages'
 import type { StoreRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
-import { supportLine } from '@/core/failures/support'
+import { supportLine } from '@/core/failures/support/support'
 import { withGroup } from '@/store/session/session'
 import type { Context } from '@/store/store'
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { hold, stopWaiting } from '@/core/navigation/holding'
+import { hold, stopWaiting } from '@/core/navigation/waiting/holding'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 

@@ -1,7 +1,7 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isAnythingSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { currencyOf } from '@/shared/purchasing/supplierCurrency'
+import { currencyOf } from '@/shared/purchasing/choosing/supplierCurrency'
 import { filled } from '@/shared/workspace/facts'
 import type { SupplierRecord } from '@/store/purchasing/suppliers'
 

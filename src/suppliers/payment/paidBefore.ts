@@ -3,9 +3,9 @@ import { mayBeBooked } from '@/core/requests/repeats'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
-import { readInvoicePayments } from '@/shared/purchasing/debts'
-import { isTooMuch } from '@/shared/purchasing/overpayment'
-import { isNumbered } from '@/shared/purchasing/sameInvoice'
+import { readInvoicePayments } from '@/shared/purchasing/paying/debts'
+import { isTooMuch } from '@/shared/purchasing/paying/overpayment'
+import { isNumbered } from '@/shared/purchasing/vouchers/sameInvoice'
 import type { Doubt } from '@/core/dialogs/doubts'
 
 interface InvoicePayment {

@@ -2,7 +2,7 @@ import { mdiPrinterOutline } from '@mdi/js'
 import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowAction } from '@/core/kit/list/rowActions'
 import { databaseOf, storeLabel, type StoreRow } from '@/shared/otherStore/otherStore'
-import { offerToPrintVoucher } from '@/shared/purchasing/voucherPrinting'
+import { offerToPrintVoucher } from '@/shared/purchasing/vouchers/voucherPrinting'
 import type { SupplierAccount } from './account'
 import { creatorOf } from './rows'
 

@@ -2,7 +2,7 @@ import { computed, nextTick, reactive, ref, shallowRef, toRefs, watch, type Ref 
 import { titled } from '@/core/failures/errorHandler'
 import { useLoad, type Load } from '@/core/kit/load'
 import { isRecord } from '@/core/values/shapes'
-import { unlessStopped } from '@/core/navigation/holding'
+import { unlessStopped } from '@/core/navigation/waiting/holding'
 import type { FieldLabels } from './clashes'
 import { onTopOf, type Clash, type Rows } from './merging'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { supportLine } from '@/core/failures/support'
+import { supportLine } from '@/core/failures/support/support'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { failureDetail, failureLine } from './retryFailures'

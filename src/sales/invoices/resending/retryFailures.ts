@@ -1,5 +1,5 @@
 import { isUnconfirmed } from '@/core/failures/errorHandler'
-import { supportLine } from '@/core/failures/support'
+import { supportLine } from '@/core/failures/support/support'
 import { isRecord } from '@/core/values/shapes'
 import { notReached, refusalIn, type SmartInvoiceRetryError } from '@/store/fiscal/smartInvoicing'
 

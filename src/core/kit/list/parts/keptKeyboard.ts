@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { focusScreen } from '@/core/kit/page/screen'
-import { isHeld } from '@/core/navigation/holding'
+import { isHeld } from '@/core/navigation/waiting/holding'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { whenDrawn } from '@/core/scanner/scans'
 

@@ -6,7 +6,7 @@ import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch, getters } from '@/store/store'
-import { currencyOf } from './supplierCurrency'
+import { currencyOf } from '../choosing/supplierCurrency'
 import type { VoucherOf } from './debts'
 import type { PaymentWays } from './paymentWays'
 

@@ -1,9 +1,9 @@
 import { isNavigationFailure, NavigationFailureType, START_LOCATION, type Router } from 'vue-router'
 import { closeTopOverlay } from '@/core/dialogs/topOverlay'
 import { isReplaced } from '@/core/storage/tabSession'
-import { wantedPlace } from './destination'
+import { wantedPlace } from '../destination'
 import { beginWork, isFree, isHeld, isWayOutAsked } from './holding'
-import { isSameScreen } from './viewKeys'
+import { isSameScreen } from '../viewKeys'
 
 /** Opening a screen is work as any other: until it is there, the last one can't be used. */
 export function holdNavigations(router: Router): void {

@@ -10,9 +10,9 @@ import type { GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
-import { everyPayment, everyReturn, everyVoucher } from './requests'
-import { isCredit, isReturnOf } from './credits'
-import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from './sameInvoice'
+import { everyPayment, everyReturn, everyVoucher } from '../requests'
+import { isCredit, isReturnOf } from '../vouchers/credits'
+import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from '../vouchers/sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {

@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef, type Ref } from 'vue'
 import { toNumber } from '@/core/values/numbers'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { averageCost, type LineFigure } from './lines'
-import { readLastCosts, type LastCostRow } from './requests'
+import { readLastCosts, type LastCostRow } from '../requests'
 
 /** The last costs and the average cost of the line being entered. When they can't be read there are none. */
 export function useAverageCost(line: Ref<GrvLine | null>) {

@@ -3,7 +3,7 @@ import { serviceAddress } from '@/core/requests/addresses'
 import { post, tickets } from '@/core/requests/http'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { Storage } from '@/core/storage/storage'
-import { cut, isReadable, type NormalizedError } from './classify'
+import { cut, isReadable, type NormalizedError } from '../classify'
 import { buildTicketDescription, noContact, type SupportContact } from './supportRequest'
 
 export interface ContactRequest {

@@ -1,5 +1,5 @@
-import { requireConfigured } from '@/core/navigation/configuredPages'
-import { openUrl } from '@/core/navigation/links'
+import { requireConfigured } from '@/core/navigation/links/configuredPages'
+import { openUrl } from '@/core/navigation/links/links'
 import { openInOtherApp } from '@/core/navigation/unsaved'
 import { ask } from '@/core/dialogs/questions'
 import { settings } from '@/core/requests/settings'

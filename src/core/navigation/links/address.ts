@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, type WritableComputedRef } from 'vue'
-import { router } from './router'
+import { router } from '../router'
 
 /**
  * A parameter of the path or a value of the query, as text; '' when the address has none. Read it once: a screen is

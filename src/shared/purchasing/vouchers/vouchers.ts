@@ -8,7 +8,7 @@ import { stillOpen } from '@/core/requests/stillOpen'
 import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
-import { joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { joinedRows, lineOfVoucher } from '@/shared/capture/lines/lines'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import {
@@ -20,7 +20,7 @@ import {
 } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
-import { everyVoucher } from './requests'
+import { everyVoucher } from '../requests'
 import { isCredit } from './credits'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
@@ -136,7 +136,9 @@ export async function printAndPay(
   // It is booked, whatever becomes of the payment.
   if (GrvNum)
     await orFailureNotice(
-      import('./payments').then(({ payVoucher }) => payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder })),
+      import('../paying/payments').then(({ payVoucher }) =>
+        payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder }),
+      ),
     )
   await goTo({ name: 'stock' }, { replace: true })
 }

@@ -1,6 +1,6 @@
 import { showWarning } from '@/core/messages/messages'
 import { settings, type Settings } from '@/core/requests/settings'
-import { openOrOffer } from './documents'
+import { openOrOffer } from '../documents'
 import { openUrl } from './links'
 
 /** Places outside the client that a deployment may leave unset, and what the user calls them. */

@@ -9,8 +9,8 @@ import { isRecord } from '@/core/values/shapes'
 import { whileLoading } from '@/core/messages/loading'
 import { showError, showSuccess } from '@/core/messages/messages'
 import type { EmployeeRecord, MobileUserRecord, StoreRecord } from '@/core/storage/records'
-import { whenFree } from './holding'
-import { followLink, goTo } from './router'
+import { whenFree } from '../waiting/holding'
+import { followLink, goTo } from '../router'
 import { Storage, withoutPin } from '@/core/storage/storage'
 
 /** Whom a link signs in, and where. */

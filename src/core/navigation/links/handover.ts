@@ -1,4 +1,4 @@
-import type { RouteName } from './destination'
+import type { RouteName } from '../destination'
 
 /**
  * Records that one screen hands to the next in memory: `handOver('resume-saved-grv', voucher)` before the navigation,

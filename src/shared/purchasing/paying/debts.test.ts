@@ -6,10 +6,10 @@ import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
-import { creditOn, creditOnVoucher } from './credits'
-import { everyVoucher } from './requests'
-import { readReturnable } from './returns'
-import { isSameInvoice, shareInvoice } from './sameInvoice'
+import { creditOn, creditOnVoucher } from '../vouchers/credits'
+import { everyVoucher } from '../requests'
+import { readReturnable } from '../vouchers/returns'
+import { isSameInvoice, shareInvoice } from '../vouchers/sameInvoice'
 
 const demo = useDemo()
 const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }

@@ -9,7 +9,7 @@ import { isOrderReceived, stillToReceive } from '@/store/purchasing/stillToRecei
 import type { GrvCaptureRequest, GrvLine } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
-import { everyVoucher } from './requests'
+import { everyVoucher } from '../requests'
 import { isNumbered, shareInvoice } from './sameInvoice'
 
 /**

@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { decodeRecord } from '@/core/values/base64'
 import { deepLinkService } from './deepLinks'
 import type { DeepLinkEventData } from '@/core/hosts/bridges'
-import { followLink } from './router'
+import { followLink } from '../router'
 import { toasts } from '@/core/messages/toasts'
 
-vi.mock('./router', () => ({ followLink: vi.fn().mockResolvedValue(undefined) }))
+vi.mock('../router', () => ({ followLink: vi.fn().mockResolvedValue(undefined) }))
 
 type Listener = (data: DeepLinkEventData) => void
 const listeners: Record<string, Listener> = {}

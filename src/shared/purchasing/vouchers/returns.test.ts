@@ -1,6 +1,6 @@
 import { expect, it, test } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
-import { started } from '@/shared/capture/lines'
+import { started } from '@/shared/capture/lines/lines'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'

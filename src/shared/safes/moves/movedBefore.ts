@@ -5,7 +5,7 @@ import { periods } from '@/core/values/dates'
 import { currencySymbol, formatCurrency, phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readParties, type MoneyMoveRequest, type TransactionPartiesEntry } from '@/store/finance/safes'
-import { readAccounts } from './payingAccounts'
+import { readAccounts } from '../payingAccounts'
 
 type Party = TransactionPartiesEntry['receivedTo'][number]
 

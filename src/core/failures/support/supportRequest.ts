@@ -1,4 +1,4 @@
-import { pageAddress, type NormalizedError } from './classify'
+import { pageAddress, type NormalizedError } from '../classify'
 
 /** Who asks for support, and what for. */
 export interface SupportContact {

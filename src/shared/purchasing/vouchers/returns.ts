@@ -4,14 +4,14 @@ import { stillOpen } from '@/core/requests/stillOpen'
 import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
-import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines'
+import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines/lines'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
 import type { GrvCaptureRequest, GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { creditOn, credits, isReturnOf } from './credits'
-import { everyReturn, everyVoucher } from './requests'
+import { everyReturn, everyVoucher } from '../requests'
 
 /** Goods that go back to their supplier: what still can, and the checks before they do. */
 
