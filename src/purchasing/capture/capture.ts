@@ -63,7 +63,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
   async function linesToReturn(): Promise<GrvLine[]> {
     const { document, itemsToReceive } = getters.getBegunCapture
     if (!isSavedReturn()) return itemsToReceive
-    const { readReturnableOnInvoice } = await import('@/shared/purchasing/returns')
+    const { readReturnableOnInvoice } = await import('@/shared/purchasing/vouchers/returns')
     const delivery = await quietly(readReturnableOnInvoice(code!, document.invoiceNumber, address.savedGrv))
     return delivery?.lines ?? itemsToReceive
   }
