@@ -524,6 +524,22 @@ test('a delivery that was saved is checked with the scanner, and the second pall
   await expect(counted).toHaveText(String(qty + 5))
 })
 
+test('a count that confirms what was saved is one, also where it is a single digit', async ({ page, signIn }) => {
+  await signIn()
+  await beginDelivery(page)
+  await receive(page, first.PLU, 5)
+  const saved = page.waitForResponse(/currentgrv/)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-31')
+  await press(page, 'Save GRV')
+  const number = await (await saved).json()
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await page.goto(`/resume-saved-grv?isGRV=true&supplier=S004&savedGrv=${number}`)
+  await startScanning(page)
+  await receive(page, first.PLU, 5)
+  await receive(page, first.PLU, 3)
+  await expect(rows(page).locator('[data-column=receivedQty]')).toHaveText('8')
+})
+
 test('the next pallet with another expiry date is a batch of its own, also in a saved delivery and when it goes back', async ({
   page,
   signIn,
