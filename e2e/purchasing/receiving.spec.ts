@@ -224,9 +224,10 @@ test('a price that a colleague has set on a saved voucher is seen before its goo
 }) => {
   await signIn()
   const colleague = await openSavedVoucher(page, context)
-  const dearer = first.SellingIncl + second.SellingIncl
   await rows(colleague).first().getByRole('button', { name: 'Edit' }).click()
-  await typeOver(field(colleague, 'Selling Price'), String(dearer))
+  const price = field(colleague, 'Selling Price')
+  const dearer = Number((Number(await price.inputValue()) + 0.37).toFixed(2))
+  await typeOver(price, String(dearer))
   await colleague.keyboard.press('Enter')
   await expect(field(colleague, 'Selling Price')).toBeHidden()
   await press(colleague, 'Save GRV')
