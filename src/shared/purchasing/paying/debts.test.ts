@@ -9,7 +9,7 @@ import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stil
 import { creditOn, creditOnVoucher } from '../vouchers/credits'
 import { everyVoucher } from '../requests'
 import { readReturnable } from '../vouchers/returns'
-import { isSameInvoice, shareInvoice } from '../vouchers/sameInvoice'
+import { isSameInvoice, namesInvoice, shareInvoice } from '../vouchers/sameInvoice'
 
 const demo = useDemo()
 const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }
@@ -98,6 +98,30 @@ it.each([
       paid: 0,
       joint: [{ InvoiceNumber: invoiceNumber, Inclusive: 50 }],
     })
+})
+
+it('names a credit note without goods that was entered for the invoice', async () => {
+  const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
+  const [one, other] = vouchers.where({ supplier: 'S001' }).filter(({ processed, paid }) => processed && !paid)
+  const description = `CN-11 wrong price ${one!.InvNum}`
+  for (const total of ['-245.5', '90'])
+    await dispatch('CreateOtherInvoice', { supplier: 'S001', description, total, expenseType: 'Packaging' })
+  const creditNotesOf = async ({ GrvNum }: typeof one & {}) =>
+    (await readVoucherDebt({ GrvNum, supplier: 'S001' })).creditNotes
+  expect(await creditNotesOf(one!)).toMatchObject([{ description, Total: -245.5 }])
+  expect(await creditNotesOf(other!)).toEqual([])
+})
+
+test.each([
+  ['CN-1187 broken tins INV-85989', 'INV85989', true],
+  ['Credit on INV 882: 10 %', 'INV-882', true],
+  ['Wrong price (85989)', 'INV85989', true],
+  ['CN-85989 for tins', 'INV85989', false],
+  ['Price of INV 8821', 'INV 882', false],
+  ['Cash discount', 'CASH', false],
+  ['Wrong price on INV 5102', 'INV 5101, INV 5102', true],
+])('"%s" names invoice %s: %s', (text, invoice, isNamed) => {
+  expect(namesInvoice(text, invoice)).toBe(isNamed)
 })
 
 test.each([

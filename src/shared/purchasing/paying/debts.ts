@@ -1,4 +1,4 @@
-import { nullIfNotFound } from '@/core/failures/errorHandler'
+import { nullIfNotFound, quietly } from '@/core/failures/errorHandler'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
@@ -7,12 +7,17 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { requestedPayments } from '@/store/finance/sentForApproval'
 import type { GrvRecord } from '@/store/purchasing/stockReceive'
-import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
+import type {
+  SupplierGrvReturnRow,
+  SupplierGrvRow,
+  SupplierOtherInvoiceRow,
+  SupplierPaymentRow,
+} from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
-import { everyPayment, everyReturn, everyVoucher } from '../requests'
+import { everyOtherInvoice, everyPayment, everyReturn, everyVoucher } from '../requests'
 import { isCredit, isReturnOf } from '../vouchers/credits'
-import { invoicesIn, isNumbered, isOneOfSeveral, shareInvoice } from '../vouchers/sameInvoice'
+import { invoicesIn, isNumbered, isOneOfSeveral, namesInvoice, shareInvoice } from '../vouchers/sameInvoice'
 
 /** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
 export interface Debt {
@@ -24,6 +29,8 @@ export interface Debt {
   requested: number
   /** Payments for this and other invoices together. Nothing says how much of them was for which, so they take nothing off. */
   joint: PaidOrRequested[]
+  /** Credit notes that brought no goods back. Only their words name the invoice, so they take nothing off either. */
+  creditNotes: SupplierOtherInvoiceRow[]
   returned: number
   /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
   balance: number
@@ -72,6 +79,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
     ...standing,
     ...(await paidAfterEarlier([voucher], standing, { vouchers, returns, payments }, supplier)),
     joint: jointPayments(payments, documents),
+    creditNotes: await creditNotesFor([voucher], supplier),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -83,7 +91,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
  */
 async function paidAfterEarlier(
   own: SupplierGrvRow[],
-  standing: Omit<Debt, 'balance' | 'joint'>,
+  standing: Omit<Debt, 'balance' | 'joint' | 'creditNotes'>,
   { vouchers, returns, payments }: SupplierLists,
   supplier: string,
 ): Promise<Pick<Debt, 'paid' | 'requested'>> {
@@ -125,12 +133,13 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
     expenses: await openExpenses(received, returns, supplier),
   }
   const joint = jointPayments(payments, documents)
+  const creditNotes = await creditNotesFor(own, supplier)
   // Its list may have been read before the goods came.
   const isReceived = [order, ...own].some(({ processed }) => isSet(processed))
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), joint, balance }
+  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), joint, creditNotes, balance }
   const lists = { vouchers: await everyVoucher(supplier), returns, payments }
-  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), joint, balance }
+  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), joint, creditNotes, balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
@@ -170,7 +179,7 @@ function standingOf(
   vouchers: SupplierGrvRow[],
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
-): Omit<Debt, 'balance' | 'joint' | 'expenses'> {
+): Omit<Debt, 'balance' | 'joint' | 'creditNotes' | 'expenses'> {
   return {
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),
@@ -243,6 +252,16 @@ const jointPayments = (payments: PaidOrRequested[], documents: PaidDocument[]) =
   withoutApproved(
     payments.filter((payment) => isOwnStore(payment) && documents.some((document) => isJoint(payment, document))),
   )
+
+async function creditNotesFor(vouchers: SupplierGrvRow[], supplier: string): Promise<SupplierOtherInvoiceRow[]> {
+  const entered = (await quietly(everyOtherInvoice(supplier))) ?? []
+  return entered.filter(
+    (row) =>
+      toNumber(row.Total) < 0 &&
+      isOwnStore(row) &&
+      vouchers.some(({ InvNum }) => namesInvoice(row.description, InvNum)),
+  )
+}
 
 function isJoint(
   { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,

@@ -21,6 +21,13 @@ export function isOneOfSeveral(invoice: unknown, entry: unknown): boolean {
   return numbers.length > 1 && invoicesIn(invoice).some((one) => numbers.includes(Number(partsOf(one)?.number)))
 }
 
+/** Whether a sentence names an invoice: "Wrong price on INV 7121". Its letters and digits may stand apart. */
+export function namesInvoice(text: unknown, invoice: unknown): boolean {
+  const words = String(text ?? '').split(/[\s,;:()]+/)
+  const named = words.flatMap((word, index) => [word, `${words[index - 1]} ${word}`])
+  return isNumbered(invoice) && named.some((entry) => shareInvoice(entry, invoice))
+}
+
 /** Whoever delivers without an invoice gets a word in place of its number, such as "CASH", and the same one each time. */
 export const isNumbered = (entry: unknown) => /\d/.test(String(entry ?? ''))
 
