@@ -1,12 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { router } from '@/core/navigation/router'
 import { readScaleItems } from '@/shared/itemFields/scalePrices'
-import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { newCapture, type GrvLine } from '@/store/purchasing/stockReceive'
+import { commit, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { printAndPay, readSavedVoucher } from './vouchers'
+import { printAndPay, readSavedVoucher, returnVoucher } from './vouchers'
 
 const demo = useDemo()
-router.addRoute({ name: 'stock', path: '/stock', component: { template: '<p />' } })
+for (const name of ['stock', 'stock-receive-items'])
+  router.addRoute({ name, path: `/${name}`, component: { template: '<p />' } })
 afterEach(() => void delete window.hardwareIPC)
 
 test('a saved voucher with two rows of one item keeps its worth', async () => {
@@ -26,4 +28,18 @@ test('the scale gets the selling prices of what came in', async () => {
   const [mince] = await readScaleItems()
   await printAndPay(0, { invoiceNumber: 'INV-1', items: [{ PLU: mince!.PLU } as GrvLine] })
   await vi.waitFor(() => expect(scaleSaveProduct.mock.calls[0]?.[0].items).toEqual([mince]))
+})
+
+test('a return goes on as it was left, but is read anew when all of its lines were removed', async () => {
+  const [rice, soap] = [{ PLU: '1' } as GrvLine, { PLU: '2' } as GrvLine]
+  const key = 'Return on GRV 7'
+  commit('beginCapture', newCapture({ key }, [rice, soap]))
+  commit('setItemsToReceive', [soap])
+  await returnVoucher('S001', 7)
+  expect(getters.getItemsToReceive).toEqual([soap])
+  expect(getters.getCapturedDocument.key).toBe(key)
+
+  commit('setItemsToReceive', [])
+  await returnVoucher('S001', 7)
+  expect(getters.getCapturedDocument.key).not.toBe(key)
 })

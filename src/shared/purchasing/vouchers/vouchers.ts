@@ -153,7 +153,11 @@ const savedVoucherKey = (grvNumber: DocumentNumber) => `Saved GRV ${grvNumber}`
 const newKey = (isDelivery: boolean, supplier: string) =>
   `${isDelivery ? 'New delivery from' : 'New purchase order for'} supplier ${supplier}`
 
-const isUnfinished = (key: string) => getters.isCaptureChanged && getters.getCapturedDocument.key === key
+const isUnfinished = (key: string) => hasWork() && getters.getCapturedDocument.key === key
+
+/** A document whose lines were all removed has nothing to go on with: whoever opens it again wants to see them. */
+const hasWork = () =>
+  getters.isCaptureChanged && !(getters.getBegunCapture.itemsToReceive.length && !getters.getItemsToReceive.length)
 
 function unsentWords() {
   const { key, supplierName, begunBy } = getters.getCapturedDocument
@@ -200,6 +204,6 @@ export async function goOnOrStartAnew(cancel?: string): Promise<boolean> {
 
 async function open(query: Record<string, DocumentNumber>): Promise<void> {
   // What nobody has changed is read anew.
-  if (!getters.isCaptureChanged) await dispatch('resetGrvData')
+  if (!hasWork()) await dispatch('resetGrvData')
   await goTo({ name: 'stock-receive-items', query })
 }
