@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { inPhone } from '../hosts.ts'
-import { choose, dialog, field, press, refused, rows, told } from '../steps.ts'
+import { choose, dialog, field, press, refused, rows, told, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const removeRecipient = (page: Page, name: string) =>
@@ -25,12 +25,17 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await demo.behave({ path: '/messages', method: 'POST', status: 400, reply: { message: 'Too large' }, times: 1 })
   await press(page, 'Send Message')
   await refused(page, 'Too large')
+  await typeOver(page.getByRole('textbox', { name: 'Message' }), 'Count the cold room tonight')
   await press(page, 'Send Message')
   await expect(page.getByText('Message sent successfully!')).toBeVisible()
   expect((await demo.received('/messages', 'POST'))[1]).toMatchObject({
     query: { group: 'MULONGA' },
     body: { databases: ['mulonga_kabwata'], usernames: [], platform: '', image: btoa('plan') },
   })
+  // Once it was sent, nothing is left to lose.
+  await press(page, 'OK')
+  await page.keyboard.press('Escape')
+  await expect(dialog(page)).toHaveCount(0)
 
   // Looking at Ndola's messages has not made it the current store.
   await page.goto('/Shortcuts')

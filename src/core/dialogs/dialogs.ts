@@ -57,7 +57,10 @@ export interface OpenDialog extends DialogState {
   id: number
   component: Component
   props: object
-  /** What was typed before its page was dropped came back: it holds as much as if it were typed now. */
+  /**
+   * It holds unsaved entries, which are asked about before anything drops them. Who brings some back from a dropped page
+   * says so, and who empties the form says that it holds none.
+   */
   isBegun?: boolean
   close: (result?: unknown) => void
 }
