@@ -533,17 +533,19 @@ test('a scanned item gets its count, however long the page takes to draw', async
   await expect(rows(page, 'Matches')).toContainText('each X 3')
 })
 
-test('a counted item is not left off the transfer by Tab and Enter', async ({ page, signIn }) => {
+test('the last item that was counted is not left off the transfer', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
   await press(page, 'Scan Barcode')
   await scan(page, matches)
   await type(page, '3')
-  for (const key of ['Tab', 'Enter']) await page.keyboard.press(key)
+  await press(page, 'Close')
   await expect(dialog(page)).toContainText('is not on the transfer yet')
   await press(page, 'Stay')
-  await expect(page.getByRole('textbox', { name: 'Sending QTY' })).toHaveValue('3')
-  await press(page, 'SAVE')
+  const count = page.getByRole('textbox', { name: 'Sending QTY' })
+  await expect(count).toHaveValue('3')
+  await count.click()
+  for (const key of ['Tab', 'Enter']) await page.keyboard.press(key)
   await expect(rows(page, 'Matches')).toContainText('each X 3')
 })
 
