@@ -747,6 +747,9 @@ test('head office reads reports by the role of its account, before any store is 
   await press(page, 'Login')
   await press(page, 'Franchise Management')
   await press(page, 'Open menu')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('navigation', { name: 'Menu' })).not.toBeInViewport()
+  await press(page, 'Open menu')
   await press(page, /Device Login Records/)
   await told(page, 'lacks the permission "Reports Dashboard"')
 
