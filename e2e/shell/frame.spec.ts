@@ -39,6 +39,7 @@ test('a screen is found and opened with the keyboard alone', async ({ page, sign
     await page.keyboard.press('Enter')
     await expect(page).toHaveURL(address)
     await expect(menu(page)).not.toBeInViewport()
+    await expect(page.getByRole('heading', { level: 1 })).toBeFocused()
   }
   await openMenu(page)
   await typeOver(page.getByRole('searchbox', { name: 'Search screens' }), 'vat reports')
