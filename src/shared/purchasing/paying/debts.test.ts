@@ -363,6 +363,27 @@ it("knows what the supplier charged on the voucher's invoice besides the goods",
   expect(await readInvoicePayments(supplier, '70913')).toMatchObject({ left: 75 })
 })
 
+it.each([
+  ['Transport', 60, 1000],
+  // It names the delivery.
+  ['GRV 1', 60, 940],
+  ['First part', 50, 950],
+])('takes "%s" of %i for an invoice with transport off the goods, which leaves %i', async (words, InclAmount, left) => {
+  const supplier = 'S001'
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const GrvNum = (await dispatch('createGRV', {
+    items: [{ PLU, Description, receivedQty: 10, unitCost: 100, selling: 150 }],
+    supplierNumber: supplier,
+    invoiceNumber: 'INV-70915',
+  }))!
+  const transport = { description: 'Transport INV 70915', total: '60', expenseType: 'Fuel & Transport' }
+  await dispatch('CreateOtherInvoice', { ...transport, supplier })
+  const Reason = words.replace('GRV 1', `GRV ${GrvNum}`)
+  const payment = { ...standard, SupID: supplier, invoiceNumber: 'INV-70915', Reason, InclAmount }
+  await dispatch('makeSupplerPayment', payment)
+  expect(stillOwed(await readVoucherDebt({ GrvNum, supplier }))).toBe(left)
+})
+
 it('owes no transport that went back with the goods', async () => {
   const supplier = 'S001'
   const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!

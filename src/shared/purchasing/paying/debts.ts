@@ -61,13 +61,15 @@ export const leftOfInvoice = ({ total, expenses, ...standing }: Standing & Pick<
 
 /** The service names what a voucher was paid and credited with only in the supplier's lists. */
 export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: VoucherOf): Promise<Debt> {
-  const [vouchers, returns, payments, record, balance] = await Promise.all([
+  const [vouchers, returns, paid, record, balance, otherInvoices] = await Promise.all([
     everyVoucher(supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
     dispatch('readGrv', GrvNum),
     balanceOf(supplier),
+    ownOtherInvoices(supplier),
   ])
+  const payments = withoutCharges(paid, otherInvoices)
   const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
   if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
   const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
@@ -79,7 +81,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
     ...standing,
     ...(await paidAfterEarlier([voucher], standing, { vouchers, returns, payments }, supplier)),
     joint: jointPayments(payments, documents),
-    creditNotes: await creditNotesFor([voucher], supplier),
+    creditNotes: creditNotesFor([voucher], otherInvoices),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -121,11 +123,13 @@ async function paidAfterEarlier(
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
 export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const [{ later, received }, returns, payments] = await Promise.all([
+  const [{ later, received }, returns, paid, otherInvoices] = await Promise.all([
     vouchersOf(order, supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
+    ownOtherInvoices(supplier),
   ])
+  const payments = withoutCharges(paid, otherInvoices)
   const own = received.map(({ voucher }) => voucher)
   const documents = [{ order: order.orderNum }, ...own.map((voucher) => ({ voucher }))]
   const standing = {
@@ -133,7 +137,7 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
     expenses: await openExpenses(received, returns, supplier),
   }
   const joint = jointPayments(payments, documents)
-  const creditNotes = await creditNotesFor(own, supplier)
+  const creditNotes = creditNotesFor(own, otherInvoices)
   // Its list may have been read before the goods came.
   const isReceived = [order, ...own].some(({ processed }) => isSet(processed))
   const balance = isReceived ? await balanceOf(supplier) : Infinity
@@ -253,15 +257,24 @@ const jointPayments = (payments: PaidOrRequested[], documents: PaidDocument[]) =
     payments.filter((payment) => isOwnStore(payment) && documents.some((document) => isJoint(payment, document))),
   )
 
-async function creditNotesFor(vouchers: SupplierGrvRow[], supplier: string): Promise<SupplierOtherInvoiceRow[]> {
-  const entered = (await quietly(everyOtherInvoice(supplier))) ?? []
-  return entered.filter(
-    (row) =>
-      toNumber(row.Total) < 0 &&
-      isOwnStore(row) &&
-      vouchers.some(({ InvNum }) => namesInvoice(row.description, InvNum)),
+const ownOtherInvoices = async (supplier: string) =>
+  ((await quietly(everyOtherInvoice(supplier))) ?? []).filter(isOwnStore)
+
+const creditNotesFor = (vouchers: SupplierGrvRow[], otherInvoices: SupplierOtherInvoiceRow[]) =>
+  otherInvoices.filter(
+    ({ Total, description }) => toNumber(Total) < 0 && vouchers.some(({ InvNum }) => namesInvoice(description, InvNum)),
   )
-}
+
+/** Transport that is on the invoice of the goods is booked apart. Who pays just that hasn't paid for the goods. */
+const withoutCharges = (payments: PaidOrRequested[], otherInvoices: SupplierOtherInvoiceRow[]) =>
+  payments.filter(
+    ({ Reason, InvoiceNumber, Inclusive }) =>
+      voucherIn(Reason) ||
+      orderIn(Reason) ||
+      !otherInvoices.some(
+        ({ Total, description }) => toNumber(Total) === toNumber(Inclusive) && namesInvoice(description, InvoiceNumber),
+      ),
+  )
 
 function isJoint(
   { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
