@@ -27,6 +27,8 @@ export interface Debt {
   paid: number
   /** The part of what was paid that a manager has yet to approve. */
   requested: number
+  /** What it was paid with, to be seen: only their words and their invoice numbers tell what payments were for. */
+  payments: PaidOrRequested[]
   /** Payments for this and other invoices together. Nothing says how much of them was for which, so they take nothing off. */
   joint: PaidOrRequested[]
   /** Credit notes that brought no goods back. Only their words name the invoice, so they take nothing off either. */
@@ -188,6 +190,7 @@ function standingOf(
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),
     requested: sumOf(payments, ({ isRequested, Inclusive }) => (isRequested ? Inclusive : 0)),
+    payments,
     returned: sumOf(returnsOf(vouchers, returns), ({ Amount }) => Amount),
   }
 }
