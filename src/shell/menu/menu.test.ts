@@ -94,6 +94,16 @@ describe('the search', () => {
     ['branch', { 'System & Settings': ['Franchise Management'] }],
     ['printer', { 'System & Settings': ['System Settings'] }],
     ['reset acc', { 'Add-ons & Integrations': ['Request Account'] }],
+    [
+      'approve',
+      { 'Stock Management': ['Purchase Orders', 'Stock Transfer'], 'Customer Management': ['Proof-Of-Payment'] },
+    ],
+    [
+      'approvals',
+      { 'Stock Management': ['Purchase Orders', 'Stock Transfer'], 'Customer Management': ['Proof-Of-Payment'] },
+    ],
+    ['permissions', { 'Finance & Admin': ['Employee Security'] }],
+    ['message', { 'System & Settings': ['Franchise Management'] }],
     ['nothing of the kind', {}],
   ])('finds %j', (text, expected) => expect(found(text)).toEqual({ ...expected, ...always }))
 

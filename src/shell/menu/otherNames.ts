@@ -3,6 +3,8 @@
  * and so costs the dashboard nothing.
  */
 export const otherNames: Record<string, string[]> = {
+  Approvals: ['Proof-Of-Payment', 'Purchase Orders', 'Stock Transfer'],
+  Approve: ['Proof-Of-Payment', 'Purchase Orders', 'Stock Transfer'],
   Bank: ['Cash and Accounts', 'Cash & Accounts'],
   Branches: ['Franchise Management'],
   'Cash Up': ['Store Cashups', 'Cashup Reports'],
@@ -12,7 +14,9 @@ export const otherNames: Record<string, string[]> = {
   'Exchange Rates': ['Currency Setup'],
   Journal: ['Ledger Entries'],
   Labels: ['Edit Stock', 'Edit Stock Item', 'System Settings'],
+  Messages: ['Franchise Management'],
   'Pay Supplier': ['Receive Stock', 'Receive Stock / GRV'],
+  Permissions: ['Employee Security'],
   'Petty Cash': ['Cash and Accounts', 'Cash & Accounts'],
   Prices: ['Mass Stock Update'],
   Printers: ['System Settings'],
