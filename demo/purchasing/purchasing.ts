@@ -212,7 +212,7 @@ function putIntoStock(
   const { Rate } = bought.currencyOf(bought.supplier(supplier))
   const item = store.stock.find(PLU)!
   changeQuantity(item, qty)
-  if (InclCost) item.InclCost = cents((InclCost * Rate) / (1 + taxRate(item.TaxLabels)))
+  if (InclCost) item.InclCost = Number(((InclCost * Rate) / (1 + taxRate(item.TaxLabels))).toFixed(5))
   if (selling) item.SellingIncl = cents(selling * Rate)
   prices.forEach((price, index) => {
     if (price) item[`Price${index + 1}`] = price

@@ -921,6 +921,25 @@ test('more of an item comes at the cost that was typed for it, and free pieces l
   expect(sent.items).toMatchObject([{ PLU: first.PLU, qty: 8, InclCost: 17.5 }])
 })
 
+test('what an item cost last is what the next order offers, to the ngwee', async ({ page, signIn }) => {
+  const { PLU } = bought.listed('S004').find(({ SellingIncl }) => SellingIncl > 140 && SellingIncl < 170)!
+  await signIn()
+  await beginDelivery(page)
+  await scanItem(page, PLU)
+  await type(page, '2')
+  await typeInto(page, 'Unit Cost (K)', '123.5')
+  await page.keyboard.press('Enter')
+  await expect(rows(page)).toContainText('K 247')
+  await field(page, 'Supplier Invoice No.').fill('INV-9')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+  await page.goto('/stock-receive-items?isGRV=false&supplier=S004')
+  await startScanning(page)
+  await scanItem(page, PLU)
+  await expect(field(page, 'Unit Cost')).toHaveValue('123.5')
+})
+
 test('an expiry date that is only half typed is not lost to the next scan', async ({ page, signIn }) => {
   await signIn()
   await beginDelivery(page)
