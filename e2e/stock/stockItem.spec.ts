@@ -978,7 +978,7 @@ test('stock is received and converted beside an edit that is not saved yet', asy
   expect((await demo.received('createItem'))[0]!.body).toMatchObject({
     Description: 'Matches, medium',
     QTY: 139.5,
-    InclCost: 68.97,
+    InclCost: 68.96552,
   })
 })
 
