@@ -40,6 +40,9 @@ test('a return goes on as it was left, but is read anew when all of its lines we
   expect(getters.getCapturedDocument.key).toBe(key)
 
   commit('setItemsToReceive', [])
+  // Another document asks before it takes the place of this one.
+  await returnVoucher('S001', 8)
+  expect(getters.getCapturedDocument.key).toBe(key)
   await returnVoucher('S001', 7)
   expect(getters.getCapturedDocument.key).not.toBe(key)
 })

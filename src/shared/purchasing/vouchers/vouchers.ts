@@ -2,7 +2,7 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { ask } from '@/core/dialogs/questions'
 import { orFailureNotice, quietly } from '@/core/failures/errorHandler'
 import { showInfo } from '@/core/messages/messages'
-import { goTo } from '@/core/navigation/router'
+import { goTo, router } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { periods } from '@/core/values/dates'
@@ -106,7 +106,13 @@ export async function readUnfinished(grvNumber: DocumentNumber): Promise<GrvReco
 }
 
 /** Names the document that a capture screen opens, and tells it from every other. Other screens open none. */
-export function documentAt({ name, query }: Pick<RouteLocationNormalized, 'name' | 'query'>): string | undefined {
+export function documentAt({
+  name,
+  query,
+}: {
+  name?: unknown
+  query: RouteLocationNormalized['query']
+}): string | undefined {
   if (!['stock-receive-items', 'resume-saved-grv', 'GRV'].includes(String(name))) return undefined
   if (query.savedGrv) return savedVoucherKey(String(query.savedGrv))
   if (query.grvNumber) return `Return on GRV ${query.grvNumber}`
@@ -153,11 +159,11 @@ const savedVoucherKey = (grvNumber: DocumentNumber) => `Saved GRV ${grvNumber}`
 const newKey = (isDelivery: boolean, supplier: string) =>
   `${isDelivery ? 'New delivery from' : 'New purchase order for'} supplier ${supplier}`
 
-const isUnfinished = (key: string) => hasWork() && getters.getCapturedDocument.key === key
+const isUnfinished = (key: string) =>
+  getters.isCaptureChanged && getters.getCapturedDocument.key === key && !isEmptied()
 
-/** A document whose lines were all removed has nothing to go on with: whoever opens it again wants to see them. */
-const hasWork = () =>
-  getters.isCaptureChanged && !(getters.getBegunCapture.itemsToReceive.length && !getters.getItemsToReceive.length)
+/** With all of its lines removed, a document has nothing to go on with: whoever opens it again wants to see them. */
+const isEmptied = () => getters.getBegunCapture.itemsToReceive.length > 0 && getters.getItemsToReceive.length === 0
 
 function unsentWords() {
   const { key, supplierName, begunBy } = getters.getCapturedDocument
@@ -203,7 +209,9 @@ export async function goOnOrStartAnew(cancel?: string): Promise<boolean> {
 }
 
 async function open(query: Record<string, DocumentNumber>): Promise<void> {
-  // What nobody has changed is read anew.
-  if (!hasWork()) await dispatch('resetGrvData')
-  await goTo({ name: 'stock-receive-items', query })
+  const place = { name: 'stock-receive-items', query } as const
+  const isSame = documentAt(router.resolve(place)) === getters.getCapturedDocument.key
+  // What nobody has changed is read anew. Before another document takes its place, the user is asked.
+  if (!getters.isCaptureChanged || (isSame && isEmptied())) await dispatch('resetGrvData')
+  await goTo(place)
 }
