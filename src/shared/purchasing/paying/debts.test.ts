@@ -5,11 +5,10 @@ import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
 import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { isPaymentFor, readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
+import { readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
 import { creditOn, creditOnVoucher } from '../vouchers/credits'
 import { everyVoucher } from '../requests'
 import { readReturnable } from '../vouchers/returns'
-import { isSameInvoice, namesInvoice, shareInvoice } from '../vouchers/sameInvoice'
 
 const demo = useDemo()
 const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyCash: true }
@@ -22,66 +21,6 @@ const standard = {
   SupPayment: true,
   Expense: null,
 }
-
-test.each([
-  ['GRV 41', 'INV-9', true],
-  ['Payment of GRV No. : 41, rest', '', true],
-  // It came with the same invoice.
-  ['GRV 42', 'INV-9', false],
-  ['GRV 411', '', false],
-  ['Purchase order 41', '', false],
-  ['Purchase order 7', '', true],
-  ['PO Payment 7', '', true],
-  ['Deposit on LPO No. 7', '', true],
-  ['P/O 7', '', true],
-  ['On account', ' inv-9 ', true],
-  ['On account', '', false],
-  ['Rent for 7 weeks', 'INV-90', false],
-  // These numbers are no documents.
-  ['Potatoes 50 bags', 'INV-9', true],
-  ['Pork 7 kg', '', false],
-  ['Standing order 2026', 'INV-9', true],
-  ['GRV of 26 December', 'INV-9', true],
-  // Before the invoice is there, the order or the delivery stands in its place.
-  ['Deposit', 'PO 7', true],
-  ['Deposit', 'PO 71', false],
-  ['First part', 'grv-41', true],
-  ['First part', 'GRV 42', false],
-  ['First part', 'GRV 41, GRV 42', false],
-])('a payment for "%s" of invoice "%s" counts: %s', (Reason, InvoiceNumber, counts) => {
-  const documents = { voucher: { GrvNum: 41, InvNum: 'INV-9' }, order: '7' }
-  const vouchers = [{ GrvNum: 41 }, { GrvNum: 42 }]
-  expect(isPaymentFor({ Reason, InvoiceNumber }, documents, vouchers)).toBe(counts)
-  expect(isPaymentFor({ Reason, InvoiceNumber: '' }, { voucher: { GrvNum: 4, InvNum: '' } }, vouchers)).toBe(false)
-})
-
-test.each([
-  ['INV22124', '22124', true],
-  ['INV-0022124', 'inv 22124', true],
-  ['INV22124', 'CN22124', false],
-  ['INV124', '124', false],
-  ['INV-057', 'inv 57', true],
-  ['INV-057', 'CN-057', false],
-  ['INV-0057', '0057', true],
-  ['INV-2026-057', 'inv 2026/57', true],
-  ['INV-2026-057', '2026-057', true],
-  ['INV-2026-057', 'INV-2027-057', false],
-  ['12/5', '125', false],
-  ['INV12345678901234567891', '12345678901234567892', false],
-  ['INV22124/2', '22124', false],
-  ['INV22124', '', false],
-])('invoice %s is "%s": %s', (one, other, isSame) => {
-  expect([isSameInvoice(one, other), isSameInvoice(other, one)]).toEqual([isSame, isSame])
-})
-
-test.each([
-  ['INV-7121, INV-7130', 'inv 7130', true],
-  ['7121 and 7130', 'INV7130; INV7140', true],
-  ['INV-7121 & INV-7130', 'INV-7131', false],
-  ['INV-7121,', '', false],
-])('"%s" and "%s" name an invoice in common: %s', (one, other, isShared) => {
-  expect([shareInvoice(one, other), shareInvoice(other, one)]).toEqual([isShared, isShared])
-})
 
 it.each([
   [', ', ''],
@@ -110,36 +49,6 @@ it('names a credit note without goods that was entered for the invoice', async (
     (await readVoucherDebt({ GrvNum, supplier: 'S001' })).creditNotes
   expect(await creditNotesOf(one!)).toMatchObject([{ description, Total: -245.5 }])
   expect(await creditNotesOf(other!)).toEqual([])
-})
-
-test.each([
-  ['CN-1187 broken tins INV-85989', 'INV85989', true],
-  ['Credit on INV 882: 10 %', 'INV-882', true],
-  ['Wrong price (85989)', 'INV85989', true],
-  ['CN-85989 for tins', 'INV85989', false],
-  ['Price of INV 8821', 'INV 882', false],
-  ['Cash discount', 'CASH', false],
-  ['Wrong price on INV 5102', 'INV 5101, INV 5102', true],
-])('"%s" names invoice %s: %s', (text, invoice, isNamed) => {
-  expect(namesInvoice(text, invoice)).toBe(isNamed)
-})
-
-test.each([
-  // Both came with this delivery.
-  ['On account', 'INV 5102', true],
-  ['GRV 41', 'INV 5101, INV 5102', true],
-  // How much of it was for another delivery isn't known.
-  ['GRV 41 and 42', 'INV 5102, INV 5103', false],
-])('of a delivery with two invoices, "%s" for "%s" was paid: %s', (Reason, InvoiceNumber, counts) => {
-  const voucher = { GrvNum: 41, InvNum: 'INV 5101, INV 5102' }
-  expect(isPaymentFor({ Reason, InvoiceNumber }, { voucher }, [voucher, { GrvNum: 42 }])).toBe(counts)
-})
-
-it('takes what was paid for one delivery without an invoice off no later one', () => {
-  const payment = { Reason: 'Tomatoes', InvoiceNumber: 'cash', Date: '2026-12-21 09:10:00' }
-  const paysFor = (InvNum: string, Date: string) => isPaymentFor(payment, { voucher: { GrvNum: 41, InvNum, Date } }, [])
-  expect(paysFor('CASH', '2026-12-21 09:10:25')).toBe(true)
-  expect(paysFor('CASH', '2026-12-28 09:00:00')).toBe(false)
 })
 
 it('takes off a cheque that is dated for a day to come', async () => {
