@@ -24,14 +24,15 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   await send(
     invoice,
     'Add Line',
-    { 'Item Name': 'Nails', Qty: '3', Price: '1x' },
+    { 'Item Name': 'Nails', Qty: '4', Price: '1x' },
     'Enter a valid item line before adding.',
   )
-  await fill(invoice, { Price: '12.5' })
+  // The price of one, of a dozen that was priced together.
+  await fill(invoice, { Price: '12.345' })
   await page.keyboard.press('Enter')
-  await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('37.50')
+  await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('49.38')
   await send(invoice, 'Create Invoice', { 'VAT Amount': '6' }, 'Invoice submitted to QuickBooks successfully.')
-  await expect(card(page, 'Latest Response')).toContainText('"total": 43.5')
+  await expect(card(page, 'Latest Response')).toContainText('"total": 55.38')
 
   // The next customer's invoice starts without the last one's lines. Enter in a field doesn't send it.
   await expect(invoice.getByRole('row', { name: /Nails/ })).toHaveCount(0)
@@ -48,9 +49,9 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   const update = card(page, 'Update Invoice')
   const line = { 'Invoice ID (local)': 'INV-7', 'Item Ref Value': '4', 'Item Ref Name': 'Nails', Qty: '2' }
   await send(update, 'Update Invoice', line, 'Enter both the quantity and the unit price of the line.')
-  await send(update, 'Update Invoice', { 'Unit Price': '10' }, 'Invoice update sent successfully.')
+  await send(update, 'Update Invoice', { 'Unit Price': '12.345' }, 'Invoice update sent successfully.')
   expect(await demo.received('invoices/update')).toMatchObject([
-    { query: { storeDB: 'mulonga_cairo', invoiceId: 'INV-7' }, body: { Line: [{ Amount: 20 }] } },
+    { query: { storeDB: 'mulonga_cairo', invoiceId: 'INV-7' }, body: { Line: [{ Amount: 24.69 }] } },
   ])
   // A memo for another invoice leaves its lines alone.
   const memo = { 'Invoice ID (local)': 'INV-8', 'Customer Memo': 'Thank you' }

@@ -5,7 +5,7 @@ import { getters } from '@/store/store'
 export interface AdapterField<Entries> {
   key: keyof Entries & string
   label: string
-  kind?: 'amount' | 'quantity' | 'date'
+  kind?: 'amount' | 'quantity' | 'price' | 'date'
   choices?: (string | { title: string; value: unknown })[]
   placeholder?: string
   isWide?: boolean
