@@ -207,6 +207,39 @@ test('what is counted after a scan lands at the scanned item, whatever line the 
   await expect(count(refused!)).toHaveValue('4')
 })
 
+test('counts that are typed down the list of an order land one by one, by Tab as by Enter', async ({
+  page,
+  signIn,
+}) => {
+  const { supplier, orderNum, items } = bought.orders.rows.find(
+    ({ approved, processedDate, items: ordered }) => approved && !processedDate && ordered.length > 3,
+  )!
+  const count = ({ description }: { description: string }) =>
+    page.getByRole('textbox', { name: `Quantity Received of ${description}`, exact: true })
+  const [first, second, third, fourth] = items
+  await signIn()
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await count(first!).click()
+  for (const [typed, key] of [
+    ['21', 'Tab'],
+    ['11', 'Tab'],
+    ['32', 'Enter'],
+  ] as const) {
+    await type(page, typed)
+    await page.keyboard.press(key)
+  }
+  await expect(count(fourth!)).toBeFocused()
+  await expect(count(first!)).toHaveValue('21')
+  await expect(count(second!)).toHaveValue('11')
+  await expect(count(third!)).toHaveValue('32')
+  // The buttons are reached backwards, and from the last count.
+  await page.keyboard.press('Shift+Tab')
+  await expect(rows(page, third!.plu).getByRole('button', { name: 'Edit' })).toBeFocused()
+  await rows(page).last().getByRole('textbox').click()
+  await page.keyboard.press('Tab')
+  await expect(rows(page).last().getByRole('button', { name: 'Edit' })).toBeFocused()
+})
+
 test('an ordered item that stands on two pallets is counted at each of them', async ({ page, signIn, demo }) => {
   const { supplier, orderNum, items } = bought.orders.rows.find(
     ({ approved, processedDate, items: ordered }) => approved && !processedDate && ordered.length > 2,
