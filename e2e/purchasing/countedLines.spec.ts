@@ -39,6 +39,7 @@ for (const run of [1, 2, 3, 4])
       if (oneOf([true, true, false])) {
         await scan(page, plu)
         await expect(countOf(description)).toBeFocused()
+        await expect(rows(page), 'the line counted before is gone').toHaveCount(1)
         await type(page, String(count))
         line.qty = count + (line.isCounted ? line.qty : 0)
       } else {

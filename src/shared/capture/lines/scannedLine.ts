@@ -20,9 +20,11 @@ export async function findScanned(
     else tellNotFound(code)
     return false
   }
+  // A line stays listed while it has the keyboard, so the one before would stand beside the one sought.
+  if (list.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
   search.value = String(plu)
   await nextTick()
-  // A line stays listed while it has the keyboard or an entry that was refused, and may stand above the one sought.
+  // So does one whose entry was refused, and it may stand above the one sought.
   const codes = [...list.querySelectorAll<HTMLElement>('[data-row] [data-column="PLU"]')]
   const own = codes.find(({ textContent }) => isSameCode(textContent, plu))?.closest<HTMLElement>('[data-row]')
   enterNextAmount(own ?? list)
