@@ -260,6 +260,26 @@ test('a list with old costs and new prices changes costs only where that is want
   })
 })
 
+test('a list of new prices alone leaves the costs as they are', async ({ page, signIn, demo }) => {
+  const [item, other] = [taxed[0]!, taxed[1]!]
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await uploadCells(page, 'Upload List', [
+    ['PLU', 'Selling Incl'],
+    [item.PLU, item.SellingIncl + 1],
+    [other.PLU, null],
+    ['UNKNOWN', 12],
+  ])
+  await expect(dialog(page, 'Please check the list')).toContainText(`price of 0 or more: ${other.PLU}, UNKNOWN`)
+  await press(page, 'Close')
+  await press(page, 'Update Prices')
+  await told(page, 'Prices Updated')
+  const [sent] = await demo.received('apply-chunk')
+  expect(sent!.body).toMatchObject({
+    changes: [{ plu: item.PLU, newCost: item.InclCost, newPrice: item.SellingIncl + 1 }],
+  })
+})
+
 test('two lists that colleagues have filled are updated together, and a corrected one takes back what was wrong', async ({
   page,
   signIn,

@@ -17,7 +17,7 @@ import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type ItemPrices } from './priceChanges'
 import { priceRow } from './priceRows'
 import { readPriceList } from './requests'
-import { stillMeant, withMeantCosts } from './uploadQuestions'
+import { stillMeant, withMeantCosts, withPresentCosts } from './uploadQuestions'
 
 const anyCategory = { Department: null, SubDep: null, Subdep2: null }
 const everyItem = { PLU: null, Description: null, ...anyCategory, TaxLabels: null, Made: null, archived: false }
@@ -94,8 +94,9 @@ export function usePriceEditor(mode: FlowMode) {
   }
 
   const upload = useAction(async (workbook: File) => {
-    const read = await readPriceList(workbook)
+    const list = await readPriceList(workbook)
     const stored = await loadWholeCatalogue()
+    const read = withPresentCosts(list, stored)
     const uploaded = await withMeantCosts(read, stored)
     if (whole) changes.clear()
     const kept = await stillMeant(changes.changedBefore(read, stored))

@@ -1,10 +1,17 @@
 import { confirmed } from '@/core/dialogs/questions'
 import { counted, formatMoney, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { isEmpty } from '@/core/values/shapes'
 import { shortList } from '@/core/values/shortList'
 import { catalogueRow } from '@/shared/catalogueGrid/cataloguePages'
 import type { PriceRow } from './priceRows'
 import type { UploadedPrice } from './requests'
+
+/** Whoever writes down new prices leaves the costs out: they stay. */
+export function withPresentCosts(uploaded: UploadedPrice[], listed: readonly PriceRow[]): UploadedPrice[] {
+  const costs = new Map(listed.map(({ PLU, stored }) => [PLU, stored.cost]))
+  return uploaded.map((item) => (isEmpty(item.cost) ? { ...item, cost: costs.get(catalogueRow(item).PLU) } : item))
+}
 
 /**
  * A workbook has the costs of the day on which it was exported. Whoever only sets prices there would put them back to
