@@ -39,6 +39,20 @@ it.each([
     })
 })
 
+it('names a payment under a reference of its own whose words name the invoice', async () => {
+  const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
+  const [one, other] = vouchers.where({ supplier: 'S001' }).filter(({ processed, paid }) => processed && !paid)
+  await dispatch('makeSupplerPayment', {
+    ...standard,
+    SupID: 'S001',
+    invoiceNumber: 'EFT 8841',
+    Reason: `December, ${one!.InvNum}`,
+  })
+  const debtOf = ({ GrvNum }: typeof one & {}) => readVoucherDebt({ GrvNum, supplier: 'S001' })
+  expect(await debtOf(one!)).toMatchObject({ paid: 0, joint: [{ InvoiceNumber: 'EFT 8841', Inclusive: 50 }] })
+  expect(await debtOf(other!)).toMatchObject({ paid: 0, joint: [] })
+})
+
 it('names a credit note without goods that was entered for the invoice', async () => {
   const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
   const [one, other] = vouchers.where({ supplier: 'S001' }).filter(({ processed, paid }) => processed && !paid)

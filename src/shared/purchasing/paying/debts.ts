@@ -37,7 +37,10 @@ export interface Debt {
   requested: number
   /** What it was paid with, to be seen: only their words and their invoice numbers tell what payments were for. */
   payments: PaidOrRequested[]
-  /** Payments for this and other invoices together. Nothing says how much of them was for which, so they take nothing off. */
+  /**
+   * Payments for this and other invoices together, and those that name it only in their words. Nothing says how much of them
+   * was for which, so they take nothing off.
+   */
   joint: PaidOrRequested[]
   /** Credit notes that brought no goods back. Only their words name the invoice, so they take nothing off either. */
   creditNotes: SupplierOtherInvoiceRow[]

@@ -86,7 +86,8 @@ function isJoint(
   const entries = invoicesIn(InvoiceNumber)
   const own = entries.filter((entry) => isNamedIn(entry, document))
   if (own.length > 0) return own.length < entries.length
-  return !voucherIn(Reason) && !orderIn(Reason) && isOneOfSeveral(invoiceOf(document), InvoiceNumber)
+  if (voucherIn(Reason) || orderIn(Reason)) return false
+  return isOneOfSeveral(invoiceOf(document), InvoiceNumber) || namesInvoice(Reason, invoiceOf(document))
 }
 
 /** A deposit is paid before there is an invoice: the number of the order or the delivery then stands in its place. */
