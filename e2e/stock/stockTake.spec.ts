@@ -35,8 +35,13 @@ test('counts outlive pages, searches and a dead service; a refused one is correc
   await expect(rows(page)).toHaveCount(1)
   await settled(page)
   await expect(searchField(page)).toBeFocused()
+  await demo.behave({ path: 'browse', status: 503, times: 1 })
+  await scan(page, second.PLU)
+  await told(page, `Scan again: ${second.PLU}`)
   await scanAndCount(page, first, '-4')
+  await expect(page.getByText(`Scan again: ${second.PLU}`)).toBeVisible()
   await scanAndCount(page, second, '12.5')
+  await expect(page.getByText('Scan again:')).toBeHidden()
   await expect(page.getByText('3 counted')).toBeVisible()
 
   await demo.behave({ path: 'apply-chunk', status: 409, reply: { message: 'The till is busy' }, times: 1 })

@@ -16,10 +16,10 @@ export function tellNotFound(code: string, words: Partial<typeof usualWords> = {
   tell((codes) => [...new Set([...codes, code])], { ...usualWords, ...words })
 }
 
-/** Its item may have been created since. */
-export function takeBackNotFound(code: string): void {
-  if (shown.get(usualWords.before)?.codes.includes(code))
-    tell((codes) => codes.filter((one) => one !== code), usualWords)
+/** Its item may have been created since. The `words` are those that it was told with. */
+export function takeBackNotFound(code: string, words: Partial<typeof usualWords> = {}): void {
+  const all = { ...usualWords, ...words }
+  if (shown.get(all.before)?.codes.includes(code)) tell((codes) => codes.filter((one) => one !== code), all)
 }
 
 function tell(change: (codes: string[]) => string[], { before, after }: typeof usualWords) {
