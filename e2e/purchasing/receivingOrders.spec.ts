@@ -210,10 +210,15 @@ test('what is counted after a scan lands at the scanned item, whatever line the 
 test('counts that are typed down the list of an order land one by one, by Tab as by Enter', async ({
   page,
   signIn,
+  demo,
 }) => {
-  const { supplier, orderNum, items } = bought.orders.rows.find(
-    ({ approved, processedDate, items: ordered }) => approved && !processedDate && ordered.length > 3,
-  )!
+  const { supplier, orderNum } = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+  // More than a page of them.
+  const items = bought
+    .listed(supplier)
+    .slice(0, 12)
+    .map(({ PLU, Description, InclCost }) => ({ plu: PLU, description: Description, qty: 5, cost: InclCost }))
+  await demo.behave({ path: `getItems/${orderNum}`, reply: items })
   const count = ({ description }: { description: string }) =>
     page.getByRole('textbox', { name: `Quantity Received of ${description}`, exact: true })
   const [first, second, third, fourth] = items
@@ -235,6 +240,9 @@ test('counts that are typed down the list of an order land one by one, by Tab as
   // The buttons are reached backwards, and from the last count.
   await page.keyboard.press('Shift+Tab')
   await expect(rows(page, third!.plu).getByRole('button', { name: 'Edit' })).toBeFocused()
+  await rows(page).last().getByRole('textbox').click()
+  await page.keyboard.press('Tab')
+  await expect(count(items[10]!)).toBeFocused()
   await rows(page).last().getByRole('textbox').click()
   await page.keyboard.press('Tab')
   await expect(rows(page).last().getByRole('button', { name: 'Edit' })).toBeFocused()
