@@ -48,8 +48,9 @@ for (const run of [1, 2, 3, 4])
         line.qty = count
       }
       line.isCounted = true
-      const key = oneOf(['', 'Tab', 'Enter', 'ArrowDown'])
-      if (key) await page.keyboard.press(key)
+      const key = oneOf(['', 'Tab', 'Enter', 'ArrowDown', 'a press on the line'])
+      if (key.startsWith('a ')) await rows(page, plu).getByText(plu).click()
+      else if (key) await page.keyboard.press(key)
       if (oneOf([true, false, false])) await typeOver(search, oneOf(['', description.slice(0, 3)]))
       const next = button(page, 'Next')
       if (oneOf([true, false, false]) && (await next.isEnabled())) await next.click()
