@@ -2,7 +2,7 @@ import { addDays } from 'date-fns'
 import { expect, it, onTestFinished, test, vi } from 'vitest'
 import { orderRow } from '@demo/purchasing/purchaseOrders'
 import { purchasesOf, type Order } from '@demo/purchasing/purchases.data'
-import { toDateText } from '@/core/values/dates'
+import { toDateText, toDateTimeText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { readInvoicePayments, readOrderDebt, readVoucherDebt, stillOwed } from './debts'
@@ -15,54 +15,60 @@ const request = { PaidFrom: 'Bank Account', InclAmount: 50, linked: true, pettyC
 const standard = {
   PaidFrom: 'Bank Account',
   InclAmount: 50,
-  date: '2026-03-05 14:07:00',
+  date: toDateTimeText(new Date()),
   Store: true,
   hasVat: false,
   SupPayment: true,
   Expense: null,
 }
 
+const unpaid = (supplier: string) =>
+  purchasesOf(demo.world.storeOf(undefined))
+    .vouchers.where({ supplier })
+    .filter(({ processed, paid, returns }) => processed && !paid && !returns)
+
 it.each([
   [', ', ''],
   [' ', ''],
   ['/', 'INV'],
 ])('names a payment that was made for several invoices together, parted by "%s"', async (between, leftOut) => {
-  const vouchers = purchasesOf(demo.world.storeOf(undefined)).vouchers.rows
-  const { supplier } = vouchers.find(({ processed, paid, returns }) => processed && !paid && !returns)!
-  const [one, other] = vouchers.filter((row) => row.supplier === supplier && row.processed && !row.paid && !row.returns)
+  const supplier = 'S001'
+  const [one, other] = unpaid(supplier)
   const invoiceNumber = `${one!.InvNum}${between}${other!.InvNum.replace(leftOut, '')}`
   await dispatch('makeSupplerPayment', { ...standard, SupID: supplier, invoiceNumber })
-  for (const { GrvNum } of [one!, other!])
-    expect(await readVoucherDebt({ GrvNum, supplier })).toMatchObject({
-      paid: 0,
-      joint: [{ InvoiceNumber: invoiceNumber, Inclusive: 50 }],
-    })
+  for (const { GrvNum } of [one!, other!]) {
+    const { paid, unclear } = await readVoucherDebt({ GrvNum, supplier })
+    expect([paid, unclear]).toMatchObject([0, [{ InvoiceNumber: invoiceNumber, Inclusive: 50 }]])
+  }
 })
 
-it('names a payment under a reference of its own whose words name the invoice', async () => {
-  const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
-  const [one, other] = vouchers.where({ supplier: 'S001' }).filter(({ processed, paid }) => processed && !paid)
-  await dispatch('makeSupplerPayment', {
-    ...standard,
-    SupID: 'S001',
-    invoiceNumber: 'EFT 8841',
-    Reason: `December, ${one!.InvNum}`,
+it.each([
+  ['names the invoice in its words alone', (invoice: string) => `December, ${invoice}`, false],
+  ['names no document', () => 'December', true],
+])('shows a payment that %s, and takes nothing off for it', async (_, wordsOn, isForAny) => {
+  const [one, other] = unpaid('S001')
+  const reference = { invoiceNumber: 'EFT 8841', Reason: wordsOn(one!.InvNum) }
+  await dispatch('makeSupplerPayment', { ...standard, SupID: 'S001', ...reference })
+  const payment = { InvoiceNumber: 'EFT 8841', Inclusive: 50 }
+  expect(await readVoucherDebt({ GrvNum: one!.GrvNum, supplier: 'S001' })).toMatchObject({
+    paid: 0,
+    unclear: [payment],
   })
-  const debtOf = ({ GrvNum }: typeof one & {}) => readVoucherDebt({ GrvNum, supplier: 'S001' })
-  expect(await debtOf(one!)).toMatchObject({ paid: 0, joint: [{ InvoiceNumber: 'EFT 8841', Inclusive: 50 }] })
-  expect(await debtOf(other!)).toMatchObject({ paid: 0, joint: [] })
+  expect(await readVoucherDebt({ GrvNum: other!.GrvNum, supplier: 'S001' })).toMatchObject({
+    paid: 0,
+    unclear: isForAny ? [payment] : [],
+  })
 })
 
-it('names a credit note without goods that was entered for the invoice', async () => {
-  const { vouchers } = purchasesOf(demo.world.storeOf(undefined))
-  const [one, other] = vouchers.where({ supplier: 'S001' }).filter(({ processed, paid }) => processed && !paid)
+it('shows a credit note without goods that was entered for the invoice', async () => {
+  const [one, other] = unpaid('S001')
   const description = `CN-11 wrong price ${one!.InvNum}`
   for (const total of ['-245.5', '90'])
     await dispatch('CreateOtherInvoice', { supplier: 'S001', description, total, expenseType: 'Packaging' })
-  const creditNotesOf = async ({ GrvNum }: typeof one & {}) =>
-    (await readVoucherDebt({ GrvNum, supplier: 'S001' })).creditNotes
-  expect(await creditNotesOf(one!)).toMatchObject([{ description, Total: -245.5 }])
-  expect(await creditNotesOf(other!)).toEqual([])
+  const unclearFor = async ({ GrvNum }: typeof one & {}) =>
+    (await readVoucherDebt({ GrvNum, supplier: 'S001' })).unclear
+  expect(await unclearFor(one!)).toMatchObject([{ Reason: description, Inclusive: 245.5, isCredit: true }])
+  expect(await unclearFor(other!)).toEqual([])
 })
 
 it('takes off a cheque that is dated for a day to come', async () => {

@@ -6,22 +6,21 @@ import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import type { GrvRecord } from '@/store/purchasing/stockReceive'
-import type { SupplierGrvReturnRow, SupplierGrvRow, SupplierOtherInvoiceRow } from '@/store/purchasing/suppliers'
+import type { SupplierGrvReturnRow, SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { balanceOf } from './balance'
 import { everyPayment, everyReturn, everyVoucher } from '../requests'
 import { isCredit, isReturnOf } from '../vouchers/credits'
 import { invoicesIn, isNumbered, shareInvoice } from '../vouchers/sameInvoice'
 import {
-  creditNotesFor,
   isNamedIn,
   isPaymentFor,
-  jointPayments,
   orderIn,
   ownOtherInvoices,
   paidAndRequested,
   paymentsFor,
   withoutApproved,
+  unclearFor,
   withoutCharges,
   type PaidDocument,
   type PaidOrRequested,
@@ -37,13 +36,8 @@ export interface Debt {
   requested: number
   /** What it was paid with, to be seen: only their words and their invoice numbers tell what payments were for. */
   payments: PaidOrRequested[]
-  /**
-   * Payments for this and other invoices together, and those that name it only in their words. Nothing says how much of them
-   * was for which, so they take nothing off.
-   */
-  joint: PaidOrRequested[]
-  /** Credit notes that brought no goods back. Only their words name the invoice, so they take nothing off either. */
-  creditNotes: SupplierOtherInvoiceRow[]
+  /** What may have been paid or credited for it as well. Nothing says so for certain, so it takes nothing off. */
+  unclear: PaidOrRequested[]
   returned: number
   /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
   balance: number
@@ -93,8 +87,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
   return {
     ...standing,
     ...(await paidAfterEarlier([voucher], standing, { vouchers, returns, payments }, supplier)),
-    joint: jointPayments(payments, documents),
-    creditNotes: creditNotesFor([voucher], otherInvoices),
+    unclear: unclearFor(documents, voucher.Date, standing.payments, { payments: paid, otherInvoices, vouchers }),
     balance: isSet(voucher.processed) ? balance : Infinity,
   }
 }
@@ -106,7 +99,7 @@ export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: Vouch
  */
 async function paidAfterEarlier(
   own: SupplierGrvRow[],
-  standing: Omit<Debt, 'balance' | 'joint' | 'creditNotes'>,
+  standing: Omit<Debt, 'balance' | 'unclear'>,
   { vouchers, returns, payments }: SupplierLists,
   supplier: string,
 ): Promise<Pick<Debt, 'paid' | 'requested'>> {
@@ -136,8 +129,9 @@ async function paidAfterEarlier(
 
 /** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
 export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const [{ later, received }, returns, paid, otherInvoices] = await Promise.all([
+  const [{ later, received }, vouchers, returns, paid, otherInvoices] = await Promise.all([
     vouchersOf(order, supplier),
+    everyVoucher(supplier),
     everyReturn(supplier),
     paidAndRequested(supplier),
     ownOtherInvoices(supplier),
@@ -149,14 +143,14 @@ export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): 
     ...standingOf(own, paymentsFor(payments, documents, later), returns),
     expenses: await openExpenses(received, returns, supplier),
   }
-  const joint = jointPayments(payments, documents)
-  const creditNotes = creditNotesFor(own, otherInvoices)
+  const entries = { payments: paid, otherInvoices, vouchers }
+  const unclear = unclearFor(documents, order.created, standing.payments, entries)
   // Its list may have been read before the goods came.
   const isReceived = [order, ...own].some(({ processed }) => isSet(processed))
   const balance = isReceived ? await balanceOf(supplier) : Infinity
-  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), joint, creditNotes, balance }
-  const lists = { vouchers: await everyVoucher(supplier), returns, payments }
-  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), joint, creditNotes, balance }
+  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), unclear, balance }
+  const lists = { vouchers, returns, payments }
+  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), unclear, balance }
 }
 
 /** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
@@ -196,7 +190,7 @@ function standingOf(
   vouchers: SupplierGrvRow[],
   payments: PaidOrRequested[],
   returns: SupplierGrvReturnRow[],
-): Omit<Debt, 'balance' | 'joint' | 'creditNotes' | 'expenses'> {
+): Omit<Debt, 'balance' | 'unclear' | 'expenses'> {
   return {
     total: sumOf(vouchers, costOf),
     paid: sumOf(payments, ({ Inclusive }) => Inclusive),

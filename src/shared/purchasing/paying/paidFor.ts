@@ -1,11 +1,12 @@
+import { subMonths } from 'date-fns'
 import { quietly } from '@/core/failures/errorHandler'
-import { extractDatePart } from '@/core/values/dates'
+import { extractDatePart, readDate, toDateText } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { requestedPayments } from '@/store/finance/sentForApproval'
 import type { SupplierGrvRow, SupplierOtherInvoiceRow, SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { everyOtherInvoice, everyPayment } from '../requests'
-import { invoicesIn, isNumbered, isOneOfSeveral, namesInvoice, shareInvoice } from '../vouchers/sameInvoice'
+import { invoicesIn, isNumbered, namesInvoice, shareInvoice } from '../vouchers/sameInvoice'
 
 /** What a payment can be for. The service names none with it: its words and its invoice number tell. */
 export interface PaidDocument {
@@ -16,6 +17,7 @@ export interface PaidDocument {
 export interface PaidOrRequested extends Omit<SupplierPaymentRow, 'id'> {
   /** This device has sent it for approval. */
   isRequested?: boolean
+  isCredit?: boolean
 }
 
 export async function paidAndRequested(supplier: string): Promise<PaidOrRequested[]> {
@@ -33,19 +35,54 @@ export function paymentsFor(payments: PaidOrRequested[], documents: PaidDocument
   )
 }
 
-/** Payments for these and other documents together. */
-export const jointPayments = (payments: PaidOrRequested[], documents: PaidDocument[]) =>
-  withoutApproved(
-    payments.filter((payment) => isOwnStore(payment) && documents.some((document) => isJoint(payment, document))),
-  )
+interface SupplierEntries {
+  payments: PaidOrRequested[]
+  otherInvoices: SupplierOtherInvoiceRow[]
+  vouchers: SupplierGrvRow[]
+}
+
+/**
+ * What may have been paid or credited for some documents, though nothing says so for certain: it names them among others or in
+ * passing, or it is no more than a month older and names no document at all, as "EFT 8841" does.
+ */
+export function unclearFor(
+  documents: PaidDocument[],
+  documentDate: string | undefined,
+  takenOff: PaidOrRequested[],
+  { payments, otherInvoices, vouchers }: SupplierEntries,
+): PaidOrRequested[] {
+  const recent = toDateText(subMonths(readDate(documentDate) ?? new Date(), 1))
+  const isUnclear = (entry: PaidOrRequested) =>
+    isOwnStore(entry) &&
+    !takenOff.includes(entry) &&
+    (documents.some((document) => isMentioned(entry, document)) ||
+      (extractDatePart(entry.Date) >= recent &&
+        !orderIn(entry.Reason) &&
+        !vouchers.some((voucher) => isMentioned(entry, { voucher }))))
+  return [...withoutApproved(payments.filter(isUnclear)), ...creditNotesIn(otherInvoices).filter(isUnclear)]
+}
 
 export const ownOtherInvoices = async (supplier: string) =>
   ((await quietly(everyOtherInvoice(supplier))) ?? []).filter(isOwnStore)
 
-export const creditNotesFor = (vouchers: SupplierGrvRow[], otherInvoices: SupplierOtherInvoiceRow[]) =>
-  otherInvoices.filter(
-    ({ Total, description }) => toNumber(Total) < 0 && vouchers.some(({ InvNum }) => namesInvoice(description, InvNum)),
-  )
+const isMentioned = ({ Reason, InvoiceNumber }: PaidOrRequested, document: PaidDocument) =>
+  invoicesIn(InvoiceNumber).some((entry) => isNamedIn(entry, document)) ||
+  isNamedIn(Reason, document) ||
+  namesInvoice(Reason, invoiceOf(document))
+
+/** They brought no goods back, and their amounts are below 0. */
+const creditNotesIn = (otherInvoices: SupplierOtherInvoiceRow[]): PaidOrRequested[] =>
+  otherInvoices
+    .filter(({ Total }) => toNumber(Total) < 0)
+    .map(({ Total, description, created, user, ...store }) => ({
+      ...store,
+      Inclusive: -Total,
+      Reason: description,
+      InvoiceNumber: '',
+      Date: created,
+      User: user,
+      isCredit: true,
+    }))
 
 /** Transport that is on the invoice of the goods is booked apart. Who pays just that hasn't paid for the goods. */
 export const withoutCharges = (payments: PaidOrRequested[], otherInvoices: SupplierOtherInvoiceRow[]) =>
@@ -70,7 +107,7 @@ export function isPaymentFor(
 ): boolean {
   const { Reason, InvoiceNumber } = payment
   const document = { voucher, order }
-  if (isJoint(payment, document)) return false
+  if (isJoint(InvoiceNumber, document)) return false
   const namedVoucher = voucherIn(Reason)
   if (namedVoucher === String(voucher?.GrvNum) || orderIn(Reason) === String(order)) return true
   if (vouchers.some(({ GrvNum }) => String(GrvNum) === namedVoucher)) return false
@@ -79,15 +116,10 @@ export function isPaymentFor(
   return isNumbered(InvoiceNumber) || extractDatePart(payment.Date ?? '') >= extractDatePart(voucher?.Date ?? '')
 }
 
-function isJoint(
-  { Reason, InvoiceNumber }: Pick<SupplierPaymentRow, 'Reason' | 'InvoiceNumber'>,
-  document: PaidDocument,
-): boolean {
+function isJoint(InvoiceNumber: string, document: PaidDocument): boolean {
   const entries = invoicesIn(InvoiceNumber)
   const own = entries.filter((entry) => isNamedIn(entry, document))
-  if (own.length > 0) return own.length < entries.length
-  if (voucherIn(Reason) || orderIn(Reason)) return false
-  return isOneOfSeveral(invoiceOf(document), InvoiceNumber) || namesInvoice(Reason, invoiceOf(document))
+  return own.length > 0 && own.length < entries.length
 }
 
 /** A deposit is paid before there is an invoice: the number of the order or the delivery then stands in its place. */

@@ -15,12 +15,6 @@ export function isSameInvoice(one: unknown, other: unknown): boolean {
 export const shareInvoice = (one: unknown, other: unknown) =>
   invoicesIn(one).some((first) => invoicesIn(other).some((second) => isSameInvoice(first, second)))
 
-/** Whether an entry names an invoice among several, however they are parted: "INV-7121/7130". */
-export function isOneOfSeveral(invoice: unknown, entry: unknown): boolean {
-  const numbers = (String(entry ?? '').match(/\d{4,}/g) ?? []).map(Number)
-  return numbers.length > 1 && invoicesIn(invoice).some((one) => numbers.includes(Number(partsOf(one)?.number)))
-}
-
 /** Whether a sentence names an invoice: "Wrong price on INV 7121". Its letters and digits may stand apart. */
 export function namesInvoice(text: unknown, invoice: unknown): boolean {
   const words = String(text ?? '').split(/[\s,;:()]+/)
