@@ -65,6 +65,7 @@ test('a message goes to the store whose page it is, and to all of them only when
 }) => {
   await signIn({ store: 'mulonga_kabwata' })
   await page.goto('/Messages?id=4103')
+  await press(page, 'Yesterday')
   await press(page, 'Create new message')
   await press(page, 'Send Message')
   await refused(page, 'Write a message')
@@ -75,6 +76,8 @@ test('a message goes to the store whose page it is, and to all of them only when
   await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Ndola')
   await press(page, 'Send Message')
   await press(page, 'OK')
+  // What was sent today stands in the list, whatever the period was.
+  await expect(page.locator('td', { hasText: 'Your advance is paid' })).toBeVisible()
 
   await field(page, 'Message').fill('Closed on Monday')
   await removeRecipient(page, 'mulonga_ndola')
