@@ -270,7 +270,9 @@ test('a list of new prices alone leaves the costs as they are', async ({ page, s
     [other.PLU, null],
     ['UNKNOWN', 12],
   ])
-  await expect(dialog(page, 'Please check the list')).toContainText(`price of 0 or more: ${other.PLU}, UNKNOWN`)
+  const checked = dialog(page, 'Please check the list')
+  await expect(checked).toContainText('not in the stock list: UNKNOWN')
+  await expect(checked).toContainText(`price of 0 or more: ${other.PLU}`)
   await press(page, 'Close')
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')

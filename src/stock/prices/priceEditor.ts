@@ -105,8 +105,10 @@ export function usePriceEditor(mode: FlowMode) {
     else pages!.show(taken)
     // A price that was changed here since the list was exported would go back to the old one. On top it can be seen.
     sorted.value = { key: 'change', descending: true }
+    const known = new Set(stored.map(({ PLU }) => PLU))
     const doubts = [
-      { codes: leftOut, why: 'Left out, no cost or price of 0 or more' },
+      { codes: leftOut.filter((code) => !known.has(code)), why: 'Left out, not in the stock list' },
+      { codes: leftOut.filter((code) => known.has(code)), why: 'Left out, no cost or price of 0 or more' },
       { codes: disagreeing, why: 'Listed with different figures, the last ones count' },
     ].filter(({ codes }) => codes.length)
     if (doubts.length)
