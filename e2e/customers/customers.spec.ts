@@ -574,6 +574,13 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await expect(dialog(page, 'Paid before?')).toContainText(`K 9,000 was booked as "Inv 731, ${number}" already`)
   await button(page, 'Cancel').click()
 
+  // Nor do its words: whoever pays sees it.
+  const unclear = { ...several, description: 'EFT 88', Date: '2026-01-05 09:00:00' }
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [unclear] })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Select Payment Source')).toContainText(/Paid since then.*K 9,000, EFT 88 \(Natasha\)/s)
+  await button(page, 'Cancel').click()
+
   // Some of it was paid before, and the button would book all of it.
   await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [] })
   await demo.behave({ path: 'VerifyBalance', reply: entered.amount - 1 })

@@ -52,23 +52,26 @@ export async function samePayment(payment: CustomerPayment): Promise<string | un
 }
 
 /**
- * Names the payment that was made for this invoice. One sum often pays several invoices, or a part of one, so its words are
- * looked at and not its amount.
+ * What was paid since an invoice. One sum often pays several invoices, or a part of one, so its words are looked at and not its
+ * amount. Words that don't name the invoice, as "EFT 8841" or "10844/45", leave it open: the last such payments are listed.
  */
-export async function paymentNaming(
+export async function paidSince(
   { TranactionID, date }: DebtorInvoiceRow,
   { id, money }: { id: string; money: (amount: number) => string },
-): Promise<string | undefined> {
+): Promise<{ named?: string; unclear: string[] }> {
   const [ownDB, payments] = await Promise.all([
     storeDB(),
     quietly(readPayments(id, extractDatePart(date), daysAfter(currentDate(), daysBetween + 1))),
   ])
   const numbersIn = (words: unknown) => (String(words ?? '').match(/\d+/g) ?? []).map(Number)
   // Another store of the account gives its invoices the same numbers.
-  const paid = payments?.find(
-    (payment) => (payment.storeDB || ownDB) === ownDB && numbersIn(payment.description).includes(Number(TranactionID)),
-  )
-  return paid && bookedAlready(paid, money(toNumber(paid.amount)))
+  const own = (payments ?? []).filter((payment) => (payment.storeDB || ownDB) === ownDB)
+  const paid = own.find(({ description }) => numbersIn(description).includes(Number(TranactionID)))
+  if (paid) return { named: bookedAlready(paid, money(toNumber(paid.amount))), unclear: [] }
+  const last = own.toSorted((one, other) => String(other.Date).localeCompare(String(one.Date))).slice(0, 5)
+  const inWords = ({ amount, description, Date: paidOn, User }: DebtorPaymentRow) =>
+    phrase`${displayDate(paidOn)}: ${money(toNumber(amount))}, ${description} (${User})`
+  return { unclear: last.map(inWords) }
 }
 
 const bookedAlready = ({ description, Date: paidOn, User }: DebtorPaymentRow, money: string) =>

@@ -8,7 +8,7 @@ import { readCreditNotes } from '@/shared/refunds/returned'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { currentDate } from '@/store/session/root'
 import { dispatch } from '@/store/store'
-import { paymentNaming, samePayment } from '../payments/paidBefore'
+import { paidSince, samePayment } from '../payments/paidBefore'
 import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
@@ -56,10 +56,10 @@ async function readStanding(account: DebtorAccount, invoice: DebtorInvoiceRow) {
   const { TranactionID, date, amount: total } = invoice
   const amount = toNumber(total)
   const money = account.money(amount)
-  const [creditNotes, verified, named, alike] = await Promise.all([
+  const [creditNotes, verified, { named, unclear }, alike] = await Promise.all([
     quietly(readCreditNotes(TranactionID, date)),
     quietly(dispatch('getDebtorBalance', account.id)),
-    paymentNaming(invoice, account),
+    paidSince(invoice, account),
     samePayment({ customer: account.id, amount, money, day: currentDate() }),
   ])
 
@@ -76,6 +76,7 @@ async function readStanding(account: DebtorAccount, invoice: DebtorInvoiceRow) {
     !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
     isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
     entered,
+    !entered && unclear.length && ['Paid since then, perhaps for it too:', ...unclear].join('\n'),
   ]
   return { doubt, text: text.filter(Boolean).join('\n') }
 }
