@@ -58,7 +58,17 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await expect(page.getByText('Supplier TPIN Status: VAT Registered')).toBeVisible()
 
   await startScanning(page)
-  for (const { PLU } of items) await receive(page, PLU, 2)
+  const missed = items.at(-1)!.PLU
+  const connection = `**/stock/*/${missed}`
+  await page.route(connection, (route) => route.abort())
+  await scan(page, missed)
+  await told(page, `Scan again: ${missed}`)
+  await page.unroute(connection)
+  for (const { PLU } of items) {
+    await expect(page.getByText(`Scan again: ${missed}`)).toBeVisible()
+    await receive(page, PLU, 2)
+  }
+  await expect(page.getByText('Scan again:')).toBeHidden()
   await scan(page, '990011223344')
   await told(page, 'Item Not Found! 990011223344')
 

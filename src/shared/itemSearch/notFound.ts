@@ -22,6 +22,21 @@ export function takeBackNotFound(code: string, words: Partial<typeof usualWords>
   if (shown.get(all.before)?.codes.includes(code)) tell((codes) => codes.filter((one) => one !== code), all)
 }
 
+/** Where the connection comes and goes, the next scan takes the failure off the screen, but not the code. */
+const unanswered = { before: 'Scan again:' }
+export const tellUnanswered = (code: string) => tellNotFound(code, unanswered)
+export const takeBackUnanswered = (code: string) => takeBackNotFound(code, unanswered)
+
+/** Looks up a scanned code. One whose answer is lost stays to be read until it is scanned again. */
+export async function answered<Found>(code: string, lookup: Promise<Found>): Promise<Found> {
+  const found = await lookup.catch((failure) => {
+    tellUnanswered(code)
+    throw failure
+  })
+  takeBackUnanswered(code)
+  return found
+}
+
 function tell(change: (codes: string[]) => string[], { before, after }: typeof usualWords) {
   const last = shown.get(before)
   const codes = change(last?.codes ?? [])

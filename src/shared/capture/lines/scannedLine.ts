@@ -1,7 +1,7 @@
 import { nextTick, type Ref } from 'vue'
 import { enterNextAmount } from '@/core/kit/form/focus'
 import { isSameCode } from '@/core/values/codes'
-import { tellNotFound } from '@/shared/itemSearch/notFound'
+import { answered, tellNotFound } from '@/shared/itemSearch/notFound'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
@@ -13,7 +13,7 @@ export async function findScanned(
   list: HTMLElement,
 ): Promise<boolean> {
   const isListed = (plu: unknown) => lines.some(({ PLU }) => String(PLU) === String(plu))
-  const item = isListed(code) ? null : await dispatch('getItemByPLU', code)
+  const item = isListed(code) ? null : await answered(code, dispatch('getItemByPLU', code))
   const plu = item?.PLU ?? code
   if (!isListed(plu)) {
     if (item) tellNotFound(item.Description || code, { before: 'Not in this list:' })
