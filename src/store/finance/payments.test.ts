@@ -160,6 +160,13 @@ it.each([
   expect(requests()[0]!.body).toMatchObject({ amount, autoApprove: false })
 })
 
+it('has a voucher paid once it is approved as it would have been at once, in its currency', async () => {
+  const voucher = { grvNumber: 4201, PaidFrom: 'Petty Cash', InclAmount: 100, rate: 26.4 }
+  await dispatch('makeGRVPayment', { ...voucher, ...forApproval })
+  const { expensepayload } = requests()[0]!.body as Record<string, string>
+  expect(JSON.parse(expensepayload!)).toEqual({ ...voucher, User: 'Chanda' })
+})
+
 it("sends nothing for approval without the branch's key, and says so", async () => {
   demo.controls.behave({ path: 'by-store', reply: { id: 1, hasAccount: true } })
   await expect(dispatch('makeSupplerPayment', { ...payment, ...forApproval })).rejects.toThrow(

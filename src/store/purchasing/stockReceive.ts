@@ -287,10 +287,10 @@ export const stockReceiveModule = defineModule({
       return grv
     },
     async makeGRVPayment(context: Context<State>, payment: GrvPayment): Promise<void> {
-      const { grvNumber, PaidFrom, InclAmount } = payment
+      const { grvNumber, PaidFrom, InclAmount, rate } = payment
       const url = backOffice`Payments/${await storeDB()}/makeGRVPayment`
       const User = await actingUser()
-      const body = needsApproval(payment) ? { grvNumber, PaidFrom, InclAmount, User } : { ...payment, User }
+      const body = needsApproval(payment) ? { grvNumber, PaidFrom, InclAmount, rate, User } : { ...payment, User }
       await payAndTell(context, payment, {
         expenseType: 'GRV',
         subType: 'Grv',
