@@ -60,6 +60,14 @@ it.each([
   })
 })
 
+it('leaves out what was paid for an invoice that came without goods', async () => {
+  const freight = { description: 'Freight FR-9', total: '50', expenseType: 'Fuel & Transport', supplier: 'S001' }
+  await dispatch('CreateOtherInvoice', freight)
+  await dispatch('makeSupplerPayment', { ...standard, SupID: 'S001', invoiceNumber: 'FR-9', Reason: 'Freight' })
+  const [{ GrvNum } = {}] = unpaid('S001')
+  expect(await readVoucherDebt({ GrvNum: GrvNum!, supplier: 'S001' })).toMatchObject({ paid: 0, unclear: [] })
+})
+
 it('shows a credit note without goods that was entered for the invoice', async () => {
   const [one, other] = unpaid('S001')
   const description = `CN-11 wrong price ${one!.InvNum}`

@@ -58,7 +58,8 @@ export function unclearFor(
     (documents.some((document) => isMentioned(entry, document)) ||
       (extractDatePart(entry.Date) >= recent &&
         !orderIn(entry.Reason) &&
-        !vouchers.some((voucher) => isMentioned(entry, { voucher }))))
+        !vouchers.some((voucher) => isMentioned(entry, { voucher })) &&
+        !otherInvoices.some(({ description }) => namesInvoice(description, entry.InvoiceNumber))))
   return [...withoutApproved(payments.filter(isUnclear)), ...creditNotesIn(otherInvoices).filter(isUnclear)]
 }
 
