@@ -64,6 +64,12 @@ test('a new group gets a right and an employee, who signs in', async ({ page, si
   const saved = (await demo.received('mulonga_cairo/update', 'PUT')).findLast(({ body }) => body)
   expect((saved!.body as { value: unknown }[]).map(({ value }) => value)).toEqual([1, 0, 0, 0, 0])
 
+  // What the group may do is seen without unfolding or searching anything.
+  await page.reload()
+  await press(page, /^Bakers & Cooks/)
+  await press(page, /^Supervisor/)
+  await expect(page.getByRole('checkbox', { name: 'Back Office' })).toBeChecked()
+
   await page.goto('/employee-search')
   await press(page, 'Create Employee')
   await fillEmployee(page, 'Luyando 🙂', 'Bakers & Cooks', '8642')
