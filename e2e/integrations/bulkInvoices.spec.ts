@@ -123,6 +123,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
     body: {
       tpin: '1004455667',
       lines: [{ qty: 2 }, { plu: '2028', qty: '2.5', unitPrice: expect.any(Number), lineTotal: 765.6 }],
+      line: 1378.08,
     },
   })
 
