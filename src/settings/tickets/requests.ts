@@ -25,7 +25,13 @@ export async function searchTickets(
 ): Promise<TicketRecord[]> {
   const { title, limit, type, allStores } = filter
   const query = { ...range, closed, title, limit, type, allStores }
-  return getList(tickets`ticket/searchByStore`, { query, headers: databaseHeader(await storeDB()) })
+  const headers = databaseHeader(await storeDB())
+  const found = await getList<TicketRecord>(tickets`ticket/searchByStore`, { query, headers })
+  // People name a ticket by its number, which stands in neither text.
+  const number = /^\s*#?(\d+)\s*$/.exec(title ?? '')?.[1]
+  if (found.length > 0 || !number) return found
+  const all = await searchTickets(closed, { ...filter, title: undefined, limit: 500 }, range)
+  return all.filter(({ id }) => String(id) === number)
 }
 
 /** Raises a ticket, or with an id changes that one. Answers its number, where the service gave one. */

@@ -71,3 +71,17 @@ it('finds the tickets of "Today", which is another day after midnight', async ()
   const days = demo.controls.requests('searchByStore').map(({ query }) => query.from)
   expect(days).toEqual(['2099-03-31', '2099-03-31', '2099-04-01'])
 })
+
+it.each([
+  ['7090', ['7090']],
+  [' #7090 ', ['7090']],
+  ['10214', ['7080', '7082']],
+  ['#99999', []],
+])('finds for "%s" the tickets %j, by their number too', async (title, expected) => {
+  const found = await searchTickets(
+    false,
+    { title, limit: 50, allStores: true },
+    { from: '2000-01-01', to: '2099-12-31' },
+  )
+  expect(found.map(({ id }) => String(id)).toSorted()).toEqual(expected)
+})
