@@ -27,11 +27,12 @@ export async function searchTickets(
   const query = { ...range, closed, title, limit, type, allStores }
   const headers = databaseHeader(await storeDB())
   const found = await getList<TicketRecord>(tickets`ticket/searchByStore`, { query, headers })
-  // People name a ticket by its number, which stands in neither text.
+  // People name a ticket by its number, which stands in neither text, but perhaps in that of another ticket.
   const number = /^\s*#?(\d+)\s*$/.exec(title ?? '')?.[1]
-  if (found.length > 0 || !number) return found
+  if (!number) return found
   const all = await searchTickets(closed, { ...filter, title: undefined, limit: 500 }, range)
-  return all.filter(({ id }) => String(id) === number)
+  const isNamed = ({ id }: TicketRecord) => String(id) === number
+  return [...all.filter(isNamed), ...found.filter((ticket) => !isNamed(ticket))]
 }
 
 /** Raises a ticket, or with an id changes that one. Answers its number, where the service gave one. */

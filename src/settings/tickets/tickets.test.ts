@@ -85,3 +85,10 @@ it.each([
   )
   expect(found.map(({ id }) => String(id)).toSorted()).toEqual(expected)
 })
+
+it('finds the ticket of a number first, and then another that mentions it', async () => {
+  demo.controls.behave({ path: 'searchByStore', reply: [{ id: 7101, title: 'As in 7090' }], times: 1 })
+  const filter = { title: '7090', limit: 50, allStores: true }
+  const found = await searchTickets(false, filter, { from: '2000-01-01', to: '2099-12-31' })
+  expect(found.map(({ id }) => String(id))).toEqual(['7090', '7101'])
+})
