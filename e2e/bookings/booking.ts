@@ -17,6 +17,11 @@ interface Booking {
   button: (page: Page) => Locator | Promise<Locator>
   /** Checks that what was typed is still there. */
   isKept: (page: Page) => Promise<void>
+  /**
+   * How many reads stand between the last press and the write, where it must be more than one: say why. Whatever a booking
+   * depends on is read with its screen, so that the user doesn't wait for it.
+   */
+  readsBefore?: number
   /** What the screen says once it is booked. */
   success: string | RegExp
   /** Words of other notices that come with it, or on the way there. */
@@ -45,6 +50,9 @@ const faults = [
   { reply: null, words: /may have been saved/ },
 ]
 
+/** The rights and the employees are renewed at each guarded step, which doesn't wait for them. */
+const inBackground = /(empsecurity|users)\/\w+\/getAll$/
+
 /**
  * What every booking must stand: refused, answered `success` false, its connection broken, and each time pressed twice.
  * One request goes out, one true message is shown, and everything typed is still there. Then it goes through.
@@ -52,7 +60,7 @@ const faults = [
 export function booking(name: string, flow: Booking) {
   loseAnswer(name, flow)
   if (flow.colleagueWasFirst) letColleagueGoFirst(name, flow.colleagueWasFirst, flow)
-  const { session, write, sends, fill, button, isKept, success, alsoTold = [] } = flow
+  const { session, write, sends, fill, button, isKept, readsBefore = 1, success, alsoTold = [] } = flow
   test(`${name} is booked once, and survives every failure`, async ({ page, signIn, appeared }) => {
     await signIn(session)
     await fill(page)
@@ -61,6 +69,11 @@ export function booking(name: string, flow: Booking) {
     let sent = 0
     let body: unknown
     const ids = new Set<string>()
+    const reads: string[] = []
+    page.on('request', (request) => {
+      const url = request.url()
+      if (sent === 0 && request.resourceType() === 'xhr' && !write.test(url) && !inBackground.test(url)) reads.push(url)
+    })
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
     await page.route(write, async (route) => {
@@ -75,12 +88,19 @@ export function booking(name: string, flow: Booking) {
 
     for (fault of [...faults, undefined]) {
       sent = 0
-      pressed = pressTwice(await button(page))
+      const last = await button(page)
+      // What the screen still loads belongs to its opening.
+      await last.waitFor()
+      await answered(page, 200)
+      reads.length = 0
+      pressed = pressTwice(last)
       await pressed
       await goOnIfAsked(page, () => sent > 0)
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
+      if (fault === faults[0])
+        expect(reads.length, `reads that the user waits for:\n${reads.join('\n')}`).toBeLessThanOrEqual(readsBefore)
       expect(ids.size, 'ids by which the service may know it again').toBe(1)
       await answered(page, 100)
       expectNotices(appeared, fault ? [fault.words] : [success, ...alsoTold])

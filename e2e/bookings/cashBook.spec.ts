@@ -9,6 +9,7 @@ const balanceOf = async (page: Page, account: string) =>
   Number((await rows(page, account).innerText()).match(/K (-?[\d,.]+)/)![1]!.replaceAll(',', ''))
 
 booking('a move of money', {
+  readsBefore: 5,
   write: /moveMoneyBetweenAccounts/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '250', transactionFee: 0, user: 'Chanda' },
   async fill(page) {
@@ -29,6 +30,7 @@ booking('a move of money', {
 })
 
 booking('the close of a safe', {
+  readsBefore: 2,
   write: /closeSafe/,
   sends: { chart_id: '1002', amount: '900', user: 'Chanda' },
   async fill(page) {
@@ -52,6 +54,7 @@ booking('the close of a safe', {
 })
 
 booking('an expense', {
+  readsBefore: 4,
   write: /ExpensePayment/,
   sends: {
     PaidFrom: 'Petty Cash',
@@ -80,6 +83,7 @@ booking('an expense', {
 })
 
 booking('a fixed asset', {
+  readsBefore: 4,
   write: /create-record/,
   sends: {
     paidFrom: 'Bank Account',
@@ -102,6 +106,7 @@ booking('a fixed asset', {
 })
 
 booking('a journal', {
+  readsBefore: 4,
   write: /manualEntry/,
   sends: {
     user: 'Chanda',
@@ -139,6 +144,7 @@ booking('a store cash-up', {
 })
 
 booking('the return of an expense', {
+  readsBefore: 2,
   write: /returnExpense/,
   sends: { id: expect.any(Number), user: 'Chanda' },
   async fill(page) {
@@ -154,6 +160,7 @@ booking('the return of an expense', {
 })
 
 booking('the return of a fixed asset', {
+  readsBefore: 2,
   write: /returnByLedgerId/,
   sends: { id: expect.any(Number), requestBy: 'Chanda' },
   async fill(page) {
@@ -192,6 +199,7 @@ booking("a correction of a till's float", {
 })
 
 booking('a request for petty cash', {
+  readsBefore: 3,
   session: { employee: '106' },
   write: /expense-requests\/create/,
   sends: { userId: 5106, amount: 116, accountType: 'MTN_DEPOSIT', expenseType: 'Cleaning' },

@@ -17,6 +17,7 @@ async function open(page: Page, board: 'invoices' | 'payments', label: string) {
 }
 
 booking("an invoice's payment", {
+  readsBefore: 4,
   write: /accountInvoicePayment/,
   sends: { paidFrom: 'Main Safe', user: 'Chanda' },
   async fill(page) {
@@ -98,6 +99,7 @@ booking('the delivery note of a quote', {
 })
 
 booking('delivery notes that are merged', {
+  readsBefore: 5,
   write: /mergeDeliveryNotes/,
   sends: { saleNumbers: [expect.anything(), expect.anything()], customerID: '1004', user: 'Chanda' },
   async fill(page) {

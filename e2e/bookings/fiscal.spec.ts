@@ -4,6 +4,7 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a fiscal submission', {
+  readsBefore: 2,
   write: /zephra\/invoice/,
   sends: { invoiceId: expect.any(Number), currency: 'ZMW', rate: 1, refund: false },
   async fill(page) {
@@ -33,6 +34,7 @@ booking('a fiscal submission', {
 })
 
 booking('an import', {
+  readsBefore: 2,
   write: /CreateGRV/,
   sends: { supplier: 'S001', items: [{ PLU: '6001000000377', qty: 300, InclCost: 1.3 }], isSmartInvoiceImport: true },
   async fill(page) {
@@ -52,6 +54,7 @@ booking('an import', {
 })
 
 booking("a supplier's e-invoice", {
+  readsBefore: 6,
   write: /CreateGRV/,
   sends: { supplier: 'S001', isSmartInvoice: true, refund: false, user: 'Chanda' },
   async fill(page) {

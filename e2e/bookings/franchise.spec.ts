@@ -3,6 +3,7 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a transfer of funds between branches', {
+  readsBefore: 3,
   write: /move-money-to-branch/,
   sends: {
     fromStoreDB: 'mulonga_kabwata',
@@ -81,6 +82,7 @@ booking('a customer who moves to another branch', {
 })
 
 booking("a move of money from head office's list of safes", {
+  readsBefore: 2,
   write: /move-money-to-branch/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '300', user: 'Chanda' },
   async fill(page) {
@@ -104,6 +106,7 @@ booking("a move of money from head office's list of safes", {
 })
 
 booking('a store room, with the subscription that it brings', {
+  readsBefore: 2,
   write: /addStoreWithSubscription/,
   sends: { storeName: 'Ndola Depot', storeReference: 'Depot', storeRoom: true },
   async fill(page) {

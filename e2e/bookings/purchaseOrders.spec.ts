@@ -25,6 +25,7 @@ const payment = {
 } as const
 
 booking('an edited order', {
+  readsBefore: 2,
   write: /purchaseOrder\/\w+\/update\//,
   sends: { supplier: 'S007', invoiceNumber: 'Festive drinks', deliveryDate: '2031-01-15', user: 'Chanda' },
   async fill(page) {
@@ -43,6 +44,7 @@ booking('an edited order', {
 })
 
 booking("an order's payment", {
+  readsBefore: 8,
   ...payment,
   write: /makePurchaseOrderPayment/,
   sends: { PaidFrom: 'Dollar Account', User: 'Chanda' },
@@ -53,6 +55,7 @@ booking("an order's payment", {
 })
 
 booking("a pending voucher's payment", {
+  readsBefore: 8,
   ...payment,
   write: /makeGRVPayment/,
   sends: { PaidFrom: 'Dollar Account', rate: dollar.Rate, linked: false },
@@ -68,6 +71,7 @@ booking("a pending voucher's payment", {
 const step = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true })
 
 booking("an order's approval", {
+  readsBefore: 3,
   write: /purchaseOrder\/\w+\/approve\//,
   fill: (page) => openActions(page, '/view-purchase-orders', 'Zambezi', 'View More'),
   button: step('Approve Purchase Order'),
@@ -79,6 +83,7 @@ booking("an order's approval", {
 })
 
 booking("an order's deletion", {
+  readsBefore: 3,
   write: /deletePurchaseOrder/,
   async fill(page) {
     await openActions(page, '/view-purchase-orders', 'Zambezi', 'View More')

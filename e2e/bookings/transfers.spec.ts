@@ -36,6 +36,7 @@ booking('a change to a sent transfer', {
 })
 
 booking('an accepted transfer', {
+  readsBefore: 2,
   write: /acceptTransferByDocumentNumber/,
   sends: { documentNumber: '709', senderID: '4102', user: 'Chanda' },
   async fill(page) {
