@@ -1,4 +1,5 @@
 import { formatCurrency, roundAmount } from '@/core/values/format'
+import { isFarOff } from '@/core/values/farOff'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
@@ -15,7 +16,7 @@ export interface NewPrice {
   price: number
   /** 0 where there was none. */
   oldPrice: number
-  /** 0 while nobody knows it. Where it changes too, see `soundCost`. */
+  /** 0 while nobody knows it. */
   cost: number
   /** What it cost before, where that is known. */
   oldCost?: number
@@ -27,26 +28,21 @@ export interface NewPrice {
   isLeftBehind?: boolean
 }
 
-/** A sweet that goes from 0.5 to 5 is no slip. */
-const smallChange = 10
-
 /**
- * Whether a new price looks mistyped. With a lost decimal point 69.9 becomes 699, and 69.99 becomes 6999; beside the cost
- * alone only the second one shows. A price that puts such a slip right passes, since it suits the cost. One that was worked
- * out from a mistyped cost suits that cost too: the one before tells.
+ * Whether a new price looks mistyped: it is far from the one before, or gives the item away. A price that puts such a slip
+ * right comes nearer to the cost. That is the stored one, since the new one may be mistyped as well.
  */
-export function isLikelySlip({ price, oldPrice, cost, oldCost = 0, isLeftBehind }: NewPrice): boolean {
+export function isLikelySlip({ price, oldPrice, cost, oldCost, isLeftBehind }: NewPrice): boolean {
   if (price === oldPrice) return false
-  if (isLeftBehind) return true
-  const isRise = price > oldPrice && oldPrice > 0
-  if (isRise) return price > smallChange && price >= oldPrice * 8 && price >= cost * 3
-  const followsCostSlip = cost <= oldCost / 8 && price <= oldCost / 2
-  const isFarBelow = followsCostSlip || price <= (cost ? cost / 2 : oldPrice / 8)
-  return isFarBelow || (!oldPrice && cost > 0 && price > smallChange && price >= cost * 50)
+  if (isLeftBehind || price <= 0) return true
+  if (price < cost && !(price > oldPrice && oldPrice > 0) && isFarOff('loss', price, cost)) return true
+  if (!oldPrice) return price > cost && isFarOff('firstPrice', price, cost)
+  const known = oldCost || cost
+  const isPutRight = known > 0 && distance(price, known) < distance(oldPrice, known)
+  return isFarOff('price', price, oldPrice) && !isPutRight
 }
 
-/** The new cost may be a slip as well, so the lower one counts. */
-export const soundCost = (oldCost: number, newCost: number) => Math.min(oldCost || newCost, newCost || oldCost)
+const distance = (price: number, cost: number) => Math.max(price / cost, cost / price)
 
 /** A stored cost as a selling price is given: with VAT, and in the currency that the item sells in. */
 export const costBesidePrice = (cost: number, taxLabel: string | undefined, currency: CurrencyRecord | undefined) =>
@@ -117,10 +113,8 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const currency = currencyOf()
   /** Whoever changes the currency may forget the price. */
   const exchange = rateOf(currencyOf(stored)) / rateOf(currency)
-  const storedCost = toNumber(stored?.InclCost)
-  const [cost, oldCost] = [soundCost(storedCost, toNumber(item.InclCost)), storedCost].map((netCost) =>
-    costBesidePrice(netCost, item.TaxLabels, currency),
-  ) as [number, number]
+  const costOf = (one?: StockItemRecord) => costBesidePrice(toNumber(one?.InclCost), item.TaxLabels, currency)
+  const [cost, oldCost] = [costOf(item), costOf(stored)]
   const isOtherCurrency = currencyOf(stored).id !== currency.id
   const shelf = { PLU: String(item.PLU), isOtherCurrency }
   const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])

@@ -9,7 +9,7 @@ import {
   type MassPriceFigures,
 } from '@/store/catalogue/prices'
 import { catalogueRow } from '@/shared/catalogueGrid/cataloguePages'
-import { soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
+import type { NewPrice } from '@/shared/itemFields/priceSlips'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
 import type { StockBrowseItem } from '@/store/catalogue/stock'
 import type { ItemCode } from '@/store/catalogue/stockItem'
@@ -106,7 +106,7 @@ export function priceChanges() {
   /** For the question about those that look mistyped. */
   const newPrices = (): NewPrice[] =>
     [...changedItemsMap].map(([PLU, { name, figures, oldPrice, oldCost, rate, exchange, symbol }]) => {
-      const [cost, costBefore] = [soundCost(toNumber(oldCost), figures.cost), toNumber(oldCost)].map(
+      const [cost, costBefore] = [figures.cost, toNumber(oldCost)].map(
         (netCost) => withVat(netCost, rate) / exchange,
       ) as [number, number]
       return { name, price: figures.price, oldPrice, cost, oldCost: costBefore, symbol, PLU }

@@ -278,10 +278,10 @@ test('what went out from here is no colleague’s change, even where its answer 
   const { PLU, InclCost, SellingIncl } = demo.world.storeOf(undefined).stock.rows[0]!
   const { changes, update } = usePriceEditor('optimized')
   const row = priceRow({ PLU, InclCost, SellingIncl })
-  changes.type(row, 'price', SellingIncl * 5)
+  changes.type(row, 'price', SellingIncl * 4)
   demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
   await update()
-  demo.controls.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost, SellingIncl: SellingIncl * 5 } })
+  demo.controls.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost, SellingIncl: SellingIncl * 4 } })
   for (const price of [SellingIncl * 2, SellingIncl]) {
     changes.type(row, 'price', price)
     demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })

@@ -1,7 +1,7 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { doubtAbout, isLikelySlip, soundCost, type NewPrice } from '@/shared/itemFields/priceSlips'
+import { doubtAbout, isLikelySlip, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
 import { priceLevelKeys } from '@/store/purchasing/shelfPrices'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
@@ -40,7 +40,7 @@ const isNeverPriced = ({ selling, oldUnitCost, unitCost }: GrvLine) =>
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
 function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
   const oldCost = toNumber(line.oldUnitCost)
-  const cost = soundCost(oldCost, toNumber(line.unitCost))
+  const cost = toNumber(line.unitCost)
   const selling = {
     name: line.Description,
     price: toNumber(line.selling),
