@@ -4,7 +4,6 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a fiscal submission', {
-  readsBefore: 2,
   write: /zephra\/invoice/,
   sends: { invoiceId: expect.any(Number), currency: 'ZMW', rate: 1, refund: false },
   async fill(page) {

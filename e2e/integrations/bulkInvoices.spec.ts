@@ -58,16 +58,6 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   await uploadOlder(page, [headers.with(7, 'Currency'), sale('T-1')])
   await expect(dialog(page, 'An Error Occurred')).toContainText('Missing required fields: Transaction Currency *')
   await press(page, 'Close')
-  await upload(page, [headers, sale('T-1'), sale('T-3').with(1, '31/11/2026').with(6, 'two')])
-  await expect(dialog(page, 'Invalid file')).toContainText(
-    'Row 3 (T-3): "31/11/2026" is no date, the quantity "two" is no number',
-  )
-  await press(page, 'Okay')
-  expect(await demo.received('zephra/upload')).toEqual([])
-
-  await upload(page, [headers, sale('T-1').with(11, 6124.8)])
-  await expect(dialog(page, 'Are these totals right?')).toContainText('Row 2 (T-1): the total 6124.8')
-  await press(page, 'Cancel')
   expect(await demo.received('zephra/upload')).toEqual([])
 
   await upload(page, [headers, sale('T-1'), sale('T-2', 'A stranger'), sale('T-2', 'A stranger'), sale('T-3')])
@@ -164,6 +154,8 @@ for (const [when, day] of [
       upload(page, [headers!, ...numbers.map((number) => [1, day, customer, number, 'Lusaka', '2028', 2, 'ZMW', 10])])
     await uploadSales('T-1', 'T-2')
     await expect(page.getByText('Processed 2 invoices')).toBeVisible()
+    // What looks odd is told here, and stops nobody.
+    await expect(page.getByRole('row', { name: /T-1/ })).toContainText('No total')
     await settled(page)
     await tickAll(page)
     await press(page, 'Submit Invoices')
@@ -176,7 +168,9 @@ for (const [when, day] of [
     await settled(page)
     await tickAll(page)
     await press(page, 'Submit Invoices')
-    await expect(dialog(page, 'Send these numbers again?')).toContainText(/T-1, T-2[^]*Batch 4 has them already/)
+    await expect(dialog(page, 'Send these numbers again?')).toContainText(
+      '2 invoices would go out a second time: T-1, T-2',
+    )
     await press(page, 'Leave Them Out')
     await told(page, '1 invoice processed successfully')
     expect((await demo.received('zephra/invoice')).map(({ body }) => body)).toMatchObject([

@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest'
-import type { BulkBatchStats } from '@/store/fiscal/bulkInvoices'
-import { formatDateToDisplay, correctedLine, formatLineNumber, tabCounts, withOutcome } from './invoices'
+import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
+import { formatDateToDisplay, correctedLine, formatLineNumber, odditiesOf, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
-import { earliestDay } from './repeatedNumbers'
-import { oddTotals, unreadableRows } from './workbookRows'
 
 const offline = 'ZRA VSCD is Offline'
 
@@ -88,13 +86,6 @@ test.each([
 })
 
 test.each([
-  ['2026-03-05', new Date(2026, 2, 5)],
-  ['12/05/2026', new Date(2026, 0, 1)],
-  ['5.12.26 08:30', new Date(2026, 0, 1)],
-  ['soon', new Date(0)],
-])('an invoice posted on %s is looked for since %s', (posted, day) => expect(earliestDay(posted)).toEqual(day))
-
-test.each([
   [
     { code: '899', message: 'Who?' },
     'Code: 899\nEntity: Client\nWho?\nPlease re-register the smart invoice and try again',
@@ -105,128 +96,23 @@ test.each([
   expect(resultText(invoice)).toBe(text)
 })
 
-test.each<[date: unknown, plu: unknown, quantity: unknown, total: unknown, line: string | undefined]>([
-  ['20261130', '2028', '1,250.5', 612.48, undefined],
-  [new Date(2026, 10, 30), '2028', 2, '612.48', undefined],
-  [20261130, '2028', 0, null, undefined],
-  ['30/11/2026', '2028', 2, '', undefined],
-  ['11/30/2026', '2028', 2, '', undefined],
-  [null, null, null, 612.48, undefined],
-  [
-    '31/11/2026',
-    '2028',
-    'two',
-    'K',
-    'Row 3 (T-3): "31/11/2026" is no date, the quantity "two" is no number, the total amount "K" is no number',
-  ],
-  ['20261131', '2028', null, 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
-  [20261131, '2028', ' ', 612.48, 'Row 3 (T-3): "20261131" is no date, the quantity is missing'],
-  [46356, ' ', 2, 612.48, 'Row 3 (T-3): the PLU is missing'],
-])('a row of the day %s with %s, quantity %s and total %s: %s', (date, plu, quantity, total, line) => {
-  const headers = [
-    'trn date* ',
-    'Customer Name as per Tally*',
-    'Invoice Number For Tally*',
-    'PLU*',
-    'Quantity *',
-    'Price per unit ( Without VAT) *',
-    'Total Amount in ZMW (Inclusive) *',
-  ]
-  const rows = [[], [date, 'Ana', 'T-3', plu, quantity, 264, total]]
-  expect(unreadableRows({ headers, rows, rowCount: 1 })).toEqual(line ? [line] : [])
-})
-
-test('a line without its price is refused, and an invoice without a day or a customer; one for nothing is not', () => {
-  const headers = [
-    'Invoice Number For Tally*',
-    'Trn Date*',
-    'Customer Name as per Tally*',
-    'PLU*',
-    'Quantity *',
-    'Price per unit ( Without VAT) *',
-  ]
-  const rows = [
-    ['T-3', '20261130', null, '2028', 2, null],
-    ['t-3 ', null, 'Ana', '2031', 1, 0],
-    ['T-4', null, 'Ana', '2028', 1, 264],
-    ['T-5', '20261130', ' ', '2028', 1, 264],
-  ]
-  expect(unreadableRows({ headers, rows, rowCount: 4 })).toEqual([
-    'Row 2 (T-3): the price per unit is missing',
-    'Row 4 (T-4): the date is missing',
-    'Row 5 (T-5): the customer is missing',
-  ])
-})
-
-test('a line without its invoice is refused, be it a second line or the sum below all; an empty one is not', () => {
-  const headers = [
-    'Trn Date*',
-    'Customer Name as per Tally*',
-    'Invoice Number For Tally*',
-    'PLU*',
-    'Quantity *',
-    'Price per unit ( Without VAT) *',
-    'Total Amount in ZMW (Inclusive) *',
-  ]
-  const rows = [
-    ['20261130', 'Ana', 'T-3', '2028', 2, 208.49, 483.7],
-    ['20261130', 'Ana', ' ', '2031', 4, 128.25, 595.08],
-    ['20261130', null, null, null, null, null, 0],
-    [null, null, null, null, null, null, 1078.78],
-    [null, null, 'TOTAL', null, null, null, 1078.78],
-  ]
-  expect(unreadableRows({ headers, rows, rowCount: 5 })).toEqual([
-    'Row 3: the invoice number is missing',
-    'Row 5: the invoice number is missing',
-    'Row 6 (TOTAL): the customer is missing',
-  ])
-})
-
-test('an invoice has one customer and one currency, and a foreign one its rate', () => {
-  const headers = [
-    'Invoice Number For Tally*',
-    'Customer Name as per Tally*',
-    'Transaction Currency *',
-    'Fx Rate *',
-    'VAT Amount In ZMW *',
-  ]
-  const rows = [
-    ['T-3', 'Kafue Motors', 'ZMW', null, 48],
-    ['T-4', 'Ana', 'USD', 27.05, 865.6],
-    ['T-3 ', ' kafue motors', null, 1, 80],
-    ['T-3', 'Ana', 'ZMW', 1, 80],
-    ['T-4', 'Ana', 'ZMW', 1, 80],
-    ['T-5', 'Ana', 'USD', null, 80],
-    ['T-6', 'Ana', 'USD', '27,05', '865,6'],
-    ['T-4', 'Ana', 'USD', '27.050', 80],
-    ['T-4', 'Ana', 'USD', 2.705, 80],
-  ]
-  expect(unreadableRows({ headers, rows, rowCount: 9 })).toEqual([
-    `Row 5 (T-3): the customer differs from row 2's, "Kafue Motors"`,
-    `Row 6 (T-4): the currency differs from row 3's, "USD"`,
-    'Row 7 (T-5): the exchange rate is missing',
-    'Row 8 (T-6): the exchange rate "27,05" is no number, the VAT "865,6" is no number',
-    `Row 10 (T-4): the exchange rate differs from row 3's, "27.05"`,
-  ])
-})
-
-test('a total is odd that is not its amount and its VAT; a rounded, a missing and a credited one are not', () => {
-  const headers = [
-    'Invoice Number For Tally*',
-    'Transaction Amount ZMW ( Exclusive) *',
-    'VAT Amount In ZMW *',
-    'Total Amount in ZMW (Inclusive) *',
-  ]
-  const rows = [
-    ['T-1', 1000, 160, 1160],
-    ['T-2', '1,000', 160, 11600],
-    ['T-3', 99.6, 15.94, 116],
-    ['T-4', 1000, 160, null],
-    ['T-5', -1000, -160, -1160],
-    ['T-6', 1000, 0, 1160],
-  ]
-  expect(oddTotals({ headers, rows, rowCount: 6 })).toEqual([
-    "Row 3 (T-2): the total 11600 isn't the amount 1000 and the VAT 160",
-    "Row 7 (T-6): the total 1160 isn't the amount 1000 and the VAT 0",
-  ])
+const line = { plu: '2028', qty: 2, unitPrice: 264, lineTotal: 612.48 }
+test.each<[invoice: Partial<BulkInvoiceRecord>, oddities: string[]]>([
+  [{}, []],
+  [{ currency: 'K', rate: 0, lines: [line, { ...line, lineTotal: 613 }] }, []],
+  [{ rate: 27, lines: [{ ...line, unitPrice: 10 }] }, []],
+  [{ refund: true, lines: [{ ...line, qty: -2, lineTotal: -612.48 }] }, []],
+  [{ lines: [{ ...line, lineTotal: 6124.8 }] }, ["The total doesn't fit the prices"]],
+  [{ customerName: '', postedDate: undefined, lines: [] }, ['No customer', 'No date', 'No total']],
+  [{ lines: [line, { ...line, plu: '', qty: 0, lineTotal: 0 }] }, ['A line without item', 'A line without quantity']],
+])('what looks odd on %j: %j', (invoice, oddities) => {
+  const usual = {
+    invoiceId: 1,
+    auditNumber: 'T-3',
+    customerName: 'Ana',
+    postedDate: '20261130',
+    rate: 1,
+    lines: [line],
+  }
+  expect(odditiesOf({ ...usual, ...invoice })).toEqual(oddities)
 })

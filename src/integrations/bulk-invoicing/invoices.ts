@@ -1,6 +1,7 @@
 import { displayDay, readDate, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { isEmpty } from '@/core/values/shapes'
 import type { BulkBatchStats, BulkInvoiceLine, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import type { Outcome } from './outcome'
 
@@ -41,6 +42,26 @@ export function tabCounts(invoices: BulkInvoiceRecord[], stats: BulkBatchStats |
 export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
   const sum = sumOf(lines ?? [], ({ lineTotal }) => lineTotal)
   return Number(sum.toPrecision(15))
+}
+
+/**
+ * What looks odd on an invoice that waits to be sent. The tax may lie between a total and the prices of its lines, but no
+ * digit too many. Prices in dollars say nothing about a total in kwacha.
+ */
+export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
+  const { auditNumber, customerName, postedDate, rate, lines = [] } = invoice
+  const total = totalOf(invoice)
+  const ratio = total / sumOf(lines, worthOf)
+  const isHome = [0, 1].includes(toNumber(rate))
+  return [
+    isEmpty(auditNumber) && 'No number',
+    isEmpty(customerName) && 'No customer',
+    isEmpty(postedDate) && 'No date',
+    lines.some(({ plu }) => isEmpty(plu)) && 'A line without item',
+    lines.some(({ qty }) => !toNumber(qty)) && 'A line without quantity',
+    !total && 'No total',
+    total && isHome && (ratio > 2 || ratio < 0.5) && "The total doesn't fit the prices",
+  ].filter((oddity) => typeof oddity === 'string')
 }
 
 /**

@@ -2,7 +2,6 @@ import { bulkInvoicing, getList, getRecord, post } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { Storage } from '@/core/storage/storage'
 import { toNumber } from '@/core/values/numbers'
-import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
@@ -14,8 +13,9 @@ export interface BulkBatchRow {
   created: string
 }
 
-/** The group's batches, of the shared period unless another is named. */
-export async function readBatches({ from, to }: DateRange = period.range): Promise<BulkBatchRow[]> {
+/** The group's batches of the shared period. */
+export async function readBatches(): Promise<BulkBatchRow[]> {
+  const { from, to } = period.range
   return getList(bulkInvoicing`zephra`, { query: { group: await franchiseGroup(), from, to } })
 }
 

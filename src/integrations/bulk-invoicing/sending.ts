@@ -56,7 +56,7 @@ export async function retryInvoice(shown: ShownInvoices, invoice: BulkInvoiceRec
   const isWaiting = (one: BulkInvoiceRecord) => one.invoiceId === invoice.invoiceId && !isAccepted(one)
   const gone = `Invoice ${nameOf(invoice)} was accepted or deleted meanwhile.`
   await stillOpen(shown.renewed(), (invoices) => !invoices.some(isWaiting) && gone)
-  if (!(await withoutRepeats([invoice])).length) return false
+  if (!(await withoutRepeats([invoice], await shown.load.value.accepted)).length) return false
   const { verdict, code, message, error } = await send(shown, { ...invoice, message: '' }, true)
   await shown.reload()
   // Where the answer was lost, the service may know by now that the invoice went through.
@@ -76,7 +76,7 @@ async function stillWaiting(
   const waiting = (await shown.renewed()).filter((one) => ids.includes(one.invoiceId) && isWaiting(one))
   const settled = chosen.length - waiting.length
   if (settled) showInfo(`${counted(settled, 'invoice')} dealt with by somebody else meanwhile, and not sent again`)
-  return waiting.length ? withoutRepeats(waiting) : []
+  return withoutRepeats(waiting, await shown.load.value.accepted)
 }
 
 function confirmRetry(what: string): Promise<boolean> {

@@ -7,6 +7,7 @@ import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoi
 import { dispatch } from '@/store/store'
 import { withOutcome } from './invoices'
 import type { Outcome } from './outcome'
+import { acceptedBefore, acceptedIn } from './repeatedNumbers'
 import { readBatch } from './requests'
 
 type InvoiceId = BulkInvoiceRecord['invoiceId']
@@ -17,9 +18,11 @@ interface View {
   batch: number | null
   invoices: BulkInvoiceRecord[]
   stats: BulkBatchStats | null
+  /** Numbers that were sent before. Those of other batches are read while the user looks this one over. */
+  accepted: Promise<ReadonlySet<string>>
 }
 
-const nothing: View = { batch: null, invoices: [], stats: null }
+const nothing: View = { batch: null, invoices: [], stats: null, accepted: Promise.resolve(new Set<string>()) }
 const statusLineTime = 5000
 
 export type ShownInvoices = ReturnType<typeof useShownInvoices>
@@ -47,10 +50,14 @@ export function useShownInvoices() {
       // The one in the table may have been deleted since, also by a press whose answer was lost.
       const reading = batch === load.value.batch ? readBatch(batch).catch(nullIfNotFound) : readBatch(batch)
       const invoices = await withFailurePrefix('Error fetching invoices', reading)
-      return invoices ? { batch, invoices, stats: null } : nothing
+      if (!invoices) return nothing
+      const accepted = batch === load.value.batch ? load.value.accepted : acceptedBefore(invoices)
+      return { batch, invoices, stats: null, accepted }
     }
     const stats = await dispatch('getBatchesByRange', { group: await franchiseGroup(), limit: wanted.limit })
-    if (stats.invoiceList?.length) return { batch: null, invoices: stats.invoiceList, stats }
+    const { invoiceList } = stats
+    if (invoiceList?.length)
+      return { batch: null, invoices: invoiceList, stats, accepted: Promise.resolve(acceptedIn(invoiceList)) }
     // A period without invoices leaves a loaded batch in the table.
     return { ...(load.value.batch === null ? nothing : load.value), stats }
   }

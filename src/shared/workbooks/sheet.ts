@@ -1,9 +1,7 @@
 /** As much of a workbook as the client looks at; the rows themselves are for the service to read. */
 export interface SheetOutline {
   headers: string[]
-  /** What stands below the headers, empty rows included. */
-  rows: unknown[][]
-  /** Those that hold a value. */
+  /** The rows below them that hold a value. */
   rowCount: number
 }
 
@@ -26,7 +24,6 @@ export async function readOlderFirstSheet(file: File): Promise<SheetOutline> {
 function outline([headers = [], ...rows]: unknown[][]): SheetOutline {
   return {
     headers: headers.map((cell) => String(cell ?? '')),
-    rows,
     rowCount: rows.filter((row) => row.some((cell) => (cell ?? '') !== '')).length,
   }
 }
@@ -42,4 +39,4 @@ export function missingHeaders(
   return required.filter((header) => !present.has(spelling(header)))
 }
 
-export const plainHeader = (header: string) => header.trim().toLowerCase()
+const plainHeader = (header: string) => header.trim().toLowerCase()
