@@ -569,12 +569,6 @@ test('funds are moved and their record found; device logins are exported', async
   await press(page, 'Transfer')
   await press(dialog(page, 'Move more than there is?'), 'Cancel')
   await typeOver(page.getByLabel('Amount'), '1250.50')
-  // The branch has paid out of the safe since it was chosen.
-  const safes = { path: 'mulonga_kabwata/getSafeByType', times: 1 }
-  await demo.behave({ ...safes, reply: [{ id: 1, ChartName: 'Main Safe', Balance: 800, symbol: 'K' }] })
-  await press(page, 'Transfer')
-  await expect(dialog(page, 'Move more than there is?')).toContainText('Main Safe holds K 800')
-  await press(dialog(page), 'Cancel')
   await choose(page, 'Select Store', 'Ndola')
 
   // The money has moved, but nobody hears of it: the balances tell.

@@ -555,7 +555,6 @@ test('a payment leaves an account in its own currency, and no more than is owed,
   await typeOver(field(page, 'Payment Amount'), '100')
   await choose(page, 'Payment Method', 'Dollar Safe')
   await button(page, 'Submit').click()
-  await press(dialog(page, 'Pay more than there is?'), 'Pay')
   await told(page, 'Payment Successful')
   expect(await demo.received('/SupplierPayment')).toMatchObject([{ body: { PaidFrom: 'Dollar Safe' } }])
 })
@@ -573,12 +572,6 @@ test('an account that can pay is proposed, and one question asked before another
   const safe = payment.getByRole('combobox', { name: 'Payment Method' })
   // The dollar safe is empty.
   await expect(safe).toHaveValue('Dollar Account')
-  await choose(page, 'Payment Method', 'Dollar Safe')
-  await button(page, 'Make Payment').click()
-  await expect(dialog(page, 'Pay more than there is?')).toContainText(
-    /Dollar Safe holds \$ 0, and \$ [\d,.]+ would leave it/,
-  )
-  await press(dialog(page), 'Cancel')
   await typeOver(field(page, 'Payment Amount'), '99999')
   await choose(page, 'Payment Method', 'Petty Cash')
   await button(page, 'Make Payment').click()

@@ -5,9 +5,10 @@ import { totalsOf, type JournalLine } from './journal'
 
 /** A journal takes money out of a safe as a payment does, perhaps in several lines. `symbol` is that of its currency. */
 export async function overdrawnBy(lines: JournalLine[], symbol: string): Promise<Doubt | undefined> {
-  for (const account of (await readAccounts()) ?? []) {
-    const taken = -totalsOf(lines.filter((line) => line.account === account.ChartName)).balance
-    const lack = taken > 0 ? overdraft(account, { amount: taken, symbol, act: 'Move' }) : undefined
+  const accounts = await readAccounts()
+  for (const { ChartName } of accounts ?? []) {
+    const taken = -totalsOf(lines.filter(({ account }) => account === ChartName)).balance
+    const lack = taken > 0 ? overdraft(accounts, ChartName, { amount: taken, symbol, act: 'Move' }) : undefined
     if (lack) return lack
   }
   return undefined

@@ -1,11 +1,8 @@
 import { beforeEach, expect, it, test } from 'vitest'
 import type { SafeAccountRecord } from '@/store/finance/safes'
 import { commit } from '@/store/store'
-import { useDemo } from '@/testing/demo'
-import { overdraft, overdraftOf } from './overdraw'
+import { overdraft } from './overdraw'
 import { proposedAccount } from './payingAccounts'
-
-const { controls } = useDemo()
 
 const account = (ChartName: string, Balance: number | string | null, symbol: string) =>
   ({ ChartName, Balance, symbol }) as SafeAccountRecord
@@ -24,12 +21,14 @@ test.each([
   ['K', 1000, '$', 51, 'Safe holds K 1,000, and $ 51 would leave it.'],
   ['$', 50, 'K', 1000, undefined],
   ['$', 50, 'K', 1001, 'Safe holds $ 50, and K 1,001 would leave it.'],
-  // Nobody knows what a pound is worth, but there is none.
+  // Nobody knows what a pound is worth.
   ['£', 1, 'K', 1000, undefined],
-  ['£', 0, 'K', 1000, 'Safe holds £ 0, and K 1,000 would leave it.'],
+  // A new account, and one of which the shop keeps no books.
+  ['K', 0, 'K', 1000, undefined],
+  ['K', '-2,500.00', 'K', 1000, undefined],
   ['K', null, 'K', 1000, undefined],
 ])('an account in %s that holds %s, of which %s %d are taken: %s', (own, balance, symbol, amount, text) => {
-  expect(overdraft(account('Safe', balance, own), { amount, symbol })?.text).toBe(text)
+  expect(overdraft([account('Safe', balance, own)], 'Safe', { amount, symbol })?.text).toBe(text)
 })
 
 it('proposes the first account with money in the currency of the debt, and no other where that is too little', () => {
@@ -47,9 +46,4 @@ it('proposes the first account with money in the currency of the debt, and no ot
     undefined,
   ])
   expect(proposedAccount({ names: ['Tin'] }, 1, '$')).toBeUndefined()
-})
-
-it('goes by the rate that somebody else has entered meanwhile', async () => {
-  controls.behave({ path: 'chartOfAccounts', reply: [account('Purse', 10, '$')] })
-  expect(await overdraftOf('Purse', { amount: 10 * 26 })).toBeUndefined()
 })

@@ -42,8 +42,8 @@ export function proposedAccount({ names, records = [] }: PayingAccounts, amount:
 }
 
 /**
- * Whether an account holds an amount in the currency of the symbol. Where the service doesn't say the balance, nothing speaks
- * against it; where a rate isn't known, only an empty account does.
+ * Whether an account holds an amount in the currency of the symbol. Where its balance or a rate isn't
+ * known, nothing speaks against it.
  */
 export function canGive(
   { Balance, symbol: own }: SafeAccountRecord,
@@ -55,5 +55,5 @@ export function canGive(
   if (Number.isNaN(balance)) return true
   if (own === symbol) return roundAmount(balance - amount) >= 0
   const [ownRate, rate] = [own, symbol].map((one) => toNumber(currencies.find(({ Symbol }) => Symbol === one)?.Rate))
-  return ownRate && rate ? roundAmount(balance * ownRate - amount * rate) >= 0 : balance > 0
+  return !ownRate || !rate || roundAmount(balance * ownRate - amount * rate) >= 0
 }
