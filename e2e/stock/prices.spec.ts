@@ -492,35 +492,6 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await expectPrice(page, other.PLU, other.SellingIncl)
 })
 
-test('a category whose costs become ten times as high is asked about, and so are specials that its prices undercut', async ({
-  page,
-  signIn,
-  demo,
-}) => {
-  const onSpecial = stock[3]!
-  await signIn()
-  await page.goto('/MassStockUpdate')
-  await choose(page, 'Main Category', onSpecial.Department)
-  await page.getByRole('tab', { name: 'Price Update' }).click()
-  await choose(page, 'Price Change Direction', 'Increase')
-  await choose(page, 'Change Type', 'Percentage')
-  await choose(page, 'Rounding Method', 'No Rounding')
-  await choose(page, 'Price Field to Update', 'InclCost')
-  await choose(page, 'Base Price Field', 'InclCost')
-  await typeOver(page.getByLabel('Change Value'), '900')
-  await press(page, 'Update Prices')
-  await expect(dialog(page, 'Are these costs right?')).toContainText('in place of')
-  await press(page, 'Back')
-  await choose(page, 'Price Change Direction', 'Decrease')
-  await choose(page, 'Price Field to Update', 'SellingIncl')
-  await choose(page, 'Base Price Field', 'SellingIncl')
-  await typeOver(page.getByLabel('Change Value'), '12')
-  await press(page, 'Update Prices')
-  await expect(page.getByRole('alertdialog')).toContainText('in the special "Month-End Savers"')
-  await press(page, 'Back')
-  expect(await demo.received('massupdates')).toEqual([])
-})
-
 test('a category that was only typed changes no items', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/MassStockUpdate')

@@ -37,7 +37,6 @@ export const stored = {
   // Stock
   sentTransfers: inTab('sentTransfers'),
   lockedTransfer: onDevice('lockedTransfer'),
-  priceUpdates: inTab('priceUpdates'),
   /** It belongs to the store, whose next employee goes on with it. Whoever can't enter the store doesn't find it. */
   unfinished: (work: string, database: string | undefined) => onDevice(`unfinished.${work}.${database}`),
 

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ToastService } from '@/core/messages/toasts'
-import { getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, dialog, leaveDialog } from '@/testing/dialogs'
 import { sendUpdate, updatePrices, updateStockSettings } from './sending'
@@ -77,110 +76,46 @@ test('prices that may have been raised are raised by another figure only after a
   await corrected
 })
 
-test('a price that was raised today is raised again only after a question', async () => {
-  await raise('10')
-  await raise('10', {}, { subCategory: 'Snacks' })
-  await raise('5', { priceToUpdate: 'Price2' })
-  const fromCost = raise('40', { updateFrom: 'InclCost' })
-  await confirmDialog('Is this markup right?')
-  await fromCost
-  expect(demo.controls.requests('massupdates')).toHaveLength(4)
+const category = { allItems: false, mainCategory: 'Bakery', subCategory: '', sub2Category: '' }
 
-  for (const items of [{}, { subCategory: '' }, { allItems: true }]) {
-    const again = raise('12', {}, items)
-    expect((await dialog('Change these prices again?')).question.text).toContain('Price1 + 10 %, Groceries / Staples')
-    await leaveDialog('Change these prices again?')
-    expect(await again).toBe(false)
+test.each([
+  ['an ordinary rise', 'Price1', 'Price1', true, '5', undefined],
+  ['a markup', 'InclCost', 'SellingIncl', true, '60', undefined],
+  ['a price for the trade', 'SellingIncl', 'Price1', false, '20', undefined],
+  ['a lost decimal point', 'SellingIncl', 'SellingIncl', true, '125', 'SellingIncl becomes K 225'],
+  ['ten times the cost', 'InclCost', 'InclCost', true, '900', 'InclCost becomes K 1,000'],
+  ['all of the price', 'SellingIncl', 'SellingIncl', false, '100', 'SellingIncl becomes K 0'],
+  ['a markup that VAT takes', 'InclCost', 'SellingIncl', true, '10', 'With VAT, such an item costs K 116'],
+] as const)('%s: %s to %s', async (_, updateFrom, priceToUpdate, isIncrease, value, asked) => {
+  const updated = updatePrices(
+    { isIncrease, isPercentage: true, rounding: 2, updateFrom, priceToUpdate, value },
+    category,
+  )
+  if (asked) {
+    expect((await dialog('Is this percentage right?')).question.text).toContain(asked)
+    await leaveDialog('Is this percentage right?')
   }
-  expect(demo.controls.requests('massupdates')).toHaveLength(4)
-})
-
-const everyPrice = { allItems: false, mainCategory: 'Bakery', subCategory: '', sub2Category: '' }
-
-test.each([
-  ['20 off in place of 20 %', { isIncrease: false, isPercentage: false, rounding: 0 }, '20', /K 0 in place of K/],
-  ['a markup on the cost without VAT', { updateFrom: 'InclCost' }, '10', /, at a cost of K/],
-] as const)('%s is asked about before a category sells at a loss', async (_, choice, value, text) => {
-  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
-  const lowered = raise(value, { ...selling, ...choice }, everyPrice)
-  expect((await dialog('Are these prices right?')).question.text).toMatch(text)
-  await leaveDialog('Are these prices right?')
-  expect(await lowered).toBe(false)
-  expect(demo.controls.requests('massupdates')).toEqual([])
-})
-
-test('an ordinary rise is asked about nowhere', async () => {
-  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
-  expect(await raise('5', selling, everyPrice)).toBe(true)
-})
-
-test('the price of an item that sells in dollars is compared with its cost in dollars', async () => {
-  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
-  const item = demo.world.storeOf(undefined).stock.rows.find(({ Department }) => Department === 'Bakery')!
-  const dollars = getters.getCurrencyBySymbol('$')!
-  Object.assign(item, { currency: dollars.id, InclCost: 12, SellingIncl: 0.65 })
-  expect(await raise('1', { ...selling, isIncrease: false }, everyPrice)).toBe(true)
-  const fromCost = raise('45', { ...selling, updateFrom: 'InclCost' }, everyPrice)
-  expect((await dialog('Is this price right?')).question.text).toBe(`${item.Description}: $ 17.4 in place of $ 0.64`)
-  await leaveDialog('Is this price right?')
-  expect(await fromCost).toBe(false)
-})
-
-test('a markup on the cost without VAT is shown beside the cost with VAT', async () => {
-  const selling = { updateFrom: 'InclCost', priceToUpdate: 'SellingIncl' }
-  for (const item of demo.world.storeOf(undefined).stock.rows) Object.assign(item, { TaxLabels: 'A', InclCost: 100 })
-  const priced = raise('20', selling, everyPrice)
-  const { text } = (await dialog('Is this markup right?')).question
-  expect(text).toMatch(/With VAT, .+ costs K 116 and sells at K 120: a markup of 3.45 %/)
-  await leaveDialog('Is this markup right?')
-  expect(await priced).toBe(false)
+  expect(await updated).toBe(!asked)
+  expect(demo.controls.requests('StockSearch'), 'no items are read').toEqual([])
 })
 
 test.each([
-  ['an amount', { isPercentage: false }, '1.5', "The amount isn't converted for", '$ 4 in place of $ 2.5'],
-  ['rounding', { rounding: 0 }, '5', 'Prices are rounded to whole amounts also for', '$ 3 in place of $ 2.5'],
-] as const)('%s that is meant for the own currency is asked about', async (_, choice, value, what, change) => {
-  const selling = { updateFrom: 'SellingIncl', priceToUpdate: 'SellingIncl' }
-  const item = demo.world.storeOf(undefined).stock.rows.find(({ Department }) => Department === 'Bakery')!
-  Object.assign(item, { currency: getters.getCurrencyBySymbol('$')!.id, InclCost: 12, SellingIncl: 2.5 })
-  const raised = raise(value, { ...selling, ...choice }, everyPrice)
-  const { text } = (await dialog('Is this price right?')).question
-  expect(text).toBe(`${what} what sells in another currency:\n${item.Description}: ${change}`)
-  await leaveDialog('Is this price right?')
-  expect(await raised).toBe(false)
-})
-
-test.each([
-  ['tax labels', { type: 'taxLabel', taxCode: 'D' }, /\(A\): .+ and \d+ more/],
-  ['printers', { type: 'printer', Printer: '2' }, /Printer 3: .+/],
-  ['cooking links', { type: 'cookingLink', cookingLink: 2 }, /Cooking Link: .+/],
-] as const)('%s that a category would lose are asked about', async (what, change, lost) => {
-  const [item] = demo.world.storeOf(undefined).stock.rows.filter(({ Department }) => Department === 'Bakery')
-  Object.assign(item!.StockSetting, { Printer: '3', CookingLink: 1 })
-  const title = `Replace all ${what}?`
-  const left = sendUpdate(change, everyPrice)
-  expect((await dialog(title)).question.text).toMatch(lost)
-  await leaveDialog(title)
-  expect(await left).toBe(false)
-  const sent = sendUpdate(change, everyPrice)
-  await confirmDialog(title)
-  expect(await sent).toBe(true)
-  expect(await sendUpdate(change, everyPrice), 'nothing is left to lose').toBe(true)
-})
-
-test('settings that the items would lose are asked about', async () => {
-  const butchery = { ...everyPrice, mainCategory: 'Butchery' }
-  const flags = { ...noFlags(), askForPrice: true }
-  const updated = updateStockSettings(flags, butchery)
-  expect((await dialog('Replace all settings?')).question.text).toMatch(/Scale Item: .+ and \d+ more\n/)
-  await confirmDialog('Replace all settings?')
-  expect(await updated).toBe(true)
-  expect(await updateStockSettings(flags, butchery), 'nothing is left to lose').toBe(true)
-
-  vi.spyOn(console, 'warn').mockReturnValue()
-  demo.controls.behave({ path: 'StockSearch', status: 503, times: 1 })
-  const unseen = updateStockSettings(flags, butchery)
-  expect((await dialog('Replace all settings?')).question.text).toMatch(/whatever the items have now/)
-  await leaveDialog('Replace all settings?')
-  expect(await unseen).toBe(false)
+  { type: 'taxLabel', taxCode: 'D' },
+  { type: 'printer', Printer: '2' },
+  {
+    type: 'priceChange',
+    priceUpdate: {
+      isPercentage: false,
+      isIncrease: true,
+      rounding: 2,
+      updateFrom: 'Price1',
+      priceToUpdate: 'Price1',
+      value: '5',
+    },
+  },
+] as const)('a category is updated unasked, and all products after one question: %j', async (change) => {
+  expect(await sendUpdate(change, category)).toBe(true)
+  const all = sendUpdate(change, { ...category, allItems: true })
+  await confirmDialog('Update all products?')
+  expect(await all).toBe(true)
 })

@@ -1,12 +1,10 @@
 import { tellInPlace } from '@/core/failures/errorHandler'
 import { showError, showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { ToastService } from '@/core/messages/toasts'
-import { isMeant, type Doubt } from '@/core/dialogs/doubts'
+import { isMeant } from '@/core/dialogs/doubts'
 import { readScaleItems, sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { dispatch } from '@/store/store'
-import { doubtfulPrices } from './doubtfulPrices'
-import { losses } from './losses'
-import { changedToday, rememberPriceUpdate } from './priceHistory'
+import { priceDoubt, tooManyItems } from './doubts'
 import { postMassUpdate, scaleQuery } from './requests'
 import { missingChoice, scaleProblem, type Change, type FlagUpdate, type PriceUpdate, type Scope } from './updates'
 
@@ -24,7 +22,7 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<boolean>
     showWarning(missing)
     return false
   }
-  if (!(await isMeant(...(await doubtsAbout(change, scope))))) return false
+  if (!(await isMeant(tooManyItems(scope), priceDoubt(change)))) return false
   await postMassUpdate({ ...change, ...scope })
   showSuccess('Update Successful')
   const success = successes[change.type]
@@ -32,26 +30,10 @@ export async function sendUpdate(change: Change, scope: Scope): Promise<boolean>
   return true
 }
 
-async function doubtsAbout(change: Change, scope: Scope): Promise<(Doubt | undefined)[]> {
-  const all = scope.allItems ? allProducts : undefined
-  if (change.type !== 'priceChange') return [all, await losses(change, scope)]
-  return [await changedToday(change.priceUpdate, scope), all, ...(await doubtfulPrices(change.priceUpdate, scope))]
-}
-
-/** The switch for all products stays on from one tab to the next, and nothing brings back what each item had. */
-const allProducts: Doubt = {
-  title: 'Update all products?',
-  text: "Every item of the store changes. What each of them has now can't be brought back.",
-  confirm: 'Update All',
-  cancel: 'Back',
-  danger: true,
-}
-
 /** False when the prices stay as they are. */
 export async function updatePrices(priceUpdate: PriceUpdate, scope: Scope): Promise<boolean> {
   if (!(await sendUpdate({ type: 'priceChange', priceUpdate }, scope))) return false
   void sendNewPrices(() => true, scaleQuery(scope))
-  await rememberPriceUpdate(priceUpdate, scope)
   return true
 }
 
