@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { consignmentIn, createItemInBranch } from './requests'
+import { consignmentIn, createItemInBranch, sameCurrency } from './requests'
 
 const { controls } = useDemo()
 
@@ -20,4 +20,20 @@ it.each([
   controls.behave({ path: 'creditor/kabwata/search', reply: theirs })
   const item = { consignement: true, consignmentSupplier: 'S012' }
   expect(await consignmentIn('kabwata', item)).toEqual(code ? { ...item, consignmentSupplier: code } : onNone)
+})
+
+it.each([
+  ['by its code, where several have the same sign', { Symbol: '$', code: 'USD' }, 2],
+  ['by its sign, where this store has no code for it', { Symbol: 'R' }, 3],
+  ['by its sign, where the other store has no code for it', { Symbol: 'P', code: 'BWP' }, 4],
+  ['not at all, where only another one has its sign', { Symbol: 'R', code: 'BRL' }, undefined],
+])('finds the currency of an item in the other store %s', (_case, own, id) => {
+  const money = { id: 9, Name: '', Rate: 1, Base: false }
+  const theirs = [
+    { ...money, id: 1, Symbol: '$', code: 'NAD' },
+    { ...money, id: 2, Symbol: '$', code: 'USD' },
+    { ...money, id: 3, Symbol: 'R', code: 'ZAR' },
+    { ...money, id: 4, Symbol: 'P' },
+  ]
+  expect(sameCurrency({ ...money, ...own }, theirs)?.id).toBe(id)
 })

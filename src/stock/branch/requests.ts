@@ -1,6 +1,7 @@
 import { nullIfNotFound } from '@/core/failures/errorHandler'
 import { franchise, getList, post, type Address } from '@/core/requests/http'
 import { stillOpen } from '@/core/requests/stillOpen'
+import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
 import { isSameName } from '@/shared/accounts/createdBefore'
@@ -50,6 +51,14 @@ export async function consignmentIn(
   const theirs = await searchSuppliers(database, { SupplierName, tpin: '', contact: '', Limit: 150 })
   const same = theirs.find((one) => isSameName(one.SupplierName, SupplierName))
   return same ? { consignement: true, consignmentSupplier: same.SuppCode } : none
+}
+
+/** Several currencies share the sign "$". Only one that has no code yet is known by its sign. */
+export function sameCurrency({ code, Symbol }: CurrencyRecord, theirs: CurrencyRecord[]): CurrencyRecord | undefined {
+  return (
+    theirs.find((one) => code && one.code === code) ??
+    theirs.find((one) => one.Symbol === Symbol && !(code && one.code))
+  )
 }
 
 type Consignment = Pick<StockItemRecord, 'consignement' | 'consignmentSupplier'>
