@@ -166,6 +166,7 @@ export function transfersServices(demo: Demo): void {
         Description2: item.Description2,
         fromQty: item.QTY,
         fromPrice: item.SellingIncl,
+        currency: item.currency,
         cost: item.InclCost,
       }))
   })
@@ -173,8 +174,8 @@ export function transfersServices(demo: Demo): void {
     const item = storeOf(params.from).stock.find(query.Plu)
     const other = storeOf(params.to).stock.find(query.Plu)
     if (!item || !other) return undefined
-    const { PLU, Description, Description2, SellingIncl, InclCost, QTY } = item
-    return { PLU, Description, Description2, SellingIncl, InclCost, QTY, othersQty: other.QTY }
+    const { PLU, Description, Description2, SellingIncl, currency, InclCost, QTY } = item
+    return { PLU, Description, Description2, SellingIncl, currency, InclCost, QTY, othersQty: other.QTY }
   })
 
   /** A saved or rejected transfer goes on under its number. */

@@ -17,6 +17,22 @@ booking('a transfer', {
   lost: { shows: (page) => expect(rows(page, 'each X 3')).toHaveCount(1), again: 'asks' },
 })
 
+booking('a saved transfer that goes on its way', {
+  // Its lines and whether it has left stand in two places, which are asked at once.
+  readsBefore: 2,
+  write: /inititateTransfer/,
+  sends: { storeID: '4102', saleNum: '700', items: [{}, {}, {}, {}] },
+  async fill(page) {
+    await page.goto('/transfer-items?storeID=4102&documentNumber=700')
+    await expect(rows(page)).toHaveCount(4)
+  },
+  button: (page) => ending(page, 'Send Stock'),
+  isKept: (page) => expect(rows(page)).toHaveCount(4),
+  success: 'Stock Sent Successfully',
+  colleagueWasFirst: 'Transfer 700 has been sent already, by Chanda.',
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(4), again: 'told' },
+})
+
 booking('a change to a sent transfer', {
   write: /updateSentTransfer/,
   sends: { storeID: '4102', saleNum: '701', total: expect.any(Number) },
@@ -36,7 +52,6 @@ booking('a change to a sent transfer', {
 })
 
 booking('an accepted transfer', {
-  readsBefore: 2,
   write: /acceptTransferByDocumentNumber/,
   sends: { documentNumber: '709', senderID: '4102', user: 'Chanda' },
   async fill(page) {

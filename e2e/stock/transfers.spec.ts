@@ -159,7 +159,7 @@ test('the list of one van that two people key is asked about', async ({ page, si
     await clearNotices(page)
   }
   await compose([rice, matches])
-  await expect(dialog(page, 'Sent before?')).toContainText('took the same items there already')
+  await expect(dialog(page, 'Sent before?')).toContainText('took goods for K 822 there already')
   await press(page, "Don't Send")
   await expect(rows(page)).toHaveCount(2)
   expect(await demo.received('inititateTransfer')).toHaveLength(2)
@@ -373,6 +373,7 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
     path: 'transferLine',
     reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
   })
+  await demo.behave({ path: 'franchise_stockpending', reply: [{ DocumentNumber: 709, Total: 45_400, from: 4102 }] })
   await press(page, 'Yes, Add to Stock!')
   await refused(page, 'The sender has changed this transfer.')
   expect(await demo.received('acceptTransfer')).toEqual([])
@@ -402,6 +403,11 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await page.goto('/transfer-items?storeID=4102')
   const item = { PLU: matches, Description: 'Matches', SellingIncl: 7.5, currency: 2 }
   await demo.behave({ path: 'Franchise_OnlineServer/stock/mulonga_cairo/', method: 'GET', reply: item })
+  // Not every service names the currency of its prices.
+  const { currency: _currency, ...listed } = { ...item, InclCost: 72, QTY: 68, othersQty: 7 }
+  await demo.behave({ path: 'search_stock/matchOne', reply: listed })
+  const found = { Plu: '6001000000001', Description: 'Rice', fromPrice: 7.5, fromQty: 20, cost: 72 }
+  await demo.behave({ path: 'search_stock/match/', reply: [found] })
   await demo.behave({ path: 'below-min-by-supplier', reply: [{ ...item, PLU: '1', QTY: 1, InclCost: 72, ideaQty: 3 }] })
   await scanLine(page, matches, '2')
   await searchAndAdd(page, 'rice', '1')
@@ -412,14 +418,14 @@ test('what sells in dollars is sent at its price in kwacha', async ({ page, sign
   await expect(rows(page, 'K 198 each')).toHaveCount(3)
 })
 
-test('a branch that is short of an item is offered what there is, and its need stays to be read', async ({
+test('a branch is sent what it is short of, and whoever sends more than the books hold is asked', async ({
   page,
   signIn,
   demo,
 }) => {
   await signIn()
   await page.goto('/transfer-items?storeID=4102')
-  const short = { PLU: matches, Description: 'Matches', QTY: 1, InclCost: 72, SellingIncl: 113.5, ideaQty: 1000 }
+  const short = { PLU: matches, Description: 'Matches', QTY: 1, InclCost: 72, SellingIncl: 113.5, ideaQty: 24 }
   const soldOut = { ...short, PLU: stock.find((item) => item.QTY === 0)!.PLU, Description: 'Sold out here too' }
   await demo.behave({ path: 'below-min-by-supplier', reply: [short, soldOut] })
   await press(page, 'Order below minimum')
@@ -427,15 +433,18 @@ test('a branch that is short of an item is offered what there is, and its need s
   await offered.first().click()
   await offered.last().click()
   await press(page, 'SAVE')
-  const { QTY } = stock.find(({ PLU }) => PLU === matches)!
-  await expect(rows(page, 'Matches')).toContainText(`X ${QTY}`)
-  await expect(rows(page, 'Matches')).toContainText(/1,?000 needed there/)
-  await expect(rows(page, 'Sold out here too')).toContainText('X 0')
+  await expect(rows(page, 'Matches')).toContainText('X 24')
+  await expect(rows(page, 'Matches')).not.toContainText('in stock here')
+  await expect(rows(page, 'Sold out here too')).toContainText(/X 24.*0 in stock here|0 in stock here.*X 24/s)
 
   await ending(page, 'Send Stock').click()
+  await expect(dialog(page, 'Send more than there is?')).toContainText(
+    'Sold out here too: 0 in stock, and 24 would be sent.',
+  )
+  await press(page, 'Send Stock')
   await told(page, 'Stock Sent Successfully')
   const [sent] = await demo.received('inititateTransfer')
-  expect(sent!.body, 'no line goes out without goods').toMatchObject({ items: [{ Plu: matches, sendQty: QTY }] })
+  expect(sent!.body).toMatchObject({ items: [{ sendQty: 24 }, { sendQty: 24 }] })
 })
 
 test('what is on its way to a store that is short of it is not sent once more', async ({ page, signIn }) => {

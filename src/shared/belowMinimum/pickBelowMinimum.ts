@@ -4,14 +4,7 @@ import { currencySymbol } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { openTarget } from '@/shared/access/targets'
 import { rateOf } from '@/store/finance/currencies'
-import {
-  readBelowMinimum,
-  readIncoming,
-  readOrdered,
-  readSent,
-  type BelowMinimumRow,
-  type BelowMinimumSource,
-} from './requests'
+import { readBelowMinimum, readIncoming, readOrdered, type BelowMinimumRow, type BelowMinimumSource } from './requests'
 
 export type { BelowMinimumRow }
 
@@ -53,9 +46,8 @@ export async function pickBelowMinimum(options: PickOptions): Promise<BelowMinim
   const divisor = symbol === currencySymbol.value ? 1 : rateOf({ Rate: rate })
   const [below, ...coming] = await Promise.all([
     readBelowMinimum(options),
-    receiver ? readSent(receiver) : undefined,
     isOrder && supplier ? readOrdered(supplier) : undefined,
-    // A store without branches may order all the same. To a receiver other stores may have sent something too.
+    // A store without branches may order all the same.
     isOrder || receiver ? quietly(readIncoming(receiver?.StoreDB)) : undefined,
   ])
   const found = below.map((row) => ({

@@ -5,7 +5,7 @@ import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { readOrdersOf } from '@/store/purchasing/suppliers'
-import { readIncomingLines, readTransferLines, searchIncoming } from '@/store/stockWork/stockTransfer'
+import { readIncomingLines, searchIncoming } from '@/store/stockWork/stockTransfer'
 import { dispatch } from '@/store/store'
 
 export interface BelowMinimumRow {
@@ -26,7 +26,7 @@ export interface BelowMinimumSource {
   /** Only the items of the supplier with this code. */
   supplier?: string
   /** The store that is short of them; the current one unless given. */
-  receiver?: Pick<StoreRecord, 'StoreDB' | 'CustomerID'>
+  receiver?: Pick<StoreRecord, 'StoreDB'>
 }
 
 export async function readBelowMinimum({ supplier, receiver }: BelowMinimumSource): Promise<BelowMinimumRow[]> {
@@ -50,26 +50,14 @@ export async function readOrdered(supplier: string): Promise<Coming> {
   })
 }
 
-/** With the transfers that this store has sent to the receiver, and that it has yet to accept. */
-export async function readSent({ CustomerID }: Pick<StoreRecord, 'CustomerID'>): Promise<Coming> {
-  const sent = await dispatch('getNotReceived')
-  const toReceiver = sent.filter(({ storeID }) => String(storeID) === String(CustomerID))
-  return byCode(toReceiver, async ({ DocumentNumber }) => {
-    const lines = await readTransferLines(DocumentNumber)
-    return { document: onTheWay(DocumentNumber), codes: lines.map(({ Plu }) => Plu) }
-  })
-}
-
-/** With the transfers from other stores that the current one has yet to accept, or the store of the database given. */
+/** With the transfers that the current store has yet to accept, or the store of the database given. */
 export async function readIncoming(database?: string): Promise<Coming> {
   const waiting = { proccessed: false, Archived: false, OrderBy: ['DateTime desc'] }
   return byCode(await searchIncoming(waiting, database), async ({ DocumentNumber, from }) => {
     const lines = await readIncomingLines({ documentNumber: DocumentNumber, senderID: from }, database)
-    return { document: onTheWay(DocumentNumber), codes: lines.map(({ Plu }) => Plu) }
+    return { document: `On the way ${DocumentNumber}`, codes: lines.map(({ Plu }) => Plu) }
   })
 }
-
-const onTheWay = (transfer: number | string) => `On the way ${transfer}`
 
 async function byCode<Row>(
   rows: Row[],

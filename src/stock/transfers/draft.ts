@@ -1,11 +1,12 @@
 import { watch } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
-import { isUnconfirmed } from '@/core/failures/errorHandler'
+import { isUnconfirmed, quietly } from '@/core/failures/errorHandler'
 import { saveChanges } from '@/core/kit/record/record'
 import { addressValue } from '@/core/navigation/links/address'
 import { goTo, returnTo } from '@/core/navigation/router'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { stored } from '@/core/storage/stored'
+import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { readTransferLines } from '@/store/stockWork/stockTransfer'
 import type { NewTransferLine } from '@/store/stockWork/transferRecords'
@@ -111,13 +112,12 @@ export async function whileSending<Result>(send: () => Promise<Result>): Promise
  * For a stored transfer, before it goes out: the working list takes in what others have made of it since it was read. True
  * when that shows lines which nobody here has seen.
  */
-export async function takeNews({ documentNumber }: Draft): Promise<boolean> {
+export async function takeNews(draft: Draft): Promise<boolean> {
+  const { documentNumber } = draft
   if (!documentNumber) return false
   const shown = getters.getItemsToSend
-  const words = `Transfer ${documentNumber} has no lines any more: somebody else may have deleted it.`
   const transfer = {
-    read: () =>
-      stillOpen(readTransferLines(documentNumber), (lines) => storedLines.length > 0 && !lines.length && words),
+    read: () => readUnsent({ ...draft, documentNumber }),
     async save(lines: NewTransferLine[], stored: NewTransferLine[]) {
       const isNew = inWords(lines) !== inWords(shown)
       if (isNew) commit('setChangedTransfer', lines)
@@ -131,6 +131,24 @@ export async function takeNews({ documentNumber }: Draft): Promise<boolean> {
     },
   }
   return saveChanges<NewTransferLine[], boolean>(transfer, storedLines, shown)
+}
+
+/** Its lines, unless somebody else has deleted or sent it. Both are asked at once, so that the user waits for one answer. */
+async function readUnsent({ documentNumber, source }: Draft & { documentNumber: string | number }) {
+  const sending = source === 'sent' ? undefined : quietly(dispatch('getNotReceived'))
+  const [lines] = await stillOpen(
+    Promise.all([readTransferLines(documentNumber), sending]),
+    ([{ length }, onTheirWay]) => {
+      const sent = onTheirWay?.find(({ DocumentNumber }) => String(DocumentNumber) === String(documentNumber))
+      if (sent) return phrase`Transfer ${documentNumber} has been sent already, by ${sent.User}.`
+      return (
+        storedLines.length > 0 &&
+        !length &&
+        `Transfer ${documentNumber} has no lines any more: somebody else may have deleted it.`
+      )
+    },
+  )
+  return lines
 }
 
 /**

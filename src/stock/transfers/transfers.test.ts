@@ -6,14 +6,15 @@ import { Storage } from '@/core/storage/storage'
 import { stopWaiting } from '@/core/navigation/waiting/holding'
 import { router } from '@/core/navigation/router'
 import type { NewTransferLine, PreparationOption } from '@/store/stockWork/transferRecords'
-import { commit, getters } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { holdLines, openDraft, sendDraft, takeNews } from './draft'
 import { releaseEditLock, takeEditLock } from './editLock'
 import { storeName, useGroupStores } from './groupStores'
-import { belowMinimumLine, chargedForOptions, itemColumns, lineTotal, transferTotal } from './lines'
-import { sendingDoubts } from './sendingDoubts'
+import { itemColumns, lineTotal, transferTotal } from './lines'
 import { attachOptions, isTicked, shownOptions, takeSendingItem } from './options/options'
+import { newLine } from './sending/newLine'
+import { sendingDoubts } from './sendingDoubts'
 
 const demo = useDemo()
 const line = (Plu: string, more: Partial<NewTransferLine> = {}): NewTransferLine => ({
@@ -48,33 +49,6 @@ it('prices an option by its portions, on its line and in the total', () => {
   expect(lineTotal({ ...steak, sendQty: 0 }), 'nothing of it is sent').toBe(0)
 })
 
-it.each([
-  ['the rounded total of 1.25 kg', [[70.5, 1.25]], 88.13, 0],
-  [
-    'a total of rounded lines',
-    [
-      [70.5, 1.25],
-      [0.35, 0.5],
-    ],
-    88.31,
-    0,
-  ],
-  ['chips for the steak', [[70.5, 1.25]], 103.13, 15],
-  [
-    'options beside a rounded amount',
-    [
-      [70.5, 1.25],
-      [205, 2],
-    ],
-    558.13,
-    60,
-  ],
-  ['a total that is missing', [[70.5, 1.25]], 0, 0],
-])('finds what a received transfer costs beyond its items in %s', (_what, items, total, ofOptions) => {
-  const lines = items.map(([Selling, Qty]) => ({ Plu: 'a', Description: 'Item', Selling: Selling!, Qty: Qty! }))
-  expect(chargedForOptions(lines, total)).toBe(ofOptions)
-})
-
 it('shows a price that arrives as a text with its thousands parted', () => {
   const [, , priceAndQuantity] = itemColumns<NewTransferLine>(({ sendPrice, sendQty }) => ({
     price: sendPrice,
@@ -83,23 +57,42 @@ it('shows a price that arrives as a text with its thousands parted', () => {
   expect(priceAndQuantity!.text!(line('a', { sendPrice: '1,000.50' as never }))).toBe('K 1,000.5 each X 2')
 })
 
-it('sends of a short item what would fill the shelf, at its selling price', () => {
-  const short = { PLU: 'a', Description: 'Rice', QTY: 3, InclCost: 8, SellingIncl: 10.5, ideaQty: 21 }
-  expect(belowMinimumLine(short)).toMatchObject({ Plu: 'a', sendQty: 21, sendPrice: 10.5, cost: 8 })
-  const sentWith = (inStock: number) => belowMinimumLine(short, inStock).sendQty
-  expect([30, 5.5, 0, -2].map(sentWith), 'never more than there is').toEqual([21, 5.5, 0, 0])
+describe('a new line', () => {
+  const item = { Plu: '6001000000377', Description: 'Matches', cost: 72, price: 7.5, sendQty: 2 }
+  const dollars = 2
+  const recordsRead = () => demo.controls.requests('stock/mulonga_cairo/6001000000377').length
+
+  it("takes its price in the store's currency, and what the list has of it already", async () => {
+    await dispatch('requireCurrencies')
+    expect(await newLine({ ...item, currency: dollars, QTY: 68 })).toMatchObject({ sendPrice: 198, QTY: 68, cost: 72 })
+    expect(await newLine({ ...item, currency: 1, QTY: 68 })).toMatchObject({ sendPrice: 7.5 })
+    expect(recordsRead()).toBe(0)
+  })
+
+  it('reads the item where the list leaves out its currency or its stock', async () => {
+    await dispatch('requireCurrencies')
+    Object.assign(demo.world.storeOf(undefined).stock.find(item.Plu)!, { currency: dollars, QTY: 40 })
+    expect(await newLine(item)).toMatchObject({ sendPrice: 198, QTY: 40 })
+    expect(recordsRead()).toBe(1)
+    demo.controls.behave({ path: `stock/mulonga_cairo/${item.Plu}`, status: 503 })
+    expect(await newLine({ ...item, currency: dollars }), 'the stock only serves a question').toMatchObject({
+      sendPrice: 198,
+    })
+    await expect(newLine({ ...item, QTY: 40 }), 'K 7.5 is not $ 7.5').rejects.toThrow()
+  })
 })
 
 it.each([
-  ['1200 typed for 12', 68, { sendQty: 1200 }, true],
-  ['all there is', 68, { sendQty: 68 }, false],
-  ['a few more than the books know of', 4, { sendQty: 10 }, false],
-  ['a delivery that is sent on before it was booked in', 0, { sendQty: 48 }, false],
-  ['what the other store is short of', 20, { sendQty: 24, ideaQty: 24 }, false],
-])('asks about a quantity that is a slip: %s', async (_what, QTY, quantity, isAsked) => {
-  const item = demo.world.storeOf(undefined).stock.rows[0]!
-  item.QTY = QTY
-  commit('addToItemsToSend', line(item.PLU, quantity))
+  ['1200 typed for 12', { sendQty: 1200, QTY: 68 }, true],
+  ['all there is', { sendQty: 68, QTY: 68 }, false],
+  ['a few more than the books know of', { sendQty: 10, QTY: 4 }, false],
+  ['a delivery that is sent on before it was booked in', { sendQty: 48, QTY: 0 }, false],
+  ['what the other store is short of, and this one too', { sendQty: 6, ideaQty: 6, QTY: 0 }, true],
+  ['what the other store is short of, as far as there is any', { sendQty: 24, ideaQty: 24, QTY: 30 }, false],
+  ['a short item that was never loaded', { sendQty: 0, ideaQty: 24, QTY: 0 }, false],
+  ['an item whose stock nobody has read', { sendQty: 1200 }, false],
+])('asks about a quantity that is a slip: %s', async (_what, quantity, isAsked) => {
+  commit('addToItemsToSend', line('a', quantity))
   const titles = (await sendingDoubts({ storeID: 4102 })).flatMap((doubt) => doubt?.title ?? [])
   expect(titles).toEqual(isAsked ? ['Send more than there is?'] : [])
 })

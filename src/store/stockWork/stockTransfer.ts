@@ -1,7 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, signature, storeDB } from '@/core/storage/currentSession'
 import { messageOf } from '@/core/failures/messageOf'
-import { phrase, roundAmount } from '@/core/values/format'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { generateUUID } from '@/core/values/ids'
 import {
@@ -126,7 +126,7 @@ export const stockTransferModule = defineModule({
         append(state, line)
       }
     },
-    /** Changes the quantity of a line that is held, and with it what its options take from the stock. */
+    /** Changes the quantity of a line that is held, with the stock as it was read for that, and what its options take of it. */
     updateItemToSend(state: State, line: TransferLine) {
       const earlier = held(state, line.index)
       if (!earlier) return append(state, line)
@@ -134,6 +134,7 @@ export const stockTransferModule = defineModule({
       for (const option of earlier.instructions ?? [])
         if (option) option.Qty = roundAmount(toNumber(option.Qty) * growth, 6)
       earlier.sendQty = line.sendQty
+      earlier.QTY = line.QTY
     },
     removeFromItemsToSend(state: State, index: number) {
       state.itemsToSend = state.itemsToSend.filter((line) => line.index !== index)
@@ -182,11 +183,9 @@ export const stockTransferModule = defineModule({
 
     /** Sends what was composed. Returns the number of the transfer's document, 0 where the service names none. */
     async transferStock(
-      { state, commit, dispatch }: Context<State>,
+      { state, commit }: Context<State>,
       { storeID, saleNum }: TransferTarget,
     ): Promise<string | number> {
-      // A saved or rejected one may have been gone on with by two people.
-      if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const items = state.itemsToSend.filter(isLeaving)
       const body = { storeID, saleNum, items, ...(await signature()) }
       const address = franchise`franchise_stocksent/${await storeDB()}/inititateTransfer`
@@ -195,10 +194,9 @@ export const stockTransferModule = defineModule({
       return givenNumber(reply)
     },
     async saveStockTransfer(
-      { state, commit, dispatch }: Context<State>,
+      { state, commit }: Context<State>,
       { storeID, saleNum, description }: TransferTarget & { description: string },
     ): Promise<void> {
-      if (saleNum) await notYetSent(dispatch('getNotReceived'), saleNum)
       const body = { saleNum, storeID, description, items: state.itemsToSend, ...(await signature()) }
       const address = franchise`Franchise_PendingTransfer/${await storeDB()}/saveTransferOnline`
       await post(address, body, { books: transferName(body) })
@@ -263,14 +261,15 @@ export const stockTransferModule = defineModule({
       return readIncomingLines(transfer)
     },
     /**
-     * Books the transfer into this store. Returns the number of the goods received voucher, 0 where the service names none.
-     * By its `localid` the service knows a request that is sent again, since the answer to the first was lost.
+     * Books the transfer into this store, if it still comes to the `total` that was shown. Returns the number of the goods
+     * received voucher, 0 where the service names none. By its `localid` the service knows a request that is sent again, since
+     * the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
-      { localid = generateUUID(), ...transfer }: IncomingTransfer & { localid?: string },
+      { localid = generateUUID(), total, ...transfer }: IncomingTransfer & { localid?: string; total?: number },
     ): Promise<string | number> {
-      await stillWaiting(transfer)
+      await stillWaiting(transfer, total)
       const body = { ...transfer, ...(await signature()), localid }
       const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
       return givenNumber(await post(address, body, { books: answerTo(transfer) }))
@@ -348,21 +347,14 @@ export const transferName = ({ storeID, saleNum }: TransferTarget) => `Transfer 
 const answerTo = ({ documentNumber, senderID }: IncomingTransfer) =>
   `Answer to transfer ${documentNumber} from ${senderID}`
 
-/** The lines of a saved, sent or rejected transfer, without keys of this device. */
+/** The lines of a saved, sent or rejected transfer, without keys of this device and without the stock of that day. */
 export async function readTransferLines(documentNumber: string | number): Promise<NewTransferLine[]> {
   const address = franchise`franchise_transfer/${await storeDB()}/getItemsByDocumentNumberFromSender`
   const lines = await getList<TransferLine>(address, { query: { documentNumber } })
-  return lines.map(({ index: _index, ...line }) => ({
+  return lines.map(({ index: _index, QTY: _QTY, ...line }) => ({
     ...line,
     instructions: line.instructions?.map(withRoundedPrice),
   }))
-}
-
-async function notYetSent(onTheirWay: Promise<NotReceivedTransferRow[]>, saleNum: number | string): Promise<void> {
-  await stillOpen(onTheirWay, (sent) => {
-    const same = sent.find(({ DocumentNumber }) => String(DocumentNumber) === String(saleNum))
-    return same && phrase`Transfer ${saleNum} has been sent already, by ${same.User}.`
-  })
 }
 
 /** What the current store has yet to accept, or the store of the database given. */
@@ -394,11 +386,14 @@ export async function readWaitingTransfer({
   return waiting.find(({ DocumentNumber }) => String(DocumentNumber) === String(documentNumber))
 }
 
-const stillWaiting = (transfer: IncomingTransfer) =>
-  stillOpen(
-    readWaitingTransfer(transfer),
-    (waiting) => !waiting && `Transfer ${transfer.documentNumber} has been accepted or rejected already.`,
-  )
+/** The sender can change a transfer until it is answered, also while the goods are being checked. */
+async function stillWaiting(transfer: IncomingTransfer, total?: number): Promise<void> {
+  await stillOpen(readWaitingTransfer(transfer), (waiting) => {
+    if (!waiting) return `Transfer ${transfer.documentNumber} has been accepted or rejected already.`
+    const isAsShown = total === undefined || toNumber(waiting.Total) === total
+    return !isAsShown && 'The sender has changed this transfer. Please check its items again.'
+  })
+}
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 

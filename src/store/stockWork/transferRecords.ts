@@ -22,7 +22,7 @@ export interface TransferLine {
   sendQty: number
   /** Suggested quantity. */
   ideaQty?: number
-  /** On hand here and at the receiving store. */
+  /** On hand here, when the line was made or last changed, and at the receiving store. */
   QTY?: number
   othersQty?: number
   instructions?: TransferInstruction[]
@@ -109,6 +109,8 @@ export interface SharedItemRow {
   Description2?: string
   fromQty: number
   fromPrice: number
+  /** Id of the currency that `fromPrice` is in, where the service names it. */
+  currency?: number
   cost: number
 }
 
@@ -117,6 +119,8 @@ export interface SharedItem {
   Description: string
   Description2?: string
   SellingIncl: number
+  /** Id of the currency that `SellingIncl` is in, where the service names it. */
+  currency?: number
   InclCost: number
   QTY: number
   othersQty: number
