@@ -1,5 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test'
+import type { Behaviour } from '../demo/controls.ts'
 import { permissions } from '../demo/session/people.data.ts'
+import { settled } from './soundness.ts'
 
 type Scope = Page | Locator
 
@@ -141,4 +143,17 @@ async function sendKeys(page: Page, { pause = 0 }, ...parts: string[]) {
     await page.waitForTimeout(Math.max(0, next - Date.now()))
   }
   await browser.detach()
+}
+
+/** A colleague has deleted the signed-in employee. The client hears of it at the next guarded step, here in another tab. */
+export async function deletedMeanwhile(
+  page: Page,
+  demo: { behave: (behaviour: Behaviour) => Promise<void> },
+  others: object[] = [],
+) {
+  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }, ...others] })
+  const tab = await page.context().newPage()
+  await tab.goto('/stock')
+  await settled(tab)
+  await tab.close()
 }

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { addDays, subDays } from 'date-fns'
 import { toDateText } from '../../src/core/values/dates.ts'
-import { choose, clearNotices, dialog, notices, press, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, deletedMeanwhile, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const natasha = { employee: '106' }
@@ -272,7 +272,7 @@ test('whoever is deleted while the form is open books no payment', async ({ page
   await signIn()
   await page.goto('/RecievePayment?id=1002')
   await fillCapture(page, '90')
-  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await deletedMeanwhile(page, demo)
   await press(page, 'Process Payment')
   await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
   expect(await demo.received('makePayment')).toEqual([])
@@ -282,7 +282,7 @@ test('nor does the proof of one that they approve', async ({ page, signIn, demo 
   await signIn()
   await page.goto('/pointOfPayment')
   await expect(page.getByRole('row').filter({ hasText: 'POP-' }).first()).toBeVisible()
-  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await deletedMeanwhile(page, demo)
   await page
     .getByRole('button', { name: /^Approve/ })
     .first()

@@ -17,6 +17,7 @@ import {
   type,
   typeInto,
   typeOver,
+  deletedMeanwhile,
 } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -471,8 +472,9 @@ test('a journal asks before it takes more out of a safe than there is', async ({
   await expect(dialog(page, 'Move more than there is?')).toContainText('K 1,000,000 would leave it')
   await button(page, 'Cancel').click()
   // Nor does anybody book who was deleted meanwhile.
-  await demo.behave({ path: /users\/\w+\/getAll/, reply: [{ id: 102, Username: 'Chanda', archived: 1 }] })
+  await deletedMeanwhile(page, demo)
   await button(page, 'Process Entries').click()
+  await button(dialog(page, 'Move more than there is?'), 'Move').click()
   await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
   expect(await demo.received('manualEntry')).toHaveLength(0)
 })

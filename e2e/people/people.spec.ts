@@ -1,4 +1,15 @@
-import { choose, clearNotices, dialog, notices, press, refusal, refused, told, type } from '../steps.ts'
+import {
+  choose,
+  clearNotices,
+  deletedMeanwhile,
+  dialog,
+  notices,
+  press,
+  refusal,
+  refused,
+  told,
+  type,
+} from '../steps.ts'
 import { settled } from '../soundness.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -222,11 +233,16 @@ for (const [path, save] of Object.entries(openForms))
         .first(),
     ).toBeVisible()
     await settled(page)
-    const roster = [
-      { id: 102, Username: 'Chanda', archived: 1 },
-      { id: 105, Username: 'Joseph', Name: 'Joseph', Surname: 'Banda', Type: 'Cashier', Cell: '0977', Email: 'j@x.zm' },
-    ]
-    await demo.behave({ path: /users\/\w+\/getAll/, reply: roster })
+    const joseph = {
+      id: 105,
+      Username: 'Joseph',
+      Name: 'Joseph',
+      Surname: 'Banda',
+      Type: 'Cashier',
+      Cell: '0977',
+      Email: 'j@x.zm',
+    }
+    await deletedMeanwhile(page, demo, [joseph])
     await save(page)
     await expect(page.getByText('Chanda was deleted from the employees')).toBeVisible()
     for (const address of ['saveBasicSettings', 'employee/', 'mulonga_cairo/update'])

@@ -158,6 +158,11 @@ test('a right that is withdrawn from somebody at work opens nothing any more, by
   await expect(page).toHaveURL('/dashboard')
 
   await demo.behave({ path: 'empsecurity', reply: [{ GroupName: 'Storeman', Boffice: 1 }] })
+  // The step after the change still goes by what was read before it.
+  await press(page, 'Receive')
+  await expect(page).toHaveURL('/stock-received-supplier')
+  await settled(page)
+  await fromMenu(page, 'Dashboard')
   await press(page, 'Receive')
   await refusal(page, 'GRV').getByRole('button', { name: 'Cancel' }).click()
   await page.goBack()

@@ -13,7 +13,6 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await press(page, 'Create new message')
   // What stands in the field is sent, also without a press on "+".
   await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Kabwata')
-  await removeRecipient(page, 'mulonga_ndola')
   await page.getByRole('textbox', { name: 'Message' }).fill('Count the cold room tonight')
   await page.getByRole('textbox', { name: 'Url' }).fill('javascript:alert(1)')
   const chooser = page.locator('input[type=file]')
@@ -58,7 +57,7 @@ test("a message with a picture reaches a branch's panel and is marked read", asy
   await expect(row).toBeVisible()
 })
 
-test('a message goes to the store whose page it is, and to all of them only when that is meant', async ({
+test('a message goes to whoever was chosen, and to everybody only when that is meant', async ({
   page,
   signIn,
   demo,
@@ -72,14 +71,18 @@ test('a message goes to the store whose page it is, and to all of them only when
   await choose(page, 'Users', 'Bwalya')
   await press(page, 'Clear')
   await field(page, 'Message').fill('Your advance is paid')
-  // Chosen once more, it doesn't stay in its field for the next message.
-  await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Ndola')
+  await choose(page, 'Users', 'Bwalya')
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'slip.png', mimeType: 'image/png', buffer: Buffer.from('slip') })
   await press(page, 'Send Message')
   await press(page, 'OK')
   // What was sent today stands in the list, whatever the period was.
   await expect(page.locator('td', { hasText: 'Your advance is paid' })).toBeVisible()
 
   await field(page, 'Message').fill('Closed on Monday')
+  await choose(page, 'Select Stores to send messages to:', 'Mulonga Fresh Ndola')
+  await press(dialog(page), 'Add store')
   await removeRecipient(page, 'mulonga_ndola')
   await press(page, 'Send Message')
   await press(page, 'Back')
@@ -92,9 +95,9 @@ test('a message goes to the store whose page it is, and to all of them only when
   await press(page, 'Send Again')
   await press(page, 'OK')
   expect(await demo.received('/messages', 'POST')).toMatchObject([
-    { body: { databases: ['mulonga_ndola'], usernames: [], message: 'Your advance is paid' } },
-    { body: { databases: [], message: 'Closed on Monday' } },
-    { body: { databases: [], message: 'Closed on Monday' } },
+    { body: { databases: [], usernames: ['Bwalya'], message: 'Your advance is paid', image: btoa('slip') } },
+    { body: { databases: [], usernames: [], message: 'Closed on Monday', image: '' } },
+    { body: { databases: [], usernames: [], message: 'Closed on Monday', image: '' } },
   ])
 })
 

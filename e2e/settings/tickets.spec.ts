@@ -68,7 +68,7 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
   await page.getByRole('textbox', { name: 'Title' }).fill('Both drawers stick')
   await page.getByLabel('Contact Phone Number').fill('0977000111')
   // The support desk has sorted it in meanwhile.
-  const sorted = { title: 'The drawer sticks', description: 'Till 1, since Monday', type: 'hardware' }
+  const sorted = { title: 'The drawer sticks', description: 'Till 1, since Monday', type: 'hardware', allStores: 1 }
   await demo.behave({ path: 'getDetails', reply: sorted, times: 1 })
   await press(page, 'Update Ticket')
   await expect(page.getByRole('heading', { name: 'Both drawers stick' })).toBeVisible()
@@ -77,6 +77,7 @@ test('a ticket is raised, gets a file and a note, and is changed', async ({ page
     ticketID: Number(id),
     description: 'Till 1, since Monday',
     type: 'hardware',
+    allStores: true,
   })
 })
 

@@ -2,6 +2,7 @@ import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type Ax
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
 import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
+import { refuseDeletedEmployee } from '@/core/storage/currentSession'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
@@ -272,7 +273,10 @@ async function answered<Reply>(
   const sent = { ...request, headers, isWrite, hasLeft: navigator.onLine }
   if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
 
-  if (isWrite) refuseIfStopped()
+  if (isWrite) {
+    refuseIfStopped()
+    await refuseDeletedEmployee()
+  }
   if (isWrite && !(await maySend({ ...request, books }))) throw new CanceledError('Not sent.')
   const waiting = new AbortController()
   const forget = untilCalledOff(() => waiting.abort())

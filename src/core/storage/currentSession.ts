@@ -1,5 +1,6 @@
 import { reportMessage } from '@/core/failures/errorReports'
 import { throwErr } from '@/core/messages/messages'
+import { isSet } from '@/core/values/flags'
 import type { StoreRecord } from './records'
 import { Storage } from './storage'
 
@@ -18,6 +19,15 @@ export async function currentStore(): Promise<StoreRecord> {
 /** User name of the signed-in employee, as writes record it. */
 export async function actingUser(): Promise<string> {
   return (await Storage.getCurrentUser())?.Username ?? ''
+}
+
+/** Whoever was deleted from the employees while a form of theirs is open books and changes nothing any more. */
+export async function refuseDeletedEmployee(): Promise<void> {
+  const employee = await Storage.getCurrentUser()
+  if (!employee) return
+  const listed = (await Storage.getAllUsers())?.find(({ id }) => String(id) === String(employee.id))
+  if (isSet(listed?.archived))
+    throw new Error(`${employee.Username} was deleted from the employees, and can't save this.`)
 }
 
 /** The acting employee and the workstation's name, which many writes record. */

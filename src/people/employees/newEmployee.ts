@@ -7,7 +7,6 @@ import { storeDB } from '@/core/storage/currentSession'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { phrase } from '@/core/values/format'
-import { stillEmployed } from '@/shared/access/stillEmployed'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
 import { keepChanges } from '@/shared/keptWork/keptChanges'
 import { refuseTakenPin } from '@/shared/employees/pin'
@@ -72,7 +71,6 @@ export function employeeProblem(entry: NewEmployee): string | undefined {
 
 /** Creates the employee in the store of that database, else in the current one. Answers false where the user thinks again. */
 export async function hire(entry: NewEmployee, chosen?: string): Promise<boolean> {
-  await stillEmployed()
   const database = chosen ?? (await storeDB())
   if (!(await isMeant(await hiredBefore(entry, database)))) return false
   await createEmployee(entry, database)

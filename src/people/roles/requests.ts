@@ -1,7 +1,6 @@
 import { backOffice, get, getList, post } from '@/core/requests/http'
 import { readJson } from '@/core/values/shapes'
 import type { FranchiseRoleRecord } from '@/store/session/securities'
-import { requireOfficeRight } from '../common/officeRights'
 
 export interface FranchisePermissionRecord {
   name: string
@@ -32,6 +31,5 @@ export function readRolePermissions(role: RoleId): Promise<FranchisePermissionRe
 
 /** One after another; the first failure ends it, and those before it stay assigned. */
 export async function assignPermissions(role: RoleId, permissions: string[]): Promise<void> {
-  await requireOfficeRight('Archive Franchise User')
   for (const permission of permissions) await post(backOffice`api/roles/assign-permission`, { permission, role })
 }

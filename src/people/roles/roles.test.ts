@@ -47,3 +47,10 @@ it('stops assigning at the first failure', async () => {
     ['One', 'Two'].map((permission) => ({ permission, role: 3 })),
   )
 })
+
+it('lets whoever may open the roles go on after the first permissions that they give themselves', async () => {
+  demo.controls.behave({ path: 'get-signed-in', reply: [{ name: 'CREATE FRANCHISE USER' }] })
+  demo.controls.behave({ path: 'assign-permission', reply: { success: true } })
+  await assignPermissions(3, ['Archive Franchise User'])
+  expect(demo.controls.requests('assign-permission')).toHaveLength(1)
+})

@@ -3,7 +3,6 @@ import { ToastService } from '@/core/messages/toasts'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
 import { dispatch, getters } from '@/store/store'
-import { refuseDeleted } from '../access/stillEmployed'
 import { refuseTakenPin } from './pin'
 
 export type Employee = EmployeeRecord & { Archived?: boolean }
@@ -13,7 +12,6 @@ export function useEmployeeEdit(employeeId: string | number) {
   return useRecord({
     read: async () => completed(await findInRoster(employeeId)),
     async save(edited: Current<Employee>, stored) {
-      refuseDeleted()
       const { Password = '' } = edited
       if (Password !== stored.Password) refuseTakenPin(Password, getters.getAllUsers, { ownId: employeeId })
       await dispatch('editEmployee', withCodeNumber(edited, stored))

@@ -109,23 +109,34 @@ it('withdraws a right at once, even when the answer to the change was lost', asy
   expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
 })
 
-it('judges each step by the rights that another device has changed meanwhile', async () => {
-  const manager = findGroup(demo.world.storeOf(undefined).groups.rows, 'Manager')!
+it('judges by the kept rights at once, and has those that another device has changed read for the next step', async () => {
+  const store = demo.world.storeOf(undefined)
+  const manager = findGroup(store.groups.rows, 'Manager')!
+  const holdsBy = async (right: boolean) =>
+    expect.poll(() => dispatch('validateSecurityPermissionNoPrompt', 'Refund').then(isGranted)).toBe(right)
   manager.Refund = 0
-  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  expect(await dispatch('validateSecurityPermission', 'Refund'), 'nobody waits for the services').toBe(true)
+  await holdsBy(false)
   manager.Refund = 1
-  expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
+  await holdsBy(true)
 
-  const chanda = demo.world.storeOf(undefined).employees.find('102')!
+  const chanda = store.employees.find('102')!
   chanda.Type = 'Cashier'
-  expect(await dispatch('validateSecurityPermissionNoPrompt', 'Refund')).toBeFalsy()
+  await holdsBy(false)
   commit('setCurrentUser', await Storage.getCurrentUser())
   expect(getters.getOwnSecurityGroup?.GroupName).toBe('Cashier')
   chanda.Type = 'Manager'
-  expect(await dispatch('validateSecurityPermission', 'Refund')).toBe(true)
+  await holdsBy(true)
 
   demo.controls.behave({ path: 'empsecurity', status: 503 })
   expect(await dispatch('validateSecurityPermission', 'Refund'), 'the kept rights count without the service').toBe(true)
+})
+
+it('lets nobody write who was deleted from the employees', async () => {
+  demo.world.storeOf(undefined).employees.find('102')!.archived = true
+  await dispatch('getAllUsers')
+  await expect(dispatch('createSecurityGroup', 'Bakers')).rejects.toThrow('Chanda was deleted from the employees')
+  expect(demo.controls.requests('Bakers')).toEqual([])
 })
 
 it('knows a new group at once', async () => {

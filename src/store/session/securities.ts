@@ -63,9 +63,6 @@ const keepGroups = persisted(Storage.setAllSecurities, Storage.getAllSecurities)
 /** A sign-in joins the read that began when the store was entered. One from before a write may be outdated. */
 const readOnce = joined<SecurityGroupRecord[]>()
 
-/** Few browsers open a new window for a press that is much older than that. */
-const patience = 1000
-
 /** The store's security groups, and the gate that every guarded step goes through. */
 export const securitiesModule = defineModule({
   state: (): State => ({ securities: [], securityGroups: [], FranchisePermissions: [] }),
@@ -95,7 +92,7 @@ export const securitiesModule = defineModule({
       { dispatch }: Context<State>,
       question: PermissionQuestion,
     ): Promise<PermissionResult> {
-      const groups = await currentRights(dispatch)
+      const groups = await keptRights(dispatch)
       const { key, employee } =
         typeof question === 'string' || Array.isArray(question)
           ? { key: question, employee: await Storage.getCurrentUser() }
@@ -109,7 +106,7 @@ export const securitiesModule = defineModule({
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: PermissionKey): Promise<unknown> {
-      const groups = await currentRights(dispatch)
+      const groups = await keptRights(dispatch)
       const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
       const group = findGroup(groups, (await asListed(employee)).Type)
@@ -229,17 +226,18 @@ function noGroup(): false {
 }
 
 /**
- * Rights are withdrawn and granted from any device, also while their employee works: those of a group, or by another group
- * for the employee. So every step asks anew. What is kept counts where the services are too slow to wait for, or out of reach.
+ * What is kept counts, so that nobody waits. Rights are withdrawn and granted from any device, also while their employee
+ * works: so each guarded step has them read again in the background, and a change holds from the next one on.
  */
-async function currentRights(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
-  const read = Promise.all(
+async function keptRights(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
+  const kept = await Storage.getAllSecurities()
+  const renewed = Promise.all(
     (['getAllSecurities', 'getAllUsers'] as const).map((list) =>
       dispatch(list).catch((error: unknown) => console.error(`${list} failed:`, messageOf(error))),
     ),
   )
-  const isAnyKept = (await Storage.getAllSecurities()).length > 0
-  await (isAnyKept ? Promise.race([read, new Promise((resolve) => setTimeout(resolve, patience))]) : read)
+  if (kept.length > 0) return kept
+  await renewed
   return Storage.getAllSecurities()
 }
 

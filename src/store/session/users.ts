@@ -100,7 +100,7 @@ export const userModule = defineModule({
     async getAllUsers({ commit }: Context<State>): Promise<void> {
       const database = await storeDB()
       const roster = await readOnce([database, writeCount()], () => rosterOf(database))
-      commit('setAllUsers', roster)
+      if ((await Storage.getCurrentStoreDB()) === database) commit('setAllUsers', roster)
     },
     /** Signs the employee in, or with null leaves nobody signed in. Resolves once that is stored on the device. */
     async changeEmployee({ commit }: Context<State>, employee: EmployeeRecord | null): Promise<void> {

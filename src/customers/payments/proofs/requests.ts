@@ -2,7 +2,6 @@ import { openDocument } from '@/core/navigation/documents'
 import { backOffice, getList, post, withQuery } from '@/core/requests/http'
 import { stillListed } from '@/core/requests/stillOpen'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
-import { stillEmployed } from '@/shared/access/stillEmployed'
 
 /** A document that a customer sent in to show that they have paid. */
 export interface ProofOfPaymentRecord {
@@ -35,7 +34,6 @@ export async function declineProof(proof: ProofOfPaymentRecord, reason: string):
 }
 
 async function stillPending({ id, documentNumber }: ProofOfPaymentRecord): Promise<ProofOfPaymentRecord> {
-  await stillEmployed()
   return stillListed(readProofs(false), (proof) => proof.id === id, `Payment ${documentNumber}`)
 }
 
