@@ -216,6 +216,25 @@ test('in a transfer a scan opens the next item, whatever was pressed last, and w
   expect(await demo.received('inititateTransfer'), 'an empty one, a refused one, and this').toHaveLength(3)
 })
 
+test('in a transfer the quantity may be typed at once, however quick the look-up is', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/transfer-items?storeID=4102')
+  await expect(ending(page, 'Send Stock')).toBeEnabled()
+  for (const [place, delay] of [0, 60, 90, 120, 150, 250].entries()) {
+    const { PLU } = barcodes[place]!
+    const quantity = `${place + 1}2.5`
+    await demo.behave({ path: 'stock', delay })
+    await scan(page, PLU)
+    await page.keyboard.type(`${quantity}\n`, { delay: 60 })
+    await expect(rows(page, PLU)).toContainText(`each X ${quantity}`)
+    await expect(dialog(page)).toHaveCount(0)
+  }
+})
+
 test('items that are scanned and counted one after the other join a transfer together', async ({ page, signIn }) => {
   const [lemonade, peas] = barcodes.slice(5) as [(typeof barcodes)[0], (typeof barcodes)[0]]
   const quantity = ({ Description }: typeof peas) => field(page, `Send Qty of ${Description}`)

@@ -1,7 +1,7 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
-import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
+import { doubtWhatIsShown, refuseIfStopped, unlessStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
 import { refuseDeletedEmployee } from '@/core/storage/currentSession'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
@@ -271,7 +271,8 @@ async function answered<Reply>(
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
   const sent = { ...request, headers, isWrite, hasLeft: navigator.onLine }
-  if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
+  // It reaches the service all the same, but nobody is kept by it.
+  if (as === 'note') return unlessStopped(http.request({ ...sent, timeout: timeout ?? limit }))
 
   if (isWrite) {
     refuseIfStopped()

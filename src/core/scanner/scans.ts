@@ -9,6 +9,8 @@ type TakeScan = (code: string, part: HTMLElement) => Promise<unknown>
 export interface Taker {
   /** Without it the code goes into the part's field, followed by Enter. */
   take?: TakeScan
+  /** Opens the dialog that takes it, for whoever scans without pressing the button first. */
+  open?: () => unknown
   /** Whether it takes this one; always, unless it says so. */
   isOpen?: (hasFocus: boolean) => boolean
 }
@@ -31,17 +33,18 @@ function setTaker(part: HTMLElement, { value = {} }: { value?: TakeScan | Taker 
   takers.set(part, typeof value === 'function' ? { take: value } : value)
 }
 
+/** Answers whether the next code is for a dialog that had to be opened first. */
+export function openDialogForScan(): boolean {
+  const part = takingPart()
+  const open = part && takers.get(part)!.open
+  open?.()
+  return Boolean(open)
+}
+
 /** Without such a part a code goes into the field that has the focus, if that takes codes. It never presses a button. */
 export async function takeScan(code: string): Promise<unknown> {
   const focused = document.activeElement as HTMLElement
-  const dialog = topDialog()
-  const isOnTop = (element: Element) =>
-    dialogOf(element) === dialog && element.getClientRects().length > 0 && !element.matches(':disabled')
-
-  const parts = [...document.querySelectorAll<HTMLElement>('[data-scans]')].filter(isOnTop)
-  // Several may take an item: first whatever has the focus, then from the top.
-  const inOrder = [...parts.filter((part) => part.contains(focused)), ...parts]
-  const part = inOrder.find((one) => takers.get(one)!.isOpen?.(one.contains(focused)) ?? true)
+  const part = takingPart()
   const field = part ? part.querySelector('input') : focused
   const take = part && takers.get(part)!.take
   if (take) return handTo(() => take(code, part), focused)
@@ -50,10 +53,21 @@ export async function takeScan(code: string): Promise<unknown> {
 
   if (isAmount(focused)) focused.blur()
   const name = focused.matches('[type=password]') ? 'The scanned code' : code
-  const advice = dialog ? 'Finish with this window' : 'Press into the field that it is meant for'
+  const advice = topDialog() ? 'Finish with this window' : 'Press into the field that it is meant for'
   showWarning(`${name} was not taken. ${advice}, then scan it again.`)
   return false
 }
+
+/** Several may take an item: first whatever has the focus, then from the top. */
+function takingPart(): HTMLElement | undefined {
+  const focused = document.activeElement
+  const parts = [...document.querySelectorAll<HTMLElement>('[data-scans]')].filter(isOnTop)
+  const inOrder = [...parts.filter((part) => part.contains(focused)), ...parts]
+  return inOrder.find((one) => takers.get(one)!.isOpen?.(one.contains(focused)) ?? true)
+}
+
+const isOnTop = (element: Element) =>
+  dialogOf(element) === topDialog() && element.getClientRects().length > 0 && !element.matches(':disabled')
 
 async function handTo(take: () => Promise<unknown>, focused: HTMLElement): Promise<unknown> {
   // What was typed there counts, as whenever a field is left.

@@ -3,7 +3,7 @@ import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/waiting/holding'
 import { router } from '@/core/navigation/router'
-import { takeScan, whenDrawn } from './scans'
+import { openDialogForScan, takeScan, whenDrawn } from './scans'
 import { typeKey } from './typedKeys'
 
 /**
@@ -72,8 +72,9 @@ async function passOn(): Promise<void> {
   if (isPassingOn) return
   isPassingOn = true
   while (works.length === 0 && waiting.length > 0) {
-    await whenReleased()
-    await whenDrawn()
+    await whenReady()
+    const next = waiting[0]
+    if (next && 'code' in next && isHere(next) && openDialogForScan()) await whenReady()
     if (works.length === 0 && !isHeld.value && waiting.length > 0) handOver(waiting.shift()!)
   }
   isPassingOn = false
@@ -81,9 +82,8 @@ async function passOn(): Promise<void> {
 }
 
 function handOver(next: Waiting): void {
-  const isHere = next.screen === screenNow()
-  if ('key' in next) return void (isHere && typeKey(next.key))
-  if (isHere) return void holdTyping(() => takeScan(next.code))
+  if ('key' in next) return void (isHere(next) && typeKey(next.key))
+  if (isHere(next)) return void holdTyping(() => takeScan(next.code))
   showWarning(`${next.code} was scanned for the last screen, and is not taken here.`)
 }
 
@@ -95,12 +95,14 @@ function forgetTyped(): void {
   if (text.trim()) showWarning(`"${text.trim()}" was typed ahead, and is not taken.`)
 }
 
-/** A write holds the client. */
-async function whenReleased(): Promise<void> {
-  if (!isHeld.value) return
-  await new Promise<void>((resolve) => {
-    const stop = watch(isHeld, () => (stop(), resolve()), { flush: 'post' })
-  })
+/** A write holds the client, and so does a dialog until it is there. */
+async function whenReady(): Promise<void> {
+  if (isHeld.value)
+    await new Promise<void>((resolve) => {
+      const stop = watch(isHeld, () => (stop(), resolve()), { flush: 'post' })
+    })
+  await whenDrawn()
 }
 
 const screenNow = () => router.currentRoute.value.path
+const isHere = ({ screen }: Waiting) => screen === screenNow()

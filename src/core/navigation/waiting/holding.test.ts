@@ -15,6 +15,16 @@ test('"Stop Waiting" leaves alone what nobody waits for, unless the work joined 
   })
 })
 
+test('whoever presses "Stop Waiting" once more is kept by nothing, whatever the work waits for', async () => {
+  const sleeping = new Promise<void>(() => {})
+  const work = hold(() => hold(() => sleeping))
+  stopWaiting()
+  expect(isHeld.value).toBe(true)
+  stopWaiting()
+  await expect(work).rejects.toThrow('You stopped waiting')
+  expect(isHeld.value).toBe(false)
+})
+
 test('after a lost answer the screen is read again once, also below the message that tells of it', async () => {
   const read = vi.fn(async () => {})
   shownLoads.add(read)

@@ -13,12 +13,11 @@ import { computed, ref, shallowReactive, watch } from 'vue'
  * waits for an answer, the dialog can be used.
  */
 export async function hold<Result>(work: () => Promise<Result> | Result): Promise<Result> {
-  let end!: ReturnType<typeof beginWork>
+  let giveUp!: () => void
+  const givenUp = new Promise<never>((_, reject) => (giveUp = () => reject(new Error(gaveUp))))
+  const end = begin({ isWork: true, isStopped: false, giveUp })
   try {
-    return await new Promise<Result>((resolve, reject) => {
-      end = begin({ isWork: true, isStopped: false, giveUp: () => reject(new Error(gaveUp)) })
-      resolve(work())
-    })
+    return await Promise.race([work(), givenUp])
   } finally {
     if (!end.isInner()) await readAgainIfInDoubt()
     end()
@@ -125,7 +124,10 @@ export function stopWaiting(): void {
   for (const step of running) step.isStopped = true
   // Nobody waits for the others, such as a long synchronisation, unless the work joined one of them.
   const awaited = [...callsOff].filter(([, isOfWork]) => isOfWork)
-  for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) callOff()
+  for (const [callOff] of awaited.length > 0 ? awaited : [...callsOff]) {
+    callsOff.delete(callOff)
+    callOff()
+  }
 }
 
 /** Work that others have begun ends as they hear of it. */
