@@ -65,7 +65,11 @@ for (const run of [1, 2, 3])
         await type(page, String(loaded))
         paper.set(PLU, [...(paper.get(PLU) ?? []), loaded])
         // The next scan adds it as well.
-        if (oneOf([true, false])) await page.keyboard.press('Enter')
+        if (oneOf([true, false])) {
+          await page.keyboard.press('Enter')
+          // One more Enter would press what was pressed before the scan.
+          await expect(count).toBeHidden()
+        }
       }
     }
     if (await count.isVisible()) await page.keyboard.press('Enter')
