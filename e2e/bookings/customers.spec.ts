@@ -99,7 +99,6 @@ booking('the delivery note of a quote', {
 })
 
 booking('delivery notes that are merged', {
-  readsBefore: 5,
   write: /mergeDeliveryNotes/,
   sends: { saleNumbers: [expect.anything(), expect.anything()], customerID: '1004', user: 'Chanda' },
   async fill(page) {

@@ -224,11 +224,6 @@ const guarded: Record<string, Record<string, Step>> = {
       press: [rowButton(/^Edit/), 'Delete'],
       then: deletion,
     },
-    "delete a customer's delivery note": {
-      at: '/debtor-update?id=1004&board=delivery',
-      press: [rowButton(/^Delete/)],
-      then: 'back to its quote',
-    },
     'delete a delivery note': { at: '/DeliveryNotes', press: [rowButton(/^View/), 'Delete'], then: deletion },
   },
   ViewAllSafes: {

@@ -3,6 +3,7 @@ import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import type { ExportColumn } from '@/core/kit/list/exports'
 import { useLoad } from '@/core/kit/load'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { cautionsAbout } from '@/shared/customers/cautions'
 import { currencyOfDebtor, readDebtor } from '@/shared/customers/debtorRecord'
 import { amountsIn, useBoardRows } from '@/shared/workspace/boards'
 import { rateOf } from '@/store/finance/currencies'
@@ -17,6 +18,8 @@ export function useDebtorAccount(id: string, listedSymbol: string) {
   const ofAnyPeriod = { immediate: false, ignoresPeriod: true }
   const debtor = useLoad<DebtorRecord | null>(() => readDebtor(id), null, ofAnyPeriod)
   const verified = useLoad<number | null>(() => dispatch('getDebtorBalance', id), null, ofAnyPeriod)
+  /** The figure stored with the record stands in until the verified one has come. */
+  const balance = computed(() => verified.value ?? toNumber(debtor.value?.Balance))
   const currency = computed(() =>
     currencyOfDebtor(debtor.value ?? {}, getters.getStoreCurrencies, getters.getBaseCurrency, listedSymbol),
   )
@@ -38,10 +41,14 @@ export function useDebtorAccount(id: string, listedSymbol: string) {
     id,
     debtor,
     verified,
-    /** The figure stored with the record stands in until the verified one has come. */
-    balance: computed(() => verified.value ?? toNumber(debtor.value?.Balance)),
+    balance,
     currency,
     ...amounts,
+    /** What speaks against a sale of this amount in the store's own currency, by what the screen knows of the account. */
+    cautions(amount: number): string[] {
+      const known = debtor.value && { ...debtor.value, Balance: balance.value }
+      return known ? cautionsAbout(known, amount / rateOf(currency.value), amounts.money) : []
+    },
     /** Delivery notes and products come in the store's own currency. */
     converted: (amount: unknown) => amounts.money(toNumber(amount) / rateOf(currency.value)),
     /** Their files hold them as they came. Beside a list in dollars, such a file says that it is in kwacha. */

@@ -1,8 +1,6 @@
 import { openDialog } from '@/core/dialogs/dialogs'
 import { confirmed } from '@/core/dialogs/questions'
-import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess } from '@/core/messages/messages'
-import { periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import {
   deleteQuote,
@@ -14,17 +12,18 @@ import {
 } from '@/shared/quotes/quoteActions'
 import type { QuoteStep } from '@/shared/quotes/QuoteOptions.vue'
 import type { DebtorQuoteRow } from '@/store/sales/quotes'
-import { dispatch } from '@/store/store'
-import { readCautions } from '@/shared/customers/cautions'
+import { dispatch, getters } from '@/store/store'
+import type { DebtorAccount } from './account'
 
 /** What can be done with a customer's quote. One that was processed can only be printed. */
-export function quoteSteps(quote: DebtorQuoteRow): QuoteStep[] {
-  const { saleNumber, customer, customerName, processed } = quote
+export function quoteSteps(account: DebtorAccount, quote: DebtorQuoteRow): QuoteStep[] {
+  const { saleNumber, customer, customerName, processed, total } = quote
   if (isSet(processed)) return printSteps(saleNumber)
   const listed: ListedQuote = {
     number: saleNumber,
     customer: customerName,
-    cautions: () => cautionsFor(quote),
+    // The service doesn't say which currency a quote is in. To a customer in the store's own it can be no other.
+    cautions: () => account.cautions(account.currency.Symbol === getters.getBaseCurrency.Symbol ? total : 0),
     async isWaiting() {
       const quotes = await dispatch('getQuotesByDebtor', customer)
       return quotes.some((one) => one.saleNumber === saleNumber && !isSet(one.processed))
@@ -44,13 +43,6 @@ export function quoteSteps(quote: DebtorQuoteRow): QuoteStep[] {
     },
     { label: 'Delete', danger: true, run: () => deleteQuote(listed) },
   ]
-}
-
-/** The list of one customer doesn't say which currency a quote is in. The search does. */
-export async function cautionsFor({ saleNumber, user, customer, total }: DebtorQuoteRow): Promise<string[]> {
-  const search = { ...periods.ever(), quoteNumber: saleNumber, User: user, processed: false }
-  const found = (await quietly(dispatch('getAllQuotes', search)))?.find(({ saleNum }) => saleNum === saleNumber)
-  return readCautions(customer, found?.Amount ?? total, found?.Symbol)
 }
 
 async function convertToDeliveryNote(quote: ListedQuote): Promise<boolean> {

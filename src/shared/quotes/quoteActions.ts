@@ -12,7 +12,7 @@ export interface ListedQuote {
   /** The name. */
   customer: string
   /** What speaks against invoicing it. */
-  cautions: () => Promise<string[]>
+  cautions: () => string[] | Promise<string[]>
   isWaiting: () => Promise<boolean>
 }
 
