@@ -31,7 +31,7 @@ test('a double click leaves the dialog open that its first click opened', async 
   await page.goto('/view-invoices')
   await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
   await button(page, 'Search Invoices').click()
-  await doubleClick(page, button(page, 'Retry All Failed Smart Invoices'))
+  await doubleClick(page, button(page, 'Retry All Failed'))
   await expect(dialog(page, 'Bulk Retry Progress')).toBeVisible()
 })
 

@@ -38,8 +38,11 @@ test('an invoice is found, reprinted, e-mailed and credited under a supervisor',
   await button(page, 'Send Email').click()
   await expect(page.getByText('Email(s) Send Successfully')).toBeVisible()
   expect((await demo.received('sendEmailDocument'))[0]!.body).toMatchObject({ id: number, documentType: 'invoice' })
-  // Left open, it would be sent a second time.
-  await expect(dialog(page, `Send Invoice #${number}`)).toBeHidden()
+  // It waits for the next recipient. A second press sends it to nobody twice.
+  await expect(page.getByRole('textbox', { name: 'Email 1' })).toHaveValue('')
+  await button(page, 'Send Email').click()
+  await dialog(page, `Send Invoice #${number}`).getByText('Close').click()
+  expect(await demo.received('sendEmailDocument')).toHaveLength(1)
   await dialog(page, `Invoice #${number}`).getByText('Close').click()
 
   await button(page, `Refund Invoice ${number}`).click()
@@ -99,7 +102,7 @@ test('a store without smart invoicing sees its own invoices', async ({ page, sig
   expect((await demo.received('searchSales'))[0]!.body).toMatchObject({ isSmartInvoice: null })
 })
 
-test('a supervisor allows a refund once, and again after a reload', async ({ page, signIn }) => {
+test('a supervisor allows a refund once, and again after a reload or "Back"', async ({ page, signIn }) => {
   await signIn({ employee: '104' })
   await newestInvoice(page, supervisor)
   await rows(page)
@@ -110,6 +113,11 @@ test('a supervisor allows a refund once, and again after a reload', async ({ pag
   await authorize(page, supervisor)
   await expect(page.getByRole('checkbox', { name: 'Beef Burger' })).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'View Invoices' })).toBeVisible()
+  await page.goForward()
+  await authorize(page, supervisor)
+  await expect(page.getByRole('checkbox', { name: 'Beef Burger' })).toBeVisible()
   await page.reload()
   await authorize(page, supervisor)
   await expect(refusal(page, 'Refund')).toBeVisible()
@@ -235,7 +243,7 @@ test('whoever closes the window of a bulk retry waits for its end', async ({ pag
   await page.goto('/view-invoices')
   await page.getByRole('radio', { name: 'Not Smart Invoiced' }).check()
   await demo.behave({ path: 'sendSmartInvoice', delay: 4000 })
-  await button(page, 'Retry All Failed Smart Invoices').click()
+  await button(page, 'Retry All Failed').click()
   await button(page, 'Close').click()
   await expect(page.getByRole('link', { name: 'Dashboard' }).click({ timeout: 1000 })).rejects.toThrow('Timeout')
   await told(page, /succeeded|retried/)

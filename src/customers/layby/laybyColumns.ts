@@ -80,7 +80,7 @@ export const invoicesTab: LaybyTab<LaybySaleRecord> = {
   exportColumns: [invoice, date, amount, seller, terms],
 }
 
-const paymentColumns: ListColumn<LaybyPaymentRecord>[] = [
+const paymentColumns = (amount: Pick<ListColumn<LaybyPaymentRecord>, 'value'>): ListColumn<LaybyPaymentRecord>[] => [
   { key: 'id', label: 'Payment ID', isName: true },
   {
     key: 'createdDate',
@@ -88,19 +88,20 @@ const paymentColumns: ListColumn<LaybyPaymentRecord>[] = [
     format: 'day',
     text: ({ createdDate }) => orNotAvailable(displayDay(createdDate)),
   },
-  { key: 'paymentAmount', label: 'Amount', format: 'money', value: paidAmount },
+  { key: 'paymentAmount', label: 'Amount', format: 'money', ...amount },
   { key: 'debtor_id', label: 'Debtor ID', text: ({ debtor_id }) => orNotAvailable(debtor_id) },
   { key: 'difference', label: 'Difference', format: 'number', text: ({ difference }) => orNotAvailable(difference) },
 ]
 export const paymentsTab: LaybyTab<LaybyPaymentRecord> = {
   label: 'Payments',
   cardTitle: 'Payment #',
-  columns: paymentColumns,
+  columns: paymentColumns({ value: paidAmount }),
   totalLabel: 'Total Amount:',
   amountOf: paidAmount,
   emptyText: 'No payments found',
   exportName: 'layby_payments',
-  exportColumns: paymentColumns,
+  // The file has the amount as the service sent it.
+  exportColumns: paymentColumns({}),
 }
 
 const pendingColumns = [sale, date, amount, remaining, seller, terms]

@@ -20,13 +20,13 @@ it.each<[string, Partial<LaybySaleRecord>, string, number | undefined]>([
   expect(overdueSales([{ ...sale, ...changes }], new Date(now))[0]?.daysOverdue).toBe(days)
 })
 
-it('takes the sold amount for a payment without one of its own, in the exported file too', () => {
+it('takes the sold amount for a payment without one of its own, and exports its own', () => {
   const payments: LaybyPaymentRecord[] = [
     { id: 1, paymentAmount: '0', soldAmount: 50 },
     { id: 2, paymentAmount: '20', soldAmount: 50 },
   ]
   expect(payments.map(paidAmount)).toEqual([50, 20])
-  expect(toCsv(payments, paymentsTab.exportColumns)).toMatch(/\n1,,50,.*\r\n2,,20,/)
+  expect(toCsv(payments, paymentsTab.exportColumns)).toMatch(/\n1,,0,.*\r\n2,,20,/)
 })
 
 it.each(['', '{', 'null', '[1]', '"Grace"'])('finds no profile in %j', (text) => {

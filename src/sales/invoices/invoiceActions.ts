@@ -56,5 +56,6 @@ export async function emailInvoice(invoice: InvoiceSearchRow): Promise<void> {
     ].join('\n'),
     notePlaceholder: 'Enter additional notes for the email',
     confirm: 'Send Email',
+    staysOpen: true,
   })
 }

@@ -10,4 +10,6 @@ export interface DocumentMail extends Pick<EmailDocumentRequest, 'id' | 'documen
   /** Label of the button that sends. */
   confirm?: string
   successText?: string
+  /** For whoever sends the same document to several people, one after the other. */
+  staysOpen?: boolean
 }
