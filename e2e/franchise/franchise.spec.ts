@@ -505,6 +505,10 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await page.goto('/franchise/customers')
   await tile(page, 'Kabwata')
   await expect(row(page, 'Bread of Life Bakery')).toContainText(/[$R]-?\d+\.\d\d/)
+  const report = page.waitForEvent('popup')
+  await press(page, 'Debtors Report')
+  const handedOver = new URL((await report).url()).searchParams.get('auth')!
+  expect(JSON.parse(Buffer.from(handedOver, 'base64').toString())).toMatchObject({ storeDB: 'mulonga_kabwata' })
   await page.getByLabel('Search customers...').fill('Chilenje')
   await page.keyboard.press('Enter')
   await told(page, 'Found 1 customer')

@@ -68,6 +68,7 @@ test('failed postings to SAP are filtered, opened and exported', async ({ page, 
   await expect(page.getByRole('alert').filter({ hasText: 'The log is locked' })).toBeVisible()
   await page.getByRole('button', { name: 'Retry', exact: true }).click()
   await expect(listOf(page, 'Recent attempts')).toContainText('No attempts found.')
+  await expect(page.getByRole('button', { name: 'Total attempts 0' })).toBeVisible()
 
   // A year of two digits doesn't mean all years.
   const asked = async () => (await demo.received('invoices/summary')).length
