@@ -71,7 +71,7 @@ test("last night's tills are found on the 1st of a month", async ({ page, signIn
   await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
   await page.goto('/storeCashups')
   await expect(page.getByText('No cash-ups are waiting in this period.')).toBeVisible()
-  const hint = page.getByRole('status').filter({ hasText: 'more waiting outside this period' })
+  const hint = page.getByRole('status').filter({ hasText: 'more waiting from the month before' })
   const waiting = Number(/\d+/.exec(await hint.innerText())![0])
   await button(page, 'Show All').click()
   await expect(rows(page)).toHaveCount(waiting)

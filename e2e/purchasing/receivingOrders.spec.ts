@@ -10,7 +10,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { choose, dialog, rows, scan, told, type, typeOver } from '../steps.ts'
+import { dialog, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -123,19 +123,12 @@ test("a new order is in the list that opens, also after a look at last month's",
   await answer(page, 'Success!', 'OK')
   await expect(rows(page, 'As last month')).toHaveCount(1)
 
-  await press(page, 'Yesterday')
-  await expect(rows(page, 'As last month')).toHaveCount(0)
-  await expect(rows(page, 'Import order')).toHaveCount(1)
-  await press(page, 'Show All')
-  await expect(rows(page, 'As last month')).toHaveCount(1)
-  await expect(rows(page, 'Import order')).toHaveCount(1)
-
-  // What is still to come lies after every period that ends today.
-  await choose(page, 'Date', 'Delivery Date')
+  // The open orders of the weeks before are one press away.
   await press(page, 'Today')
-  await expect(rows(page, 'As last month')).toHaveCount(0)
+  await expect(rows(page, 'Import order')).toHaveCount(0)
   await press(page, 'Show All')
   await expect(rows(page, 'As last month')).toHaveCount(1)
+  await expect(rows(page, 'Import order')).toHaveCount(1)
 })
 
 test('of an approved order only what came is received, at the approved costs', async ({ page, signIn, demo }) => {

@@ -453,33 +453,6 @@ test('a quote that a colleague invoices while its reference is typed is no longe
   await expect(page.getByText('No pending quotes found')).toBeVisible()
 })
 
-test("last month's quotes are found on the 1st of a month", async ({ page, signIn }) => {
-  await signIn()
-  const today = new Date()
-  await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
-  await page.goto('/quotes')
-  await expect(page.getByText('No pending quotes found')).toBeVisible()
-  const hint = page.getByRole('status').filter({ hasText: 'more waiting outside this period' })
-  const waiting = Number(/\d+/.exec(await hint.innerText())![0])
-  await press(page, 'Show All')
-  await expect(rows(page)).toHaveCount(waiting)
-  await expect(hint).toHaveCount(0)
-})
-
-for (const path of ['/DeliveryNotes', '/quotes'])
-  test(`what waits is all shown, also where it is more than ${path} lists at a time`, async ({ page, signIn }) => {
-    await signIn()
-    const today = new Date()
-    await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
-    await page.goto(path)
-    const hint = page.getByRole('status').filter({ hasText: 'more waiting outside this period' })
-    const waiting = Number(/\d+/.exec(await hint.innerText())![0])
-    await typeOver(page.getByLabel('Results Limit'), '2')
-    await press(page, 'Show All')
-    await expect(rows(page)).toHaveCount(waiting)
-    await expect(page.getByText(/Only the first/)).toHaveCount(0)
-  })
-
 test("the invoice of a blocked customer's quote isn't made without a word", async ({ page, signIn, demo }) => {
   await signIn()
   const customer = { Id: '1002', Name: 'Kafue Road Motors', Currency: 'US Dollar', CreditLimiit: 50, blocked: 1 }

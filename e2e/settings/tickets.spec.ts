@@ -175,27 +175,6 @@ test('an answer is still there, and still an answer, after a phone has dropped i
   await expect(dialog(page)).toHaveCount(0)
 })
 
-test('a ticket of last month still waits this month, and the list says so', async ({ page, signIn }) => {
-  await signIn()
-  await page.goto('/ViewOpenTicket')
-  const rows = page.locator('[data-row]')
-  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(1)
-  await press(page, 'Today')
-  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(0)
-  await expect(page.getByText(/more waiting outside this period/)).toBeVisible()
-  await press(page, 'Show All')
-  await expect(rows.filter({ hasText: '#7050' })).toHaveCount(1)
-
-  const all = await rows.count()
-  await typeOver(page.getByLabel('Limit'), '2')
-  await press(page, 'Search Tickets')
-  await expect(page.getByText('Only the first 2 are listed')).toBeVisible()
-  await press(page, 'Today')
-  await press(page, 'Show All')
-  await expect(rows).toHaveCount(all)
-  await expect(page.getByText(/Only the first/)).toHaveCount(0)
-})
-
 test('both tabs are sorted and exported, and never show the tickets of the other', async ({ page, signIn, demo }) => {
   const ticket = (id: number, title: string, dueDate: string) => ({ id, title, dueDate, status: 'OPEN' })
   const open = [ticket(1, 'b', '2020-03-01 08:00:00'), ticket(2, 'C', ''), ticket(3, 'A', '2020-02-01 08:00:00')]

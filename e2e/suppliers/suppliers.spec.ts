@@ -510,7 +510,7 @@ test('on the 1st of a month, the open order and the saved delivery of the last o
   await signIn()
   const today = new Date()
   await page.clock.setFixedTime(new Date(today.getFullYear(), today.getMonth() + 1, 1, 8))
-  const hint = page.getByRole('status').filter({ hasText: '1 more waiting outside this period' })
+  const hint = page.getByRole('status').filter({ hasText: '1 more waiting from the month before' })
   await openSupplier(page, 'S013')
   await hint.getByRole('button', { name: 'Show All' }).click()
   await expect(rows(page).getByRole('button', { name: /^Edit/ })).toHaveCount(1)

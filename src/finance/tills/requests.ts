@@ -4,7 +4,7 @@ import { storeDB } from '@/core/storage/currentSession'
 import type { DateRange } from '@/core/values/dates'
 import type { CashupFilter, CashupRecord } from '@/store/finance/cashups'
 
-/** Of any period, unlike those of `searchCashups`. */
+/** Of any days, unlike those of `searchCashups`. */
 export async function readWaitingCashups(filter: CashupFilter, range: DateRange): Promise<CashupRecord[]> {
   return getList(onlineSales`cashup/${await storeDB()}/search`, { query: { ...filter, ...range } })
 }

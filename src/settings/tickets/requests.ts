@@ -3,7 +3,6 @@ import { getList, tickets } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
 import { Storage } from '@/core/storage/storage'
 import { databaseHeader } from '@/core/values/base64'
-import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import type { TicketRecord } from '@/store/settings/tickets'
 import { getters } from '@/store/store'
@@ -18,19 +17,15 @@ export interface TicketFilter {
 
 export type TicketEntry = Omit<NewTicket, 'id' | 'ticketID' | 'contactName' | 'contactPosition'>
 
-export async function searchTickets(
-  closed: boolean,
-  filter: TicketFilter,
-  range: DateRange = period.range,
-): Promise<TicketRecord[]> {
+export async function searchTickets(closed: boolean, filter: TicketFilter): Promise<TicketRecord[]> {
   const { title, limit, type, allStores } = filter
-  const query = { ...range, closed, title, limit, type, allStores }
+  const query = { ...period.range, closed, title, limit, type, allStores }
   const headers = databaseHeader(await storeDB())
   const found = await getList<TicketRecord>(tickets`ticket/searchByStore`, { query, headers })
   // People name a ticket by its number, which stands in neither text, but perhaps in that of another ticket.
   const number = /^\s*#?(\d+)\s*$/.exec(title ?? '')?.[1]
   if (!number) return found
-  const all = await searchTickets(closed, { ...filter, title: undefined, limit: 500 }, range)
+  const all = await searchTickets(closed, { ...filter, title: undefined, limit: 500 })
   const isNamed = ({ id }: TicketRecord) => String(id) === number
   return [...all.filter(isNamed), ...found.filter((ticket) => !isNamed(ticket))]
 }

@@ -36,8 +36,7 @@ export function useTicketSearch(tab: Ref<Tab> = ref('open')) {
     tab.value = of
     return load.run(of)
   }
-  const raiseLimit = (limit: number) => (filter.limit = limit)
-  return reactive({ filter, load, tab, isClosed, rows, columns, run, raiseLimit })
+  return reactive({ filter, load, tab, isClosed, rows, columns, run })
 }
 
 export type TicketSearch = ReturnType<typeof useTicketSearch>

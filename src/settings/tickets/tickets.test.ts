@@ -78,17 +78,15 @@ it.each([
   ['10214', ['7080', '7082']],
   ['#99999', []],
 ])('finds for "%s" the tickets %j, by their number too', async (title, expected) => {
-  const found = await searchTickets(
-    false,
-    { title, limit: 50, allStores: true },
-    { from: '2000-01-01', to: '2099-12-31' },
-  )
+  setPeriod(5, { from: '2000-01-01', to: '2099-12-31' })
+  const found = await searchTickets(false, { title, limit: 50, allStores: true })
   expect(found.map(({ id }) => String(id)).toSorted()).toEqual(expected)
 })
 
 it('finds the ticket of a number first, and then another that mentions it', async () => {
   demo.controls.behave({ path: 'searchByStore', reply: [{ id: 7101, title: 'As in 7090' }], times: 1 })
   const filter = { title: '7090', limit: 50, allStores: true }
-  const found = await searchTickets(false, filter, { from: '2000-01-01', to: '2099-12-31' })
+  setPeriod(5, { from: '2000-01-01', to: '2099-12-31' })
+  const found = await searchTickets(false, filter)
   expect(found.map(({ id }) => String(id))).toEqual(['7090', '7101'])
 })

@@ -343,9 +343,11 @@ async function changeCode(change: CodeChange): Promise<unknown> {
   return put(backOffice`creditor/${await storeDB()}/updateID`, change)
 }
 
-async function rowsOf<Row>(list: string, id: Code): Promise<Row[]> {
+export const readVouchersOf = (id: Code, range: DateRange) => rowsOf<SupplierGrvRow>('grvs', id, range)
+
+async function rowsOf<Row>(list: string, id: Code, range = period.range): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  return postForList(address, { ...period.range, id }, { orEmpty: true })
+  return postForList(address, { ...range, id }, { orEmpty: true })
 }
 
 /** The search answers with a list or with a page of one, and services of different ages name code and name differently. */

@@ -3,7 +3,6 @@ import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, del, getList, getRecord, onlineSales, post, printing } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { stillOpen } from '@/core/requests/stillOpen'
-import type { DateRange } from '@/core/values/dates'
 import { period } from '@/core/values/period'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
@@ -81,7 +80,7 @@ export const deliveryNotesModule = defineModule({
   actions: {
     async getDeliveryNotes(
       _: Context<object>,
-      filter: { limit: number | null; completed: boolean; name: string } & Partial<DateRange>,
+      filter: { limit: number | null; completed: boolean; name: string },
     ): Promise<DeliveryNoteRow[]> {
       return getList(backOffice`api/delivery/search`, { query: { ...period.range, ...filter, DB: await storeDB() } })
     },
