@@ -1125,10 +1125,10 @@ test('a delivery whose answer was lost is not received again by way of a correct
   await rows(page).getByRole('button', { name: 'Edit' }).click()
   await typeOver(field(page, 'Quantity Received'), '3')
   await page.keyboard.press('Enter')
-  await press(page, 'Finalize GRV')
-  await answer(page, 'Received before?', "Don't Send")
-  await press(page, 'Save GRV')
-  await answer(page, 'Send it again?', "Don't Send")
+  for (const again of ['Finalize GRV', 'Save GRV']) {
+    await press(page, again)
+    await answer(page, 'Send it again?', "Don't Send")
+  }
   expect(await demo.received('CreateGRV')).toHaveLength(1)
   expect(await demo.received('currentgrv')).toEqual([])
 
@@ -1229,25 +1229,7 @@ test('in a voucher of 500 lines the list follows the scans to its last page', as
   await expect(page.getByText('Showing 501 - 505 of 505')).toBeVisible()
 })
 
-test('an invoice that was received before is owed twice only on purpose', async ({ page, signIn, demo }) => {
-  await signIn()
-  await capture(page)
-  const earlier = purchasesIn().vouchers.rows.find((one) => one.supplier === 'S004' && one.processed && !one.returns)!
-  await typeOver(field(page, 'Supplier Invoice No.'), earlier.InvNum.toLowerCase())
-  await press(page, 'Finalize GRV')
-  await expect(dialog(page, 'Received before?')).toContainText(`GRV ${earlier.GrvNum}`)
-  await answer(page, 'Received before?', "Don't Send")
-  expect(await demo.received('CreateGRV')).toEqual([])
-  await press(page, 'Finalize GRV')
-  await answer(page, 'Received before?', 'Receive the Rest')
-  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
-})
-
-test('an invoice that stands on a saved voucher is captured once more only on purpose', async ({
-  page,
-  signIn,
-  demo,
-}) => {
+test('an invoice that was saved or received before is owed twice only on purpose', async ({ page, signIn, demo }) => {
   await signIn()
   await capture(page)
   await press(page, 'Save GRV')
@@ -1257,6 +1239,15 @@ test('an invoice that stands on a saved voucher is captured once more only on pu
   await expect(dialog(page, 'Saved before?')).toContainText('Invoice INV-77 stands on GRV')
   await answer(page, 'Saved before?', "Don't Send")
   expect(await demo.received('CreateGRV')).toEqual([])
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Saved before?', 'Receive All the Same')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  await answer(page, 'Pay for GRV?', 'No')
+
+  await capture(page)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', "Don't Send")
+  expect(await demo.received('CreateGRV')).toHaveLength(1)
 })
 
 test('on a phone whose keypad has no Enter, the button that lists an item is at hand beside its count', async ({

@@ -331,21 +331,17 @@ test('goods that came with an invoice before are received against their order on
   signIn,
   demo,
 }) => {
-  const open = bought.orders.rows.filter(({ approved, processedDate }) => approved && !processedDate)
-  const received = ({ supplier }: { supplier: string }) =>
-    bought.vouchers.rows.find((one) => one.supplier === supplier && one.processed && !one.returns)
-  const order = open.find(received)!
+  const { supplier, orderNum, items } = bought.orders.rows.find(
+    ({ approved, processedDate }) => approved && !processedDate,
+  )!
+  const Amount = items.reduce((sum, { qty, cost }) => sum + qty * cost, 0)
+  await demo.behave({ path: '/grvs', reply: [{ GrvNum: 7, InvNum: 'INV-4', processed: 1, Amount }] })
   await signIn()
-  await page.goto(
-    `/stock-receive-items?isGRV=true&isConvert=true&supplier=${order.supplier}&orderNumber=${order.orderNum}`,
-  )
-  await typeOver(field(page, 'Supplier Invoice No.'), received(order)!.InvNum)
+  await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-4')
   await press(page, 'Finalize GRV')
   await answer(page, 'Received before?', "Don't Send")
   expect(await demo.received('CreateGRV')).toEqual([])
-  await press(page, 'Finalize GRV')
-  await answer(page, 'Received before?', 'Receive the Rest')
-  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
 })
 
 test('what did not come of an order is left out, also when its delivery was saved for later', async ({

@@ -90,7 +90,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     }
   }
 
-  return { address, supplier, returnable, isReturn, request }
+  return { address, code, supplier, returnable, isReturn, request }
 }
 
 /** For a field that outlives the screen, as the lines do. */

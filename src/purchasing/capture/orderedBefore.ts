@@ -1,39 +1,29 @@
-import { addDays } from 'date-fns'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
-import { mayBeBooked } from '@/core/requests/repeats'
-import { displayDate, toDateText } from '@/core/values/dates'
-import { phrase } from '@/core/values/format'
+import { displayDate, periods } from '@/core/values/dates'
+import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { totalOfLines } from '@/shared/capture/lines/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { orderName, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
-/** Two people may order what is short. Bread is ordered every day, so this asks about the same lines on the same day only. */
-export async function orderedBefore(order: GrvCaptureRequest, supplier: string): Promise<Doubt | undefined> {
-  if (await mayBeBooked(orderName(order.invoiceNumber, supplier))) return undefined
-  const same = await quietly(findSame(order, supplier))
+/** What a new order is compared with. It is read when the order is begun, and only serves a question. */
+export async function todaysOrders(supplier: string): Promise<PurchaseOrderRow[]> {
+  const filter = { dateColumn: 'created', limit: 50, supplier, processed: false, approved: false } as const
+  return (await quietly(dispatch('getPurchaseOrders', { ...periods.today(), ...filter }))) ?? []
+}
+
+/** Two people may order what is short. Bread is ordered every day, so this asks about the same total on the same day only. */
+export function orderedBefore(lines: readonly GrvLine[], orders: readonly PurchaseOrderRow[]): Doubt | undefined {
+  const total = roundAmount(totalOfLines(lines))
+  const same = orders.find((order) => isOwnStore(order) && roundAmount(toNumber(order.Total)) === total)
   if (!same) return undefined
   return {
     title: 'Ordered before?',
-    text: phrase`Order ${same.orderNum} "${same.description}" has the same items (${displayDate(same.created)}, ${same.user}).\nIs this another one?`,
+    text: phrase`Order ${same.orderNum} "${same.description}" has the same total (${displayDate(same.created)}, ${same.user}).\nIs this another one?`,
     confirm: 'Order All the Same',
     cancel: "Don't Send",
   }
 }
-
-async function findSame({ items }: GrvCaptureRequest, supplier: string): Promise<PurchaseOrderRow | undefined> {
-  const [from, to] = [0, 1].map((days) => toDateText(addDays(new Date(), days)))
-  const filter = { from, to, dateColumn: 'created', limit: 50, supplier, processed: false, approved: false } as const
-  const orders = (await dispatch('getPurchaseOrders', filter)).filter(isOwnStore)
-  const lines = await Promise.all(orders.map(({ orderNum }) => dispatch('getItemsInPurchaseOrder', orderNum)))
-  const captured = inWords(items.map(({ PLU, receivedQty }) => [PLU, receivedQty]))
-  return orders.find((_, index) => inWords(lines[index]!.map(({ plu, qty }) => [plu, qty])) === captured)
-}
-
-const inWords = (lines: [plu: string, quantity: unknown][]) =>
-  lines
-    .map(([plu, quantity]) => `${plu}: ${toNumber(quantity)}`)
-    .toSorted()
-    .join('\n')

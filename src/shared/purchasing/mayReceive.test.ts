@@ -22,7 +22,7 @@ test('a delivery that lowers the shelf price below that of a special asks about 
     selling: 4.2,
   }
   const delivery = { items: [line], supplier: 'S001', invoiceNumber: 'A-77' } as unknown as GrvCaptureRequest
-  void mayReceive(delivery, { symbol: '$', currencyRate: 26 })
+  void mayReceive(delivery, { symbol: '$', currencyRate: 26 }, undefined)
   await vi.waitFor(() => expect(openQuestions).toHaveLength(1))
   expect(openQuestions.pop()?.question.text).toBe('Soap: K 109.2, but K 115 in the special "Weekend"')
 })

@@ -121,7 +121,7 @@ export const purchaseOrderModule = defineModule({
         ...(await signature()),
       }
       await post(backOffice`purchaseOrder/${await storeDB()}`, order, {
-        books: orderName(invoiceNumber, order.supplier),
+        books: `Order ${invoiceNumber} from ${order.supplier}`,
       })
       await dispatch('resetGrvData')
     },
@@ -190,9 +190,6 @@ export const purchaseOrderModule = defineModule({
     },
   },
 })
-
-/** An order that is being created has no number yet. */
-export const orderName = (reference: string, supplier: string | null) => `Order ${reference} from ${supplier}`
 
 /** Never fails, but says which orders did, and leaves it to the caller to tell. */
 export async function approveOneByOne(orderNums: (number | string)[]): Promise<ApprovalResult> {

@@ -71,18 +71,27 @@ it.each([
   expect(await dispatch('createGRV', capture({ purchaseOrder: orderNum }))).toBeTypeOf('number')
 })
 
-it('receives counted goods without the order that somebody has deleted meanwhile, once the user agrees', async () => {
-  const { orders } = purchasesOf(shop())
-  const { orderNum } = orders.rows.find((order) => order.approved && !order.processedDate)!
-  orders.remove(orderNum)
-  const receive = () => dispatch('createGRV', capture({ purchaseOrder: orderNum }))
-  const refused = receive()
+it.each([
+  ['was deleted meanwhile', false],
+  ['came on two trucks, and was received with the first one', true],
+])('receives counted goods without their order, which %s, once the user agrees', async (_, isSaved) => {
+  const { orders, vouchers } = purchasesOf(shop())
+  const order = orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
+  const first = capture({ purchaseOrder: order.orderNum, supplierNumber: order.supplier })
+  const delivery = isSaved ? { ...first, oldGrvNumber: await dispatch('saveGRV', first) } : first
+  if (isSaved) await dispatch('createGRV', first)
+  else orders.remove(order.orderNum)
+  const received = () => vouchers.rows.filter(({ processed }) => processed).length
+  const before = received()
+
+  const refused = dispatch('createGRV', delivery)
   await leaveDialog('Receive without the order?')
   expect(await refused).toBeNull()
-  expect(demo.controls.requests('CreateGRV')).toEqual([])
-  const agreed = receive()
+  expect(received()).toBe(before)
+  const agreed = dispatch('createGRV', delivery)
   await confirmDialog('Receive without the order?')
   expect(await agreed).toBeTypeOf('number')
+  expect(received()).toBe(before + 1)
 })
 
 it('asks before an import may be received twice, also when another of its lines was linked meanwhile', async () => {

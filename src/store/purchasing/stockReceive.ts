@@ -257,15 +257,13 @@ export const stockReceiveModule = defineModule({
         await refuseQuantities()
         return null
       }
-      const { stillToReceive, withoutDeletedOrder } = await import('./stillToReceive')
+      const { stillToReceive, withoutOrder } = await import('./stillToReceive')
       await stillToReceive(context, captured)
-      const capture = await withoutDeletedOrder(context, captured)
-      if (!capture) return null
-      const address = franchise`GRV/${await storeDB()}/CreateGRV`
-      const body = await voucher(context, capture)
-      const query = { isProcessed: true, ...continued(capture) }
-      const number = givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
-      if (!capture.isApart) await context.dispatch('resetGrvData')
+      const number = await receive(context, captured).catch(async (refusal: unknown) => {
+        const further = await withoutOrder(context, captured, refusal)
+        return further && receive(context, further)
+      })
+      if (number !== null && !captured.isApart) await context.dispatch('resetGrvData')
       return number
     },
     /** Keeps the voucher for later, whatever its quantities. Returns its number, 0 where the service names none. */
@@ -356,6 +354,13 @@ async function refuseQuantities(): Promise<void> {
     cancel: false,
     closeButton: true,
   })
+}
+
+async function receive(context: Context<State>, capture: GrvCaptureRequest): Promise<number | string> {
+  const address = franchise`GRV/${await storeDB()}/CreateGRV`
+  const body = await voucher(context, capture)
+  const query = { isProcessed: true, ...continued(capture) }
+  return givenNumber(await post(address, body, { query, books: nameOf(body, capture) }))
 }
 
 async function voucher(context: Context<State>, capture: GrvCaptureRequest) {

@@ -5,12 +5,13 @@ import { showInfo } from '@/core/messages/messages'
 import { goTo, router } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { periods } from '@/core/values/dates'
+import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfVoucher } from '@/shared/capture/lines/lines'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import {
   newCapture,
   type GrvCaptureRequest,
@@ -18,7 +19,6 @@ import {
   type GrvRecord,
   type HeldCapture,
 } from '@/store/purchasing/stockReceive'
-import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { commit, dispatch, getters } from '@/store/store'
 import { everyVoucher } from '../requests'
 import { isCredit } from './credits'
@@ -35,8 +35,9 @@ export const startVoucher = (supplier: string) => startNew({ isGRV: 'true', supp
 export const startOrder = (supplier: string) => startNew({ isGRV: 'false', supplier })
 
 /** Receives an approved order as it stands, in a store without a gate. If its delivery was saved for later, that goes on. */
-export async function receiveOrder(supplier: string, orderNumber: DocumentNumber): Promise<void> {
-  const saved = await savedDeliveryOf(supplier, orderNumber)
+export async function receiveOrder(supplier: string, order: PurchaseOrderRow): Promise<void> {
+  const orderNumber = order.orderNum
+  const saved = await savedDeliveryOf(supplier, order)
   if (!saved) return open({ isGRV: 'true', supplier, orderNumber, isConvert: 'true' })
   if (await resumeVoucher(supplier, saved))
     showInfo(`Purchase order ${orderNumber} came with GRV ${saved}, which was saved and goes on here.`)
@@ -73,30 +74,18 @@ export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldC
   return newCapture(document, joinedRows(rows), otherExpenses ?? [])
 }
 
-/** The voucher with which an order came, should it be saved for later. Until it is finalised, the order counts as open. */
+/**
+ * The voucher with which an order came, should it be saved for later. Until it is finalised, the order counts as open. Only
+ * the voucher itself names its order.
+ */
 export async function savedDeliveryOf(
   supplier: string,
-  orderNumber: DocumentNumber,
+  { orderNum, created }: PurchaseOrderRow,
 ): Promise<DocumentNumber | undefined> {
-  const vouchers = (await quietly(everyVoucher(supplier))) ?? []
-  const saved = vouchers.filter((row) => !isSet(row.processed))
-  return (await deliveriesAmong(saved, orderNumber))[0]
-}
-
-/** The vouchers with which an order came so far. */
-export async function receivedDeliveriesOf(supplier: string, orderNumber: DocumentNumber): Promise<DocumentNumber[]> {
-  const vouchers = await everyVoucher(supplier, periods.lastDays(31).from)
-  const received = vouchers.filter((row) => isSet(row.processed) && !isCredit(row.InvNum))
-  return deliveriesAmong(received, orderNumber)
-}
-
-/** Only the voucher itself names its order. */
-async function deliveriesAmong(vouchers: SupplierGrvRow[], orderNumber: DocumentNumber): Promise<DocumentNumber[]> {
-  const read = vouchers.filter(isOwnStore).map(async ({ GrvNum }) => {
-    const record = await quietly(dispatch('readGrv', GrvNum))
-    return record && String(record.purchaseOrder) === String(orderNumber) ? [GrvNum] : []
-  })
-  return (await Promise.all(read)).flat()
+  const vouchers = await quietly(everyVoucher(supplier, extractDatePart(created ?? '')))
+  const saved = (vouchers ?? []).filter((row) => !isSet(row.processed) && isOwnStore(row))
+  const records = await Promise.all(saved.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
+  return saved.find((_, place) => String(records[place]?.purchaseOrder) === String(orderNum))?.GrvNum
 }
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */
