@@ -239,8 +239,8 @@ const guarded: Record<string, Record<string, Step>> = {
   },
 }
 
-/** The search for items is sent as a write is. */
-const isRead = (method: string, path: string) => method === 'GET' || path.endsWith('/StockSearch')
+/** The search for items is sent as a write is, and so is what the client counts of its own use every half a minute. */
+const isRead = (method: string, path: string) => method === 'GET' || /\/StockSearch$|\/usage\/record/.test(path)
 const everyRight = Object.values(permissions).flatMap(Object.keys)
 
 for (const [right, steps] of Object.entries(guarded))
