@@ -31,7 +31,7 @@ export async function rightsGuard(
   const isKnown = known.screens.has(to.name) || rights.some((right) => known.rights.has(right))
   const answer =
     isKnown || !isByAddress(to) || (await (await loadDataStore()).dispatch('validateSecurityPermission', rights))
-  // It takes the place of the address, so that the browser's "back" doesn't lead to the same question.
+  // The start screen takes the place of the refused address, so that the browser's "back" doesn't ask the same again.
   if (answer === false) return { name: 'stock', replace: true }
   // The question may have found other rights than were known before it.
   const { screens, rights: given } = await currentTurn()

@@ -5,9 +5,9 @@ import { hold } from '@/core/navigation/waiting/holding'
 /** What every open dialog has, a question too. */
 export interface DialogState {
   isOpen: boolean
-  /** Its work runs: until that ends the dialog stays, so that nobody misses how it ended. */
+  /** The dialog's work runs: until that ends the dialog stays, so that nobody misses how it ended. */
   isBusy: boolean
-  /** Its own work has led to another screen, store or employee: it tells how that ended and starts nothing more. */
+  /** The dialog's work has led to another screen, store or employee: it tells how that ended and starts nothing more. */
   isOutdated: boolean
 }
 

@@ -6,7 +6,7 @@ export interface Doubt {
   text: string
   confirm: string
   cancel: string
-  /** It can't be taken back. */
+  /** What is booked can't be taken back. */
   danger?: boolean
 }
 

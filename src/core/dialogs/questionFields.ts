@@ -10,7 +10,7 @@ export interface QuestionField {
   initial?: FieldValue
   /** Choices by value: a list of texts, or records with a title and a value. */
   options?: readonly (string | { title: string; value: string | number })[]
-  /** It can't stay empty, so its value is never null. A text is what the dialog says when it is missing. */
+  /** The field can't stay empty, so its value is never null. A text is what the dialog says when it is missing. */
   required?: boolean | string
   /** The least number; 0 unless given. */
   min?: number

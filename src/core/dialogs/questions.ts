@@ -96,7 +96,7 @@ export interface QuestionLook {
   closeAfter?: number
   /** Width in pixels, or the whole window. */
   size?: number | 'fullscreen'
-  /** It concerns the store, not the screen that happens to be open: it stays until the store or the employee changes. */
+  /** The question concerns the store, not the open screen: it stays until the store or the employee changes. */
   outlivesScreen?: boolean
 }
 

@@ -14,7 +14,7 @@ export interface ResponseFile {
   headers?: object
 }
 
-/** These two options apply to Android only and default to true. */
+/** `saveDirect` and `openAfterSave` apply to Android only, and are true unless given. */
 export interface OpenFileOptions {
   /** Into the public Downloads folder instead of the app's own cache. */
   saveDirect?: boolean

@@ -34,7 +34,7 @@ function openOutsideLink(event: MouseEvent): void {
 
 function leadsOutside(link: HTMLAnchorElement): boolean {
   if (/^https?:\/\//i.test(link.getAttribute('href')!)) return true
-  // These schemes belong to downloads that the client created itself.
+  // Addresses of these schemes are downloads that the client created itself.
   if (['blob:', 'data:'].includes(link.protocol)) return false
   return link.protocol !== location.protocol || link.host !== location.host
 }

@@ -51,7 +51,7 @@ function goOn(): void {
   const { keys, isOneText } = takeTyped()
   const place = document.activeElement!
   if (isOneText && isTextField(place) && !isSameEntry(place)) typeCharacters(keys)
-  // It isn't repeated here, since it may be a password.
+  // The notice doesn't repeat the text, since it may be a password.
   else if (keys.some(({ key }) => key.trim().length === 1))
     ToastService.warning('What you typed meanwhile was not taken.')
 }

@@ -37,7 +37,7 @@ export const stored = {
   // Stock
   sentTransfers: inTab('sentTransfers'),
   lockedTransfer: onDevice('lockedTransfer'),
-  /** It belongs to the store, whose next employee goes on with it. Whoever can't enter the store doesn't find it. */
+  /** Unfinished work belongs to the store, whose next employee goes on with it. */
   unfinished: (work: string, database: string | undefined) => onDevice(`unfinished.${work}.${database}`),
 
   // Finance

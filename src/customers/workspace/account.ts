@@ -51,7 +51,7 @@ export function useDebtorAccount(id: string, listedSymbol: string) {
     },
     /** Delivery notes and products come in the store's own currency. */
     converted: (amount: unknown) => amounts.money(toNumber(amount) / rateOf(currency.value)),
-    /** Their files hold them as they came. Beside a list in dollars, such a file says that it is in kwacha. */
+    /** The exported file of such a list holds kwacha, as they came. Beside a list in dollars, it says so. */
     inStoreCurrency<Row>(columns: ExportColumn<Row>[]): ExportColumn<Row>[] {
       const { Symbol } = getters.getBaseCurrency
       if (currency.value.Symbol === Symbol) return columns

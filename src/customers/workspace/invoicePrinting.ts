@@ -29,7 +29,7 @@ export function auditNumbersOf(invoices: Printable[], ticked: RowKey[], currentS
   })
 }
 
-/** Those of the ticked invoices that only another store can print in bulk. */
+/** The ticked invoices that only another store can print in bulk. */
 export const leftToOthers = <Row extends Printable>(invoices: Row[], ticked: RowKey[], currentStore: string): Row[] =>
   invoices.filter((invoice) => ticked.includes(invoiceKey(invoice)) && !isPrintedBy(currentStore, invoice))
 

@@ -3,7 +3,7 @@ import type { Current } from '@/core/kit/record/record'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import type { CategoryEntry } from '../categories/category'
 
-/** Its other fields travel back as they came. */
+/** The category's other fields travel back as they came. */
 export interface ExpenseAccountRow {
   chartName: string
   chart_id?: number | string

@@ -11,7 +11,7 @@ export const statusOf = ({ status }: Pick<BulkInvoiceRecord, 'status'>) => (stat
 
 export const isAccepted = (invoice: BulkInvoiceRecord) => statusOf(invoice) === 'success'
 export const isReady = (invoice: BulkInvoiceRecord) => statusOf(invoice) === 'pending'
-/** It was sent, and the service knows that it didn't go through. */
+/** The invoice was sent, and the service knows that it didn't go through. */
 export const hasFailed = (invoice: BulkInvoiceRecord) => ['failed', 'retry', 'edit'].includes(statusOf(invoice))
 
 /** What its customer and the table call it; its id is known to nobody. */

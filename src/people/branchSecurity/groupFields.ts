@@ -7,7 +7,7 @@ export interface GroupField {
   field: string
   title: string
   value: unknown
-  /** It says which group this is, not what the group may do. */
+  /** The field says which group this is, not what the group may do. */
   isHidden: boolean
 }
 

@@ -32,7 +32,7 @@ export interface RefundLine extends SoldLine {
   VAT: number
   originalVAT: number
   instructions: Instruction[]
-  /** It is ticked. */
+  /** Ticked, so it is refunded. */
   active: boolean
 }
 

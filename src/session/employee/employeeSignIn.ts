@@ -26,7 +26,7 @@ export interface Way {
   context: string
   /** The server must know of the sign-in before the screen opens. */
   isRecordedFirst?: boolean
-  /** It ends there after a code too; others then end on the dashboard. */
+  /** A sign-in with a code leads to the same screen; others then end on the dashboard. */
   isSameAfterCode?: boolean
 }
 

@@ -15,7 +15,7 @@ export interface MessageSendRequest {
 
 export async function readStoreById(id: string): Promise<StoreRecord> {
   const record = await getRecord<object>(subscription`customer/getStoreByID/${id}`)
-  // Its own id is no customer's number: without one, its messages are found by the database.
+  // The record's `id` is no customer's number. A store without such a number has its messages found by the database.
   const store = readStore({ ...record, id: undefined })
   if (!store.StoreDB) throw new Error('This store has no database.')
   return store

@@ -16,7 +16,7 @@ export function tellNotFound(code: string, words: Partial<typeof usualWords> = {
   tell((codes) => [...new Set([...codes, code])], { ...usualWords, ...words })
 }
 
-/** Its item may have been created since. The `words` are those that it was told with. */
+/** Takes a code out of the notice, since its item may have been created. The `words` are those of the notice. */
 export function takeBackNotFound(code: string, words: Partial<typeof usualWords> = {}): void {
   const all = { ...usualWords, ...words }
   if (shown.get(all.before)?.codes.includes(code)) tell((codes) => codes.filter((one) => one !== code), all)

@@ -23,9 +23,9 @@ interface ChangedDocument<Changes> {
 }
 
 interface KeptChanges {
-  /** They are unsaved before anything else is typed, which a `SaveBar` can't see by itself. A dialog is told. */
+  /** The form holds changes of an earlier visit, unsaved though nothing was typed yet: for a `SaveBar`. A dialog knows it. */
   isGoneOnWith: Readonly<Ref<true | undefined>>
-  /** They are saved, though the form shows them until the next screen is there. */
+  /** Says that the changes are saved, though the form shows them until the next screen is there. */
   finish: () => void
 }
 
@@ -91,7 +91,7 @@ export function keepChanges<Changes extends object>({
   }
 
   function end() {
-    // It may have been booked a moment ago.
+    // What stands in the form may have been booked a moment ago.
     if (!describe || !changes()) giveUp()
     if (describe) kept.leave()
   }

@@ -38,7 +38,7 @@ export function keepEntry<Entry extends object>({
     },
     goOn({ draft }) {
       Object.assign(entry.value, draft)
-      // It was typed, or sent.
+      // A date that was kept was typed, or had been sent.
       if (draft[dateKey]) date.settle()
     },
     describe: ({ draft }) => facts(draft).filter(Boolean).join(', '),

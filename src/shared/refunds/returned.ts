@@ -45,7 +45,7 @@ export async function readCreditNotes(invoice: string | number, soldOn: string |
   return creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
 }
 
-/** They come as a list, as the JSON of a list or of a text, or with commas between them. */
+/** An invoice's credit notes come as a list, as the JSON of a list or of a text, or with commas between them. */
 export function creditNoteNumbers(sent: unknown): string[] {
   const pieces = Array.isArray(sent) ? sent : String(sent || '').split(',')
   return pieces

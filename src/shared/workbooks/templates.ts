@@ -1,6 +1,6 @@
 /** An empty workbook that is shipped with the client, filled in by its user and read by a service. */
 export interface WorkbookTemplate {
-  /** Its name in `public/files`. */
+  /** The workbook's name in `public/files`. */
   file: string
   /** The name that the user gets it under, where that is another. */
   savedAs?: string

@@ -6,7 +6,7 @@ import { chooseTheme, themeName } from '@/core/app/theme'
 /** Something that a bar offers, on itself or in one of its lists. Without `run` it only informs. */
 export interface BarAction {
   label: string
-  /** Its name in the menu of a narrow window, where that differs. */
+  /** The action's name in the menu of a narrow window, where that differs. */
   narrowLabel?: string
   icon: string
   run?: () => unknown

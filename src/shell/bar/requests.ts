@@ -18,7 +18,7 @@ export async function countHealthWarnings(): Promise<number> {
   return toNumber(health.yellowCount)
 }
 
-/** Both days are part of the dump. */
+/** The first and the last day are both part of the dump. */
 export async function salesDumpAddress(from: string, to: string): Promise<Address> {
   return withQuery(analyticsDocuments`sales/export/excel/${await storeDB()}/salesdump`, { from, to })
 }

@@ -11,7 +11,7 @@ export interface MenuEntry extends Target {
   /** Permission whose absence puts a lock on it, where that isn't the one asked; false for none. */
   lock?: PermissionKey | false
   isShown?: () => boolean
-  /** It opens in a window of its own, beside which the menu stays. */
+  /** The entry opens a window of its own, beside which the menu stays. */
   staysOpen?: boolean
   /** Screens on which it is highlighted; the one it opens unless named. */
   activeOn?: RouteName[]

@@ -72,7 +72,7 @@ export function chunkedCount(
   return {
     progress: chunks.progress,
     hasOpenLines: () => openLines().length > 0,
-    /** Both answer whether the stock take is closed. */
+    /** `finalize` and `retry` answer whether the stock take is closed. */
     finalize,
     retry,
   }

@@ -10,12 +10,12 @@ export interface UnfinishedCount {
   session?: StartedStockTake
   /** By item code. */
   counts: [plu: string, count: number][]
-  /** Their lines, where the catalogue comes in pages. */
+  /** The lines of the counted items, where the catalogue comes in pages. */
   lines?: CountLine[]
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
   countedAt: string
-  /** They went out, and not all of them came back refused. */
+  /** The counts went out, and not all of them came back refused. */
   mayBeBooked?: boolean
   /** The codes of those that can't be withdrawn any more. */
   held?: string[]

@@ -12,7 +12,7 @@ export interface OptionDraft {
   price: number | null
   quantity: number | null
   waits: boolean
-  /** Its stock is deducted when the option is picked. */
+  /** The item whose stock is deducted when the option is picked. */
   item: LinkedItem | null
 }
 

@@ -13,7 +13,7 @@ export interface CookingLink {
 
 /** Choices that belong together, such as how well done a steak is. */
 export interface CookingGroup {
-  /** Its id. */
+  /** Id of the group. */
   Group: Id
   GroupName: string
   LinkName?: string

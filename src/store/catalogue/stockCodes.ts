@@ -44,7 +44,7 @@ export const stockCodesModule = defineModule({
       await confirmedChange(put(franchise`stock/${await storeDB()}/updatePLU`, body), {
         oldCode: change.oldPLU,
         newCode: change.newPLU,
-        // Its old code may go on leading to it as a further barcode.
+        // The old code may go on leading to the item as a further barcode.
         find: async (code) => isSameCode((await dispatch('getItemByPLU', code))?.PLU, code),
       })
     },

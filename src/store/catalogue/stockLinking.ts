@@ -31,7 +31,7 @@ export interface RecipeIngredientLink {
 
 /** An ingredient as the services list it. */
 export interface RecipeIngredient {
-  /** Its code. */
+  /** Code of the ingredient. */
   linkTo: ItemCode
   linkToName: string
   linkQty: number

@@ -46,7 +46,7 @@ export interface BulkInvoiceRecord {
   /** The total. */
   line?: number
   lines?: BulkInvoiceLine[]
-  /** These two are added by the client, for the report of a batch. */
+  /** The client adds `error` and `response`, for the report of a batch. */
   error?: unknown
   response?: unknown
 }

@@ -69,7 +69,7 @@ export interface DeliveryNoteRow {
   Symbol: string
   description: string
   delivery: boolean
-  /** It was invoiced, and can't be deleted any more. */
+  /** The note was invoiced, and can't be deleted any more. */
   processed?: boolean | number | string
 }
 

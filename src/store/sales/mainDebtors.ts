@@ -79,7 +79,7 @@ export const mainDebtorModule = defineModule({
   },
 })
 
-/** These documents keep the times of a period that has some. */
+/** Opens a document of the shared period, with its times where it has some. */
 function openForPeriod(address: Address, id: number | string): void {
   openDocument(withQuery(address, { ...period.range, id }))
 }

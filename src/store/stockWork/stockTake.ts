@@ -115,7 +115,7 @@ export const stockTakeModule = defineModule({
       const database = await storeDB()
       const count = { user: await actingUser(), PC: await Storage.getPCName(), items }
       const reply = await post(onlineSales`stocktake/${database}`, count, { books: 'Stock take' })
-      // It is booked from here on: whatever the reply looks like, these lines must not be posted again.
+      // The count is booked from here on: whatever the reply looks like, its lines must not be posted again.
       commit('setStockTakeItems', [])
       const id = stockTakeId(reply)
       if (id) openDocument(franchiseLegacy`PDFReport/StockTake/${id}/${database}`)

@@ -78,7 +78,7 @@ export async function createSupportTicketFromNormalized(
 
 /** A ticket as the service takes it from everywhere in the client. */
 export interface NewTicket {
-  /** Both name the ticket that is changed, in place of raising a new one. */
+  /** `id` and `ticketID` both name the ticket that is changed. A new one has neither. */
   id?: string
   ticketID?: number
   type: string

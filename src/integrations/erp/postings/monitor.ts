@@ -52,7 +52,7 @@ export function useMonitor(system: ErpId) {
   async function readLog(scope: { db: string; from: string; to: string }) {
     const { status } = filter
     await allOf([dispatch(`${module}/fetchRecent`, { ...scope, status, limit: listedAttempts })])
-    // These filters hide the later attempt with which an invoice went through: only its own history tells.
+    // A status or a last day hides the later attempt with which an invoice went through: only its own history tells.
     if (status || scope.to) await loadAttempts(unposted.value)
   }
 

@@ -4,7 +4,7 @@ import type { ErpId } from '../erps'
 export type SyncMode = 'full' | 'incremental'
 
 export interface SyncJob {
-  /** Its name in the log. */
+  /** The job's name in the log. */
   kind: string
   title: string
   /** What it brings in step. */

@@ -36,7 +36,7 @@ export function useSpecial<Line extends SpecialLine>() {
   const lines = useLoad(readLines, [])
   const haveBothFailed = useJointFailure(header, lines)
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
-  /** Those of the lines, by their codes. */
+  /** The items of the lines, by their codes. */
   const items = reactive(new Map<string, StockItemRecord>())
   const dearer = computed(() => dearerThanShelf(lines.value, items, header.value?.Name ?? ''))
 

@@ -11,13 +11,13 @@ export interface AmountProps {
   min?: number
   /** Typed ones are less than the barcode that a scanner writes into whatever field has the focus. */
   max?: number
-  /** It may be negative. */
+  /** The amount may be negative. */
   isSigned?: boolean
   /** `min` and `max` too hold only for what is typed, as they must where a stored record is edited. */
   boundsTypedOnly?: boolean
   /** Why it can't stay empty, where it can't. */
   emptyProblem?: string
-  /** It gives what was typed when the field is left or Enter is pressed, and not with each key. */
+  /** The model changes when the field is left or Enter is pressed, and not with each key. */
   isLazy?: boolean
 }
 

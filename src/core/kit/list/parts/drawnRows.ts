@@ -24,7 +24,7 @@ export interface DrawnSource<Row> {
   /** Of a row that was never drawn, in pixels. */
   usualHeight: () => number
   keyOf: (row: Row) => RowKey
-  /** Its field is in use: it is drawn wherever it stands. */
+  /** Somebody types in a field of the row, so it is drawn wherever it stands. */
   isInUse: (row: Row) => boolean
 }
 
@@ -101,7 +101,7 @@ export function useDrawnRows<Row>({ shown, search, sorted, frame, usualHeight, k
   )
   onScopeDispose(() => (clearTimeout(pause), observer.disconnect()))
 
-  /** These have come near. What has gone far meanwhile leaves gaps of its own height. */
+  /** Draws the rows of the gaps that have come near. Rows that have gone far meanwhile leave gaps of their own height. */
   function draw(gaps: ReadonlySet<Element>) {
     const places = frame.value ? placesOf(frame.value) : []
     if (places.length !== drawn.value.length) return

@@ -39,7 +39,7 @@ export function keepKeyboard(): void {
   const changes = new MutationObserver(goOn)
   onMounted(() => {
     document.addEventListener('focusin', note)
-    // It may also be lost as a dialog closes, or as the client stops waiting.
+    // The keyboard's place may also be lost as a dialog closes, or as the client stops waiting.
     changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['inert'] })
   })
   onBeforeUnmount(() => {

@@ -54,7 +54,7 @@ export function useList<Row>(
    */
   const inUse = new Set<RowKey>()
   const isInUse = (row: Row) => options.rowKey !== undefined && inUse.has(keyOf(row))
-  /** They stay in view, whatever is searched, loaded or turned to. */
+  /** Rows in which somebody types stay in view, whatever is searched, loaded or turned to. */
   const shown = computed((before: readonly Row[] = []) => {
     if (inUse.size === 0) return onPage.value
     const listed = new Set(onPage.value.map(keyOf))
