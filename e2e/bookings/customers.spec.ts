@@ -17,7 +17,6 @@ async function open(page: Page, board: 'invoices' | 'payments', label: string) {
 }
 
 booking("an invoice's payment", {
-  readsBefore: 4,
   write: /accountInvoicePayment/,
   sends: { paidFrom: 'Main Safe', user: 'Chanda' },
   async fill(page) {
@@ -28,7 +27,7 @@ booking("an invoice's payment", {
   button: (page) => button(page, 'Continue'),
   isKept: (page) => expect(openQuestion(page)).toContainText('Main Safe'),
   success: 'Payment Successful',
-  colleagueWasFirst: 'The account was paid or credited meanwhile.',
+  colleagueWasFirst: /Invoice \S+ was paid meanwhile\./,
   lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'told' },
 })
 

@@ -7,7 +7,6 @@ const pendingProofs = (page: Page) => page.getByRole('tab', { name: 'Pending Pay
 let before = ''
 
 booking("a customer's payment", {
-  readsBefore: 3,
   write: /makePayment/,
   sends: { debId: '1002', PayedAmount: '250', PaidFrom: 'Main Safe', User: 'Chanda' },
   async fill(page) {

@@ -20,7 +20,7 @@ const payment = {
   button: (page: Page) => page.getByRole('button', { name: 'Make Payment' }),
   isKept: (page: Page) => expect(page.getByRole('dialog', { name: /Payment/ })).toContainText('Dollar Account'),
   success: 'Payment Successful',
-  colleagueWasFirst: 'This was paid or credited meanwhile.',
+  colleagueWasFirst: 'This was paid meanwhile.',
   lost: { shows: (page: Page) => expect(page.getByText('Nothing is left to be paid')).toBeVisible(), again: 'gone' },
 } as const
 
@@ -44,7 +44,6 @@ booking('an edited order', {
 })
 
 booking("an order's payment", {
-  readsBefore: 8,
   ...payment,
   write: /makePurchaseOrderPayment/,
   sends: { PaidFrom: 'Dollar Account', User: 'Chanda' },
@@ -55,7 +54,6 @@ booking("an order's payment", {
 })
 
 booking("a pending voucher's payment", {
-  readsBefore: 8,
   ...payment,
   write: /makeGRVPayment/,
   sends: { PaidFrom: 'Dollar Account', rate: dollar.Rate, linked: false },

@@ -80,7 +80,6 @@ booking('a saved voucher that is finalised', {
 })
 
 booking('the payment of a new voucher', {
-  readsBefore: 8,
   write: /makeGRVPayment/,
   sends: { grvNumber: expect.any(Number), PaidFrom: 'Main Safe' },
   async fill(page) {

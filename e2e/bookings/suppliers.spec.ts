@@ -5,7 +5,6 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a payment to a supplier', {
-  readsBefore: 6,
   write: /\/SupplierPayment/,
   sends: { SupID: 'S013', InclAmount: '150', PaidFrom: 'Dollar Account', hasVat: false, User: 'Chanda' },
   async fill(page) {

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Locator } from '@playwright/test'
+import { toDateText } from '../../src/core/values/dates.ts'
 import { balance, openCustomer, showBoard } from '../areaSteps/customers.ts'
 import { settled } from '../soundness.ts'
 import {
@@ -544,7 +545,7 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
   await expect(rows(page).filter({ hasText: /[K$] \d/ })).toHaveCount(0)
 })
 
-test('an invoice that one sum has paid with others is asked about before it is paid again', async ({
+test('whoever pays an invoice sees what was paid for it, and what else was paid since', async ({
   page,
   signIn,
   demo,
@@ -557,24 +558,24 @@ test('an invoice that one sum has paid with others is asked about before it is p
 
   // A colleague entered it from the bank statement.
   const entered = { amount: await amountOf(rows(page).first()), description: 'EFT 88', User: 'Natasha' }
-  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [{ ...entered, Date: '2026-01-05 09:00:00' }] })
+  const today = toDateText(new Date())
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [{ ...entered, Date: `${today} 09:00:00` }] })
   await button(rows(page).first(), /^Pay this invoice/).click()
   await expect(dialog(page, 'Paid before?')).toContainText(/K [\d.,]+ was booked as "EFT 88" already/)
   await button(page, 'Cancel').click()
 
-  // Its amount says nothing: the sum covers others too.
   const number = /\d+/.exec(await rows(page).first().innerText())![0]
-  const several = { ...entered, amount: 9000, description: `Inv 731, ${number}` }
-  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [{ ...several, Date: '2026-01-05 09:00:00' }] })
+  const part = { ...entered, amount: 5, description: `Invoice ${number}`, Date: '2026-01-05 09:00:00' }
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [part] })
   await button(rows(page).first(), /^Pay this invoice/).click()
-  await expect(dialog(page, 'Paid before?')).toContainText(`K 9,000 was booked as "Inv 731, ${number}" already`)
+  await expect(dialog(page, 'Paid before?')).toContainText('K 5 was paid for it already.')
   await button(page, 'Cancel').click()
 
-  // Nor do its words: whoever pays sees it.
-  const unclear = { ...several, description: 'EFT 88', Date: '2026-01-05 09:00:00' }
+  // The words of other payments say nothing for certain: whoever pays sees them.
+  const unclear = { ...part, amount: 9000, description: `October, cheque ${number}` }
   await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [unclear] })
   await button(rows(page).first(), /^Pay this invoice/).click()
-  await expect(dialog(page, 'Select Payment Source')).toContainText(/Paid since then.*K 9,000, EFT 88 \(Natasha\)/s)
+  await expect(dialog(page, 'Select Payment Source')).toContainText(/Also paid since then.*K 9,000, October, cheque/s)
   await button(page, 'Cancel').click()
 
   // Some of it was paid before, and the button would book all of it.
@@ -594,9 +595,9 @@ test('an invoice that one sum has paid with others is asked about before it is p
   await demo.behave({ path: 'VerifyBalance', reply: entered.amount })
   await button(rows(page).first(), /^Pay this invoice/).click()
   await choose(page, 'Account / Safe', 'Main Safe')
-  await demo.behave({ path: 'VerifyBalance', reply: 0 })
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', reply: [part] })
   await button(page, 'Continue').click()
-  await expect(dialog(page, 'Select Payment Source')).toContainText('The account was paid or credited meanwhile.')
+  await expect(dialog(page, 'Select Payment Source')).toContainText(`Invoice ${number} was paid meanwhile.`)
   expect(await demo.received('accountInvoicePayment')).toEqual([])
 })
 

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { addDays, subDays } from 'date-fns'
+import { addDays } from 'date-fns'
 import { toDateText } from '../../src/core/values/dates.ts'
 import { choose, clearNotices, deletedMeanwhile, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -110,12 +110,6 @@ test('one digit too many is asked about, an advance is not', async ({ page, sign
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
   expect(await demo.received('makePayment')).toMatchObject([{ body: { PayedAmount: '200' } }])
-
-  // A colleague books a payment while the form stands open.
-  await fillCapture(page, '145')
-  await demo.behave({ path: 'VerifyBalance', reply: 10 })
-  await press(page, 'Process Payment')
-  await expect(dialog(page, 'Pay more than is owed?')).toContainText('owes ZMW 14.5, and pays ZMW 145')
 })
 
 test('the same payment entered twice is asked about, and after a lost answer only once', async ({
@@ -137,7 +131,7 @@ test('the same payment entered twice is asked about, and after a lost answer onl
   await page.getByLabel('Payment Description').fill('Bank transfer')
   await press(page, 'Process Payment')
   await expect(dialog(page, 'Paid before?')).toContainText('ZMW 103.37 was booked as "October" already')
-  await press(page, 'Cancel')
+  await press(page, "Don't Send")
   expect(await demo.received('makePayment')).toHaveLength(1)
 
   await pay('101')
@@ -176,7 +170,7 @@ test('a payment whose answer was lost with its page is asked about when it is go
   await expect(page.getByRole('region', { name: 'Customer' })).toContainText('Kafue Road Motors')
   await press(page, 'Process Payment')
   await expect(dialog(page, 'Paid before?')).toContainText('ZMW 104.4 was booked as "October" already')
-  await press(page, 'Cancel')
+  await press(page, "Don't Send")
   expect(await demo.received('makePayment')).toHaveLength(1)
 })
 
@@ -310,7 +304,7 @@ test('a payment from the bank statement is named when its proof comes, and the o
     await choose(page, 'Payment Method', 'Bank Account')
     await press(page, 'OK')
   }
-  const enter = async (customer: string, amount: string) => {
+  const enter = async (customer: string, amount: string, day: string) => {
     await page.goto('/RecievePayment')
     await press(page, 'Choose Customer')
     // Who owes enough for a proof changes with the day's sales, and may stand far down the list.
@@ -318,14 +312,15 @@ test('a payment from the bank statement is named when its proof comes, and the o
     await page.keyboard.press('Enter')
     await page.getByRole('button', { name: new RegExp(`Select.*${customer}`) }).click()
     await fillCapture(page, amount.replaceAll(',', ''))
-    await page.getByLabel('Payment Date').fill(toDateText(subDays(new Date(), 3)))
+    await page.getByLabel('Payment Date').fill(day)
     await press(page, 'Process Payment')
   }
+  const today = toDateText(new Date())
   await signIn()
   await open()
   const [payer, amount] = [await cell(fromStatement, 1), await cell(fromStatement, 4)]
   const [otherPayer, otherAmount] = [await cell(fromProof, 1), await cell(fromProof, 4)]
-  await enter(payer, amount)
+  await enter(payer, amount, today)
   await press(page, 'No, thanks')
   await open()
   await approve(fromStatement)
@@ -337,8 +332,34 @@ test('a payment from the bank statement is named when its proof comes, and the o
   await expect(dialog(page, 'Are you sure?')).not.toContainText('already')
   await press(page, 'Yes')
   await told(page, 'POP approved successfully')
-  await enter(otherPayer, otherAmount)
+  await enter(otherPayer, otherAmount, today)
   await expect(dialog(page, 'Paid before?')).toContainText('was booked as "Proof of payment POP-')
+})
+
+test('the proof of a payment to a rand account is compared with what its kwacha are worth', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1001')
+  await fillCapture(page, '145')
+  await press(page, 'Process Payment')
+  await press(page, 'No, thanks')
+
+  const proof = {
+    id: 1,
+    documentNumber: 'POP-1',
+    customerName: 'Chilenje Guest House',
+    type: 'Bank',
+    status: 'Pending',
+  }
+  await demo.behave({ path: 'getByStatus', reply: [{ ...proof, amount: 145, date: toDateText(new Date()) }] })
+  await page.goto('/pointOfPayment')
+  await page.getByRole('button', { name: /^Approve/ }).click()
+  await choose(page, 'Payment Method', 'Bank Account')
+  await press(page, 'OK')
+  await expect(dialog(page, 'Are you sure?')).toContainText('ZMW 145 was booked as "October" already')
 })
 
 test('one proof is approved and one declined, and each tab keeps to its own list', async ({ page, signIn, demo }) => {

@@ -133,7 +133,7 @@ test('a voucher is paid in part by typing over what is owed, and then its rest i
   await open()
   await expect(payment).toContainText(/Paid before\s*\$ -12.5/)
   // Should a payment be taken for one that it isn't, the words show it.
-  await expect(payment).toContainText(/Today.*: \$ 12\.5 paid, .*GRV/)
+  await expect(payment.getByRole('row', { name: /Today.*GRV \d+.*taken off.*\$ 12\.5/ })).toBeVisible()
   expect(Number(await amount.inputValue())).toBeCloseTo(owed - 12.5)
 })
 

@@ -1,18 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import {
-  button,
-  choose,
-  dialog,
-  field,
-  figureIn,
-  press,
-  refusal,
-  refused,
-  rows,
-  told,
-  type,
-  typeOver,
-} from '../steps.ts'
+import { button, choose, dialog, field, press, refusal, refused, rows, told, type, typeOver } from '../steps.ts'
 import { fillPayment, openSupplier, owed } from '../areaSteps/suppliers.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -457,8 +444,8 @@ test("vouchers are paid, returned and resumed, but not another store's", async (
 
   const voucher = { InvNum: 'X', Date: '2026-01-05 09:00:00', Amount: 5, processed: 1 }
   // Dollars are paid at their present rate, not at that of the delivery.
-  // The list is read for the board and for what waits outside its period, for the payment, and once more before it goes out.
-  await demo.behave({ path: /creditor\/.*\/grvs/, times: 4, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
+  // The list is read for the board and for what waits outside its period.
+  await demo.behave({ path: /creditor\/.*\/grvs/, times: 2, reply: [{ ...voucher, GrvNum: 8, rate: 20 }] })
   await demo.behave({ path: /GRV\/\w+\/8$/, reply: { invoiceNumber: 'X', items: [] } })
   await demo.behave({ path: 'makeGRVPayment', reply: '' })
   await openSupplier(page, 'S013')
@@ -583,37 +570,46 @@ test('an account that can pay is proposed, and one question asked before another
   expect(await demo.received('makeGRVPayment')).toEqual([])
 })
 
-test('an invoice that a colleague has paid this morning is paid again only on purpose, its rest unasked', async ({
+test('dollars are compared with what a safe holds in kwacha', async ({ page, signIn, demo }) => {
+  const mainSafe = { id: 1, ChartName: 'Main Safe', Balance: 28055, symbol: 'K', Currency: 'Kwacha' }
+  await demo.behave({ path: 'getSafeByType', reply: [mainSafe] })
+  await demo.behave({ path: 'getSupplierBalances', reply: [{ id: 'S013', balance: 5000 }] })
+  await signIn()
+  await openSupplier(page, 'S013', 'payments')
+  await button(page, 'Standard Payment').click()
+  await fillPayment(page, '1500', 'Main Safe')
+  await button(page, 'Submit').click()
+  await expect(dialog(page, 'Pay more than there is?')).toContainText(
+    'Main Safe holds K 28,055, and $ 1,500 would leave it.',
+  )
+  await press(dialog(page), 'Cancel')
+  await typeOver(field(page, 'Payment Amount'), '1000')
+  await button(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+})
+
+test('what a colleague has paid this morning is paid again only on purpose, another sum unasked', async ({
   page,
   signIn,
   demo,
   context,
 }) => {
   await signIn()
-  await openSupplier(page, 'S002')
-  await button(page, 'Last 7 Days').click()
-  const voucher = await rows(page, /INV\d+/)
-    .first()
-    .innerText()
-  const [invoice, total] = [/INV\d+/.exec(voucher)![0], figureIn(/K [\d,.]+/.exec(voucher)![0])]
-  const pay = async (device: Page, amount: number) => {
+  const pay = async (device: Page) => {
+    await openSupplier(device, 'S002')
     await button(device, 'Standard Payment').click()
-    await fillPayment(device, String(amount), 'Bank Account')
-    await typeOver(field(device, 'Invoice No.'), invoice.toLowerCase())
+    await fillPayment(device, '1000', 'Bank Account')
   }
-  await pay(page, total)
+  await pay(page)
   const colleague = await context.newPage()
-  await openSupplier(colleague, 'S002')
-  await pay(colleague, 1000)
+  await pay(colleague)
   await button(colleague, 'Submit').click()
   await told(colleague, 'Payment Successful')
 
   await button(page, 'Submit').click()
-  await expect(dialog(page, 'Paid before?')).toContainText(
-    `K 1,000 was paid for invoice ${invoice.toLowerCase()} already`,
-  )
+  await expect(dialog(page, 'Paid before?')).toContainText('K 1,000 was booked as "INV-77, On account" already')
   await button(page, "Don't Send").click()
-  await typeOver(field(page, 'Payment Amount'), (total - 1000).toFixed(2))
+  await typeOver(field(page, 'Payment Amount'), '250')
   await button(page, 'Submit').click()
   await told(page, 'Payment Successful')
   expect(await demo.received('/SupplierPayment')).toHaveLength(2)

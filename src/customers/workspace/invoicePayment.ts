@@ -2,24 +2,35 @@ import { ask, confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { showSuccess, showWarning } from '@/core/messages/messages'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { roundAmount } from '@/core/values/format'
-import { toNumber } from '@/core/values/numbers'
+import { isSameCode } from '@/core/values/codes'
+import { displayDate } from '@/core/values/dates'
+import { phrase, roundAmount } from '@/core/values/format'
+import { sumOf, toNumber } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
 import { readCreditNotes } from '@/shared/refunds/returned'
+import { paidBefore } from '@/shared/workspace/paidBefore'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { currentDate } from '@/store/session/root'
 import { dispatch } from '@/store/store'
-import { paidSince, samePayment } from '../payments/paidBefore'
+import { readPaymentsSince } from '../payments/paid'
 import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
 export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceRow): Promise<void> {
-  const { TranactionID: invoiceNumber } = invoice
-  const [safes, { doubt, text }] = await Promise.all([
+  const { TranactionID: invoiceNumber, date } = invoice
+  const [safes, payments, creditNotes, balance] = await Promise.all([
     dispatch('searchSafes', { safeName: '', currency: account.currency.Name }),
-    readStanding(account, invoice),
+    quietly(readPaymentsSince(account.id, date)),
+    quietly(readCreditNotes(invoiceNumber, date)),
+    quietly(dispatch('getDebtorBalance', account.id)),
   ])
   if (!safes.length) return void showWarning('No payment accounts/safes available for this currency')
 
+  const { doubt, text } = standingOf(account, invoice, {
+    payments: payments ?? [],
+    creditNotes: creditNotes ?? [],
+    balance,
+  })
   const payment = await ask({
     title: doubt || 'Select Payment Source',
     icon: doubt ? 'warning' : undefined,
@@ -36,8 +47,9 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
       },
     ],
     async work({ paidFrom }) {
-      const words = `The account was paid or credited meanwhile. Choose "Pay this invoice" again to see what is owed now.`
-      await stillOpen(readStanding(account, invoice), (now) => now.text !== text && words)
+      const isPaid = (now: Payment[]) => paidFor(invoice, now) !== paidFor(invoice, payments ?? [])
+      const words = `Invoice ${invoiceNumber} was paid meanwhile.`
+      await stillOpen(quietly(readPaymentsSince(account.id, date)), (now) => now && isPaid(now) && words)
       return dispatch('makeInvoicePayment', { invoiceNumber, paidFrom })
     },
   })
@@ -51,32 +63,44 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   await reloading
 }
 
-/** What the payer is told about the invoice, and what speaks against paying it whole. */
-async function readStanding(account: DebtorAccount, invoice: DebtorInvoiceRow) {
-  const { TranactionID, date, amount: total } = invoice
-  const amount = toNumber(total)
-  const money = account.money(amount)
-  const [creditNotes, verified, { named, unclear }, alike] = await Promise.all([
-    quietly(readCreditNotes(TranactionID, date)),
-    quietly(dispatch('getDebtorBalance', account.id)),
-    paidSince(invoice, account),
-    samePayment({ customer: account.id, amount, money, day: currentDate() }),
-  ])
+type Payment = Awaited<ReturnType<typeof readPaymentsSince>>[number]
 
-  // One sum often pays several invoices, or a part of one, and each stays in the list with its button.
-  const owed = Math.max(verified ?? account.balance, 0)
+/** The service writes "Invoice 10869" on what was paid for an invoice. Some write only its number. */
+const isFor = ({ TranactionID }: DebtorInvoiceRow, { words }: Payment) =>
+  [`Invoice ${TranactionID}`, TranactionID].some((name) => isSameCode(words, name))
+const paidFor = (invoice: DebtorInvoiceRow, payments: Payment[]) =>
+  sumOf(payments, (payment) => (isFor(invoice, payment) ? payment.amount : 0))
+
+interface Standing {
+  payments: Payment[]
+  creditNotes: string[]
+  balance: number | undefined
+}
+
+/** What the payer is told about the invoice, and what speaks against paying it whole. */
+function standingOf(account: DebtorAccount, invoice: DebtorInvoiceRow, { payments, creditNotes, balance }: Standing) {
+  const amount = toNumber(invoice.amount)
+  const money = account.money(amount)
+  const paid = paidFor(invoice, payments)
+  const repeated = paidBefore(payments, { amount, day: currentDate(), money })
+  const owed = Math.max(balance ?? account.balance, 0)
   const isMoreThanOwed = roundAmount(amount - owed) > 0
-  // Of an invoice that was credited in part, less than this amount is booked.
-  const isWhole = !creditNotes?.length
-  const entered = isWhole ? (named && `${named} This would be ${money} more.`) || alike : named
-  const doubt = (isMoreThanOwed && (isWhole || owed === 0) && 'Pay more than is owed?') || (entered && 'Paid before?')
+  const others = payments.filter((payment) => !isFor(invoice, payment))
   const text = [
-    `Invoice ${TranactionID} of ${money}`,
+    `Invoice ${invoice.TranactionID} of ${money}`,
     // Whoever reads the whole amount here would ask the customer for it.
-    !isWhole && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
+    creditNotes.length && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
+    paid && `${account.money(paid)} was paid for it already.`,
+    !paid && repeated?.text,
     isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
-    entered,
-    !entered && unclear.length && ['Paid since then, perhaps for it too:', ...unclear].join('\n'),
+    ...(others.length ? ['Also paid since then:', ...shortList(others.map(inWords))] : []),
   ]
+  const doubt =
+    ((paid || repeated) && 'Paid before?') ||
+    (isMoreThanOwed && (!creditNotes.length || owed === 0) && 'Pay more than is owed?')
   return { doubt, text: text.filter(Boolean).join('\n') }
+
+  function inWords({ date, amount: sum, words, user }: Payment) {
+    return phrase`${displayDate(date)}: ${account.money(sum)}, ${words} (${user})`
+  }
 }

@@ -2,7 +2,7 @@ import { addYears } from 'date-fns'
 import { openDocument } from '@/core/navigation/documents'
 import { backOffice, postForList, printing, withQuery } from '@/core/requests/http'
 import { storeDB } from '@/core/storage/currentSession'
-import { periods, toDateText } from '@/core/values/dates'
+import { extractDatePart, periods, toDateText } from '@/core/values/dates'
 import type {
   SupplierGrvReturnRow,
   SupplierGrvRow,
@@ -16,12 +16,14 @@ export async function exportSuppliers(Limit: number): Promise<void> {
 
 // What belongs to one document can lie in any period, and a cheque is often dated for a day to come.
 export const everyVoucher = (supplier: string, since?: string) => every<SupplierGrvRow>('grvs', supplier, since)
-export const everyReturn = (supplier: string) => every<SupplierGrvReturnRow>('grvreturns', supplier)
-export const everyOtherInvoice = (supplier: string) => every<SupplierOtherInvoiceRow>('otherInvoices', supplier)
-export const everyPayment = (supplier: string) => every<SupplierPaymentRow>('payments', supplier)
+export const everyReturn = (supplier: string, since?: string) =>
+  every<SupplierGrvReturnRow>('grvreturns', supplier, since)
+export const everyOtherInvoice = (supplier: string, since: string) =>
+  every<SupplierOtherInvoiceRow>('otherInvoices', supplier, since)
+export const everyPayment = (supplier: string, since: string) => every<SupplierPaymentRow>('payments', supplier, since)
 
 async function every<Row>(list: string, id: string, since?: string): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  const range = { from: since || periods.ever().from, to: toDateText(addYears(new Date(), 1)) }
+  const range = { from: since ? extractDatePart(since) : periods.ever().from, to: toDateText(addYears(new Date(), 1)) }
   return postForList(address, { ...range, id }, { orEmpty: true })
 }

@@ -18,8 +18,8 @@ export async function recordConsignmentInvoice(invoice: ConsignmentInvoice): Pro
   await post(franchise`GRV/${await storeDB()}/recordConsignmentInvoice`, body, { books })
 }
 
-/** Of any period, whichever the screen shows. */
-export async function everyConsignmentInvoice(supplierID: string): Promise<ConsignmentInvoiceRow[]> {
+/** Those of the last three months, whichever period the screen shows. */
+export async function latestConsignmentInvoices(supplierID: string): Promise<ConsignmentInvoiceRow[]> {
   const address = franchise`GRV/${await storeDB()}/getConsignmentInvoicesBySupplier`
-  return getList(address, { query: { ...periods.ever(), supplierID }, orEmpty: true })
+  return getList(address, { query: { ...periods.lastDays(90), supplierID }, orEmpty: true })
 }

@@ -1,247 +1,138 @@
-import { nullIfNotFound } from '@/core/failures/errorHandler'
-import { extractDatePart } from '@/core/values/dates'
-import { isSet } from '@/core/values/flags'
+import { subMonths } from 'date-fns'
+import { quietly } from '@/core/failures/errorHandler'
+import { isSameCode } from '@/core/values/codes'
+import { readDate, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import type { GrvRecord } from '@/store/purchasing/stockReceive'
-import type { SupplierGrvReturnRow, SupplierGrvRow } from '@/store/purchasing/suppliers'
-import { dispatch } from '@/store/store'
+import { everyOtherInvoice, everyPayment, everyReturn } from '../requests'
+import { creditOn } from '../vouchers/credits'
 import { balanceOf } from './balance'
-import { everyPayment, everyReturn, everyVoucher } from '../requests'
-import { isCredit, isReturnOf } from '../vouchers/credits'
-import { invoicesIn, isNumbered, shareInvoice } from '../vouchers/sameInvoice'
-import {
-  isNamedIn,
-  isPaymentFor,
-  orderIn,
-  ownOtherInvoices,
-  paidAndRequested,
-  paymentsFor,
-  withoutApproved,
-  unclearFor,
-  withoutCharges,
-  type PaidDocument,
-  type PaidOrRequested,
-} from './paidFor'
 
-/** What a voucher or an order costs, and what has come off that before. In the supplier's currency. */
+/** A delivery or an order, with the numbers that name it on payments and returns. */
+export interface PaidDocument {
+  supplier: string
+  /** In the supplier's currency. */
+  total: number
+  /** When the goods came or were ordered. An invoice number on anything older is that of another invoice. */
+  date: string
+  invoice?: string
+  voucher?: number | string
+  order?: number | string
+  /** The supplier is owed an order only once its goods are booked. */
+  isReceived: boolean
+}
+
+/** A payment, a return or a credit note on the supplier's account. */
+export interface AccountEntry {
+  date: string
+  words: string
+  amount: number
+  user?: string
+  isCredit?: boolean
+  /** It bears the number of the document. */
+  isForIt?: boolean
+}
+
 export interface Debt {
   total: number
-  /** What its supplier charges for bringing the goods, say. It stands on the same invoice, and is booked apart. */
-  expenses: number
   paid: number
-  /** The part of what was paid that a manager has yet to approve. */
-  requested: number
-  /** What it was paid with, to be seen: only their words and their invoice numbers tell what payments were for. */
-  payments: PaidOrRequested[]
-  /** What may have been paid or credited for it as well. Nothing says so for certain, so it takes nothing off. */
-  unclear: PaidOrRequested[]
   returned: number
-  /** What the store owes the supplier for everything. Infinite until the goods are booked, since they are owed only then. */
+  /** What the store owes the supplier in all. Infinite where that isn't known, or doesn't hold the document yet. */
   balance: number
+  /** All that was paid and credited since, the last first. Only the user knows what else of it was for the document. */
+  entries: AccountEntry[]
+  /** Some of this couldn't be read. The user can pay all the same. */
+  isIncomplete: boolean
 }
 
-/** A voucher, by its number. Its order tells what was paid before the goods came. */
-export interface VoucherOf {
-  GrvNum: number | string
-  supplier: string
-  purchaseOrder?: number | string
-}
+export const stillOwed = ({ total, paid, returned, balance }: Omit<Debt, 'entries' | 'isIncomplete'>): number =>
+  roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
 
-interface SupplierLists {
-  vouchers: SupplierGrvRow[]
-  returns: SupplierGrvReturnRow[]
-  payments: PaidOrRequested[]
-}
-
-type Standing = Pick<Debt, 'total' | 'paid' | 'returned' | 'balance'>
-
-export function stillOwed({ total, paid, returned, balance }: Standing): number {
-  return roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
-}
-
-/** What is left of the supplier's whole invoice. */
-export const leftOfInvoice = ({ total, expenses, ...standing }: Standing & Pick<Debt, 'expenses'>) =>
-  stillOwed({ ...standing, total: total + expenses })
-
-/** The service names what a voucher was paid and credited with only in the supplier's lists. */
-export async function readVoucherDebt({ GrvNum, supplier, purchaseOrder }: VoucherOf): Promise<Debt> {
-  const [vouchers, returns, paid, record, balance, otherInvoices] = await Promise.all([
-    everyVoucher(supplier),
-    everyReturn(supplier),
-    paidAndRequested(supplier),
-    dispatch('readGrv', GrvNum),
-    balanceOf(supplier),
-    ownOtherInvoices(supplier),
+export async function readDebt(document: PaidDocument): Promise<Debt> {
+  const { supplier, total, date, isReceived } = document
+  const [payments, returns, creditNotes, balance] = await Promise.all([
+    quietly(readPayments(document)),
+    quietly(readReturns(document)),
+    quietly(readCreditNotes(document)),
+    isReceived ? quietly(balanceOf(supplier)) : Infinity,
   ])
-  const payments = withoutCharges(paid, otherInvoices)
-  const voucher = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(GrvNum))
-  if (!voucher) throw new Error(`GRV ${GrvNum} is not in the supplier's list yet. Pay it from there later.`)
-  const documents = [{ voucher, order: purchaseOrder ?? record.purchaseOrder }]
-  const standing = {
-    ...standingOf([voucher], paymentsFor(payments, documents, vouchers), returns),
-    expenses: await openExpenses([{ voucher, expenses: ownExpenses(record, supplier) }], returns, supplier),
-  }
+  const entries = [payments, returns, creditNotes].flatMap((list) => list ?? [])
   return {
-    ...standing,
-    ...(await paidAfterEarlier([voucher], standing, { vouchers, returns, payments }, supplier)),
-    unclear: unclearFor(documents, voucher.Date, standing.payments, { payments: paid, otherInvoices, vouchers }),
-    balance: isSet(voucher.processed) ? balance : Infinity,
+    total,
+    paid: totalForIt(payments ?? []),
+    returned: totalForIt(returns ?? []),
+    balance: balance ?? Infinity,
+    entries: entries
+      .filter((entry) => entry.isForIt || !isOlder(entry.date, date))
+      .toSorted((one, other) => other.date.localeCompare(one.date)),
+    isIncomplete: !payments || !returns || balance === undefined,
   }
+}
+
+/** What of these entries is for the document. */
+export const totalForIt = (entries: AccountEntry[]) => sumOf(entries, ({ isForIt, amount }) => (isForIt ? amount : 0))
+
+/** What the supplier was paid since a day. */
+export async function readPaymentsSince(supplier: string, day: string) {
+  return (await everyPayment(supplier, day)).filter(isOwnStore).map((payment) => ({
+    ...payment,
+    date: payment.Date,
+    words: [payment.InvoiceNumber, payment.Reason].filter(Boolean).join(', '),
+    amount: toNumber(payment.Inclusive),
+    user: payment.User,
+  }))
 }
 
 /**
- * What was paid for vouchers whose invoice came with earlier ones too. A payment that names only the invoice is for the
- * earlier goods first, and just the rest of it for these. Goods that were captured wrongly may have been paid before they
- * went back: then they are paid, also when they are received anew.
+ * The service writes "GRV 41" or "Purchase order 7" on what was paid for a delivery or an order. On other payments stands
+ * the invoice number that somebody typed.
  */
-async function paidAfterEarlier(
-  own: SupplierGrvRow[],
-  standing: Omit<Debt, 'balance' | 'unclear'>,
-  { vouchers, returns, payments }: SupplierLists,
-  supplier: string,
-): Promise<Pick<Debt, 'paid' | 'requested'>> {
-  const isOwn = ({ GrvNum }: SupplierGrvRow) => own.some((voucher) => String(voucher.GrvNum) === String(GrvNum))
-  const isEarlier = (row: SupplierGrvRow) =>
-    isOwnStore(row) &&
-    !isCredit(row.InvNum) &&
-    !isOwn(row) &&
-    own.some(
-      ({ GrvNum, InvNum }) =>
-        isNumbered(InvNum) && toNumber(row.GrvNum) < toNumber(GrvNum) && shareInvoice(row.InvNum, InvNum),
-    )
-  const earlier = await withRecords(vouchers.filter(isEarlier), supplier)
-  if (!earlier.length) return standing
-  const leftOf = async (documents: typeof earlier) => {
-    const rows = documents.map(({ voucher }) => voucher)
-    const joined = standingOf(rows, paymentsFor(payments, documents, vouchers), returns)
-    const expenses = await openExpenses(documents, returns, supplier)
-    return leftOfInvoice({ ...joined, expenses, balance: Infinity })
-  }
-  const together = [...earlier, ...(await withRecords(own, supplier))]
-  const left = roundAmount(Math.max(0, (await leftOf(together)) - (await leftOf(earlier))))
-  if (left === leftOfInvoice({ ...standing, balance: Infinity })) return standing
-  const paid = roundAmount(Math.max(0, standing.total + standing.expenses - standing.returned - left))
-  return { paid, requested: Math.min(standing.requested, paid) }
+export async function readPayments({ supplier, date, ...document }: PaidDocument): Promise<AccountEntry[]> {
+  const names = [`GRV ${document.voucher}`, `Purchase order ${document.order}`]
+  const payments = await readPaymentsSince(supplier, document.order ? monthsBefore(date, longestOrder) : date)
+  return payments.map((payment) => {
+    const { Reason, InvoiceNumber } = payment
+    const isNamed = names.some((name) => isSameCode(Reason, name) || isSameCode(InvoiceNumber, name))
+    const isOfInvoice = isInvoice(InvoiceNumber, document.invoice) && !isOlder(payment.date, date)
+    return { ...payment, isForIt: isNamed || (isOfInvoice && !namesDocument(Reason)) }
+  })
 }
 
-/** Once its goods have come, an order costs what its vouchers do, and what was paid for them was paid for it. */
-export async function readOrderDebt(order: PurchaseOrderRow, supplier: string): Promise<Debt> {
-  const [{ later, received }, vouchers, returns, paid, otherInvoices] = await Promise.all([
-    vouchersOf(order, supplier),
-    everyVoucher(supplier),
-    everyReturn(supplier),
-    paidAndRequested(supplier),
-    ownOtherInvoices(supplier),
-  ])
-  const payments = withoutCharges(paid, otherInvoices)
-  const own = received.map(({ voucher }) => voucher)
-  const documents = [{ order: order.orderNum }, ...own.map((voucher) => ({ voucher }))]
-  const standing = {
-    ...standingOf(own, paymentsFor(payments, documents, later), returns),
-    expenses: await openExpenses(received, returns, supplier),
-  }
-  const entries = { payments: paid, otherInvoices, vouchers }
-  const unclear = unclearFor(documents, order.created, standing.payments, entries)
-  // Its list may have been read before the goods came.
-  const isReceived = [order, ...own].some(({ processed }) => isSet(processed))
-  const balance = isReceived ? await balanceOf(supplier) : Infinity
-  if (!isReceived || !own.length) return { ...standing, total: toNumber(order.Total), unclear, balance }
-  const lists = { vouchers, returns, payments }
-  return { ...standing, ...(await paidAfterEarlier(own, standing, lists, supplier)), unclear, balance }
+const namesDocument = (words: string) => /^(GRV|Purchase order) \d+$/i.test(words)
+
+async function readReturns({ supplier, date, invoice }: PaidDocument): Promise<AccountEntry[]> {
+  return (await everyReturn(supplier, date)).filter(isOwnStore).map(({ InvNum, Date: wentOn, Amount, User }) => ({
+    date: wentOn,
+    words: InvNum,
+    amount: toNumber(Amount),
+    user: User,
+    isCredit: true,
+    isForIt: isInvoice(InvNum, invoice && creditOn(invoice)) && !isOlder(wentOn, date),
+  }))
 }
 
-/** What was paid for an invoice, the last first, and what is left of it: that is known only where goods came with it. */
-export async function readInvoicePayments(
-  supplier: string,
-  invoiceNumber: string,
-): Promise<{ payments: PaidOrRequested[]; left: number | null }> {
-  const [everyPaid, vouchers, returns] = await Promise.all([
-    paidAndRequested(supplier),
-    everyVoucher(supplier).then((rows) => rows.filter(isOwnStore)),
-    everyReturn(supplier),
-  ])
-  const entries = invoicesIn(invoiceNumber)
-  const came = vouchers.filter((voucher) => entries.some((entry) => isNamedIn(entry, { voucher })))
-  // A word in place of the number stands on too many deliveries to read them all.
-  const delivered = isNumbered(invoiceNumber) ? await withRecords(came, supplier) : came.map((voucher) => ({ voucher }))
-  const documents: PaidDocument[] = [...delivered, { order: orderIn(invoiceNumber) }]
-  const isForIt = (payment: PaidOrRequested) =>
-    shareInvoice(payment.InvoiceNumber, invoiceNumber) ||
-    documents.some((document) => isPaymentFor(payment, document, vouchers))
-  const payments = withoutApproved(everyPaid.filter((payment) => isOwnStore(payment) && isForIt(payment))).toSorted(
-    (one, other) => String(other.Date).localeCompare(String(one.Date)),
-  )
-  const expenses = await openExpenses(delivered, returns, supplier)
-  const standing = { ...standingOf(came, payments, returns), expenses, balance: Infinity }
-  const left = came.length ? leftOfInvoice(standing) : null
-  return { payments, left }
+/** A credit that brings no goods back, as for a wrong price, is an invoice below 0. */
+async function readCreditNotes({ supplier, date }: PaidDocument): Promise<AccountEntry[]> {
+  return (await everyOtherInvoice(supplier, date))
+    .filter((invoice) => isOwnStore(invoice) && toNumber(invoice.Total) < 0)
+    .map(({ Total, description, created, user }) => ({
+      date: created,
+      words: description,
+      amount: -toNumber(Total),
+      user,
+      isCredit: true,
+    }))
 }
 
-/** What was paid for an order that hasn't come yet. */
-export async function paidAhead(order: PurchaseOrderRow, supplier: string): Promise<number> {
-  return sumOf(paymentsFor(await everyPayment(supplier), [{ order: order.orderNum }], []), ({ Inclusive }) => Inclusive)
+const isInvoice = (number: unknown, invoice: string | undefined) => Boolean(invoice) && isSameCode(number, invoice)
+
+/** Goods from abroad are ordered, and paid in advance, up to so many months before they come. */
+const longestOrder = 3
+const monthsBefore = (date: string, months: number) => toDateText(subMonths(readDate(date) ?? new Date(), months))
+
+/** By the minute, since a payment has no seconds. One of the two may be a day without a time. */
+function isOlder(one: string, other: string): boolean {
+  const length = Math.min(16, one.length, other.length)
+  return one.slice(0, length) < other.slice(0, length)
 }
-
-/** What vouchers cost, and what their payments and returns have taken off that. */
-function standingOf(
-  vouchers: SupplierGrvRow[],
-  payments: PaidOrRequested[],
-  returns: SupplierGrvReturnRow[],
-): Omit<Debt, 'balance' | 'unclear' | 'expenses'> {
-  return {
-    total: sumOf(vouchers, costOf),
-    paid: sumOf(payments, ({ Inclusive }) => Inclusive),
-    requested: sumOf(payments, ({ isRequested, Inclusive }) => (isRequested ? Inclusive : 0)),
-    payments,
-    returned: sumOf(returnsOf(vouchers, returns), ({ Amount }) => Amount),
-  }
-}
-
-const returnsOf = (vouchers: SupplierGrvRow[], returns: SupplierGrvReturnRow[]) =>
-  returns.filter((row) => vouchers.some((voucher) => isReturnOf(row, voucher)))
-
-/** The vouchers with which an order came, among all since it was placed. */
-async function vouchersOf({ orderNum, created }: PurchaseOrderRow, supplier: string) {
-  const later = (await everyVoucher(supplier, extractDatePart(created ?? ''))).filter(
-    (row) => isOwnStore(row) && !isCredit(row.InvNum),
-  )
-  const received = (await withRecords(later, supplier)).filter(({ order }) => String(order) === String(orderNum))
-  return { later, received }
-}
-
-/** Only the voucher itself names its order and its expenses. */
-const withRecords = <Row extends Pick<SupplierGrvRow, 'GrvNum'>>(vouchers: Row[], supplier: string) =>
-  Promise.all(
-    vouchers.map(async (voucher) => {
-      const record = await dispatch('readGrv', voucher.GrvNum).catch(nullIfNotFound)
-      return { voucher, order: record?.purchaseOrder, expenses: ownExpenses(record, supplier) }
-    }),
-  )
-
-/** Another supplier who brought the goods sends an invoice of their own. An expense that names nobody is on this one. */
-const ownExpenses = (record: GrvRecord | null, supplier: string) =>
-  sumOf(
-    (record?.otherExpenses ?? []).filter((expense) => String(expense.supplier || supplier) === String(supplier)),
-    ({ price }) => price,
-  )
-
-/** What went back with the goods isn't owed any more. */
-async function openExpenses(
-  delivered: { voucher: SupplierGrvRow; expenses?: number }[],
-  returns: SupplierGrvReturnRow[],
-  supplier: string,
-): Promise<number> {
-  const charged = delivered.filter(({ expenses }) => expenses)
-  const credited = returnsOf(
-    charged.map(({ voucher }) => voucher),
-    returns,
-  )
-  const wentBack = await withRecords(credited, supplier)
-  return roundAmount(sumOf(charged, ({ expenses }) => expenses) - sumOf(wentBack, ({ expenses }) => expenses))
-}
-
-const costOf = ({ Amount, Total, InclAmount }: SupplierGrvRow) =>
-  toNumber(Amount) || toNumber(Total) || toNumber(InclAmount)

@@ -116,12 +116,7 @@ export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(
   GrvNum: DocumentNumber,
-  {
-    invoiceNumber,
-    supplierNumber = '',
-    purchaseOrder,
-    items = [],
-  }: Omit<GrvCaptureRequest, 'items'> & { items?: GrvLine[] },
+  { invoiceNumber, supplierNumber = '', items = [] }: Omit<GrvCaptureRequest, 'items'> & { items?: GrvLine[] },
   options?: PrintOptions,
 ): Promise<void> {
   // Nobody pays for goods that went back.
@@ -131,9 +126,7 @@ export async function printAndPay(
   // It is booked, whatever becomes of the payment.
   if (GrvNum)
     await orFailureNotice(
-      import('../paying/payments').then(({ payVoucher }) =>
-        payVoucher({ GrvNum, supplier: supplierNumber, purchaseOrder }),
-      ),
+      import('../paying/payments').then(({ payVoucher }) => payVoucher({ GrvNum }, supplierNumber, { isDirect: true })),
     )
   await goTo({ name: 'stock' }, { replace: true })
 }
