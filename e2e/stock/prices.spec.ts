@@ -131,45 +131,24 @@ for (const mode of ['Optimized', 'Legacy'])
     await expectPrice(page, PLU, SellingIncl)
   })
 
-test('a mistyped cost is asked about, and so is a price below that of the running special', async ({
-  page,
-  signIn,
-  demo,
-}) => {
-  const [onSpecial, other] = [stock[4]!, stock[8]!]
-  await signIn()
-  await page.goto('/mass-price-edit')
-  await find(page, onSpecial.PLU)
-  await typeOver(field(page, 'Price'), (onSpecial.SellingIncl * 0.85).toFixed(2))
-  await find(page, other.PLU)
-  await typeOver(field(page, 'Cost'), (other.InclCost * 100).toFixed(2))
-  await press(page, 'Update Prices')
-  const question = dialog(page, 'Is this cost right?')
-  await expect(question).toContainText(`${other.Description}: each costs`)
-  await expect(question).toContainText(`${onSpecial.Description}: K`)
-  await expect(question).toContainText('in the special "Month-End Savers"')
-  await press(page, 'Back')
-  expect(await demo.received('apply-chunk')).toEqual([])
-})
-
 test('a typed price takes back no cost that has changed meanwhile, and a typed cost no price', async ({
   page,
   signIn,
   demo,
 }) => {
   const [delivered, repriced] = [taxed[0]!, taxed[1]!]
-  const changeElsewhere = (item: typeof delivered, changes: object) =>
-    demo.behave({ method: 'GET', path: `/${item.PLU}`, reply: { ...item, ...changes } })
   await signIn()
   await page.goto('/mass-price-edit')
   await find(page, delivered.PLU)
   await typeOver(field(page, 'Price'), '777')
-  await changeElsewhere(delivered, { InclCost: 61.25 })
   await find(page, repriced.PLU)
   await typeOver(field(page, 'Cost'), '55')
-  await changeElsewhere(repriced, { SellingIncl: 900 })
+  const now = [
+    { ...delivered, InclCost: 61.25 },
+    { ...repriced, SellingIncl: 900 },
+  ]
+  await demo.behave({ path: 'StockSearch', reply: now, times: 1 })
   await press(page, 'Update Prices')
-  await told(page, '2 items got another cost or price meanwhile, which stays.')
   await told(page, 'Prices Updated')
   const [sent] = await demo.received('apply-chunk')
   expect(sent!.body).toMatchObject({
@@ -230,34 +209,43 @@ test('what an uploaded list changes stands first, also a price that has changed 
   await expect(rows(page).nth(1)).toContainText(`Old: K ${repriced.SellingIncl}`)
 })
 
-test('a list with old costs and new prices changes costs only where that is wanted, and says so', async ({
+test('an uploaded list types its costs too, says so, and is there again after its page was cut off', async ({
   page,
   signIn,
   demo,
 }) => {
-  const [delivered, emptied] = [taxed[0]!, taxed[1]!]
-  const list = [
-    ['PLU', 'Cost Excl', 'Selling Incl'],
-    [delivered.PLU, delivered.InclCost - 1, delivered.SellingIncl + 1],
-    [emptied.PLU, 0, emptied.SellingIncl],
-  ]
+  const items = taxed.slice(0, 60)
+  const [first, second, emptied] = items as [(typeof taxed)[0], (typeof taxed)[0], (typeof taxed)[0]]
   await signIn()
   await page.goto('/mass-price-edit')
-  await uploadCells(page, 'Upload List', list)
-  await expect(dialog(page, 'Change 2 costs too?')).toContainText(`K 0 in place of K ${emptied.InclCost}`)
-  await press(page, "Take the List's Costs")
-  await expect(page.getByText('2 pending changes')).toBeVisible()
-  await expect(rows(page, delivered.PLU)).toContainText(`Old Cost: K ${delivered.InclCost}`)
-
-  await uploadCells(page, 'Upload List', list)
-  await press(page, 'Keep Present Costs')
-  await expect(page.getByText('1 pending changes')).toBeVisible()
+  await uploadCells(page, 'Upload List', [
+    ['PLU', 'Cost Excl', 'Selling Incl'],
+    ...items.map((item) => [
+      item.PLU,
+      item === emptied ? 0 : item === first ? item.InclCost + 1 : item.InclCost,
+      item.SellingIncl + 1,
+    ]),
+  ])
+  await told(page, '60 rows read, 1 with another cost.')
+  await expect(page.getByText('60 pending changes')).toBeVisible()
+  await expect(rows(page, first.PLU)).toContainText(`Old Cost: K ${first.InclCost}`)
+  for (const item of [first, second])
+    await typeOver(page.getByLabel(`Price of ${item.Description}`, { exact: true }), String(item.SellingIncl + 2))
+  await page.reload()
+  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(page.getByText('60 pending changes')).toBeVisible()
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
+  await expect(page.getByText('0 pending changes')).toBeVisible()
   const [sent] = await demo.received('apply-chunk')
-  expect(sent!.body).toMatchObject({
-    changes: [{ plu: delivered.PLU, newCost: delivered.InclCost, newPrice: delivered.SellingIncl + 1 }],
-  })
+  const { changes } = sent!.body as { changes: object[] }
+  expect(changes).toHaveLength(60)
+  expect(changes).toContainEqual(
+    expect.objectContaining({ plu: first.PLU, newCost: first.InclCost + 1, newPrice: first.SellingIncl + 2 }),
+  )
+  expect(changes).toContainEqual(
+    expect.objectContaining({ plu: emptied.PLU, newCost: emptied.InclCost, newPrice: emptied.SellingIncl + 1 }),
+  )
 })
 
 test('a list of new prices alone leaves the costs as they are', async ({ page, signIn, demo }) => {
@@ -298,8 +286,8 @@ test('two lists that colleagues have filled are updated together, and a correcte
   await uploadCells(page, 'Upload List', listWith(bread.SellingIncl + 1, milk.SellingIncl))
   await expect(page.getByText('1 pending changes')).toBeVisible()
   await uploadCells(page, 'Upload List', listWith(bread.SellingIncl, milk.SellingIncl + 1))
-  await expect(dialog(page, 'Keep a change of the earlier list?')).toContainText(bread.Description)
-  await press(page, 'Keep It')
+  await expect(dialog(page, 'Keep 1 earlier change?')).toContainText(bread.Description)
+  await press(page, 'Keep Them')
   await expect(page.getByText('2 pending changes')).toBeVisible()
 
   await uploadCells(page, 'Upload List', listWith(bread.SellingIncl, milk.SellingIncl + 2))
@@ -371,7 +359,6 @@ test('a list that takes the place of typed prices asks first', async ({ page, si
   expect(await demo.received('readMassPriceEditFile')).toEqual([])
   await uploadCells(page, 'Upload List', list)
   await press(page, 'Upload List')
-  await press(page, "Take the List's Costs")
   await expect(field(page, 'Price')).toHaveValue('5')
 })
 
@@ -385,7 +372,6 @@ test('a long list stops when nobody waits for it any more, goes on from there, a
   await page.goto('/#/mass-price-edit')
   const prices = stock.slice(0, 1200).map(({ PLU }) => [PLU, 2, 777])
   await uploadCells(page, 'Upload List', [['PLU', 'Cost Excl', 'Selling Incl'], ...prices])
-  await press(page, "Take the List's Costs")
   await expect(page.getByText('1200 pending changes')).toBeVisible()
 
   const progress = page.getByRole('region', { name: 'Chunk Progress' })

@@ -4,7 +4,7 @@
  */
 const limits = {
   /** Beside the last one. A sweet that goes from 0.5 to 5 is no slip. */
-  price: { times: 5, smallest: 10 },
+  price: { times: 7, smallest: 10 },
   cost: { times: 5, smallest: 0 },
   /** Below its cost. */
   loss: { times: 2, smallest: 0 },

@@ -4,22 +4,19 @@ import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { inChunks } from '@/store/stockWork/inChunks'
 import type { MassPriceChange } from '@/store/stockWork/stockMassUpdates'
 import { dispatch } from '@/store/store'
-import type { PriceChanges } from './priceChanges'
-import type { PriceRow } from './priceRows'
+import type { TypedPrices } from './typedPrices'
 
-/** Sends the pending changes in chunks. All of them stay pending until a run has come to its end: a price can be set twice. */
-export function chunkedPrices(changes: PriceChanges, loadedRows: () => readonly PriceRow[]) {
+/** Sends the typed prices in chunks, and again what was refused or left over. */
+export function chunkedPrices(typed: TypedPrices) {
   const { progress, taken, ...chunks } = inChunks<MassPriceChange>(async (chunk, chunkId) => {
     const createdBy = (await signature()).user || 'Online'
-    changes.noteSent(chunk.map(({ plu }) => plu))
     return dispatch('applyMassPriceChunked', { chunkId, createdBy, changes: chunk })
   })
 
   async function apply(): Promise<void> {
-    const sent = changes.pending()
+    const sent = typed.pending()
     if (!sent.length) return void showWarning('No Items updated')
-    const refused = await chunks.send(sent, (chunk) => `mp-${Date.now()}-c-${chunk}`)
-    settle()
+    const refused = await settled(chunks.send(sent, (chunk) => `mp-${Date.now()}-c-${chunk}`))
     if (refused.length) showWarning(`Applied ${progress.appliedRows}/${sent.length}. Some rows failed.`)
     else showSuccess('Prices Updated')
   }
@@ -27,23 +24,27 @@ export function chunkedPrices(changes: PriceChanges, loadedRows: () => readonly 
   /** Sends the rows that were refused or left over as they stand now, so that one can be corrected first. */
   async function retry(): Promise<void> {
     const isRest = progress.left.length > 0
-    const sent = changes.pending([...progress.failed, ...progress.left].map(({ plu }) => String(plu)))
+    const sent = typed.pending([...progress.failed, ...progress.left].map(({ plu }) => plu))
     if (!sent.length) return void showWarning('No Items updated')
-    const refused = await chunks.retry(sent, (chunk) => `mp-retry-${Date.now()}-c-${chunk}`)
-    settle()
+    const refused = await settled(chunks.retry(sent, (chunk) => `mp-retry-${Date.now()}-c-${chunk}`))
     if (!refused.length) showSuccess(isRest ? 'Prices Updated' : 'Failed rows were applied successfully.')
   }
 
-  function settle(): void {
-    const codes = new Set(taken.keys())
-    void sendNewPrices((code) => codes.has(code))
-    changes.settle(taken, loadedRows())
-    taken.clear()
+  /** Where a run breaks off, the chunks before it are stored all the same. */
+  async function settled<Refused>(run: Promise<Refused>): Promise<Refused> {
+    try {
+      return await run
+    } finally {
+      typed.settle(taken.values())
+      const codes = new Set(taken.keys())
+      void sendNewPrices((code) => codes.has(code))
+      taken.clear()
+    }
   }
 
-  /** After a lost answer the list was read again: what turned out to be stored isn't left over any more. */
+  /** After a lost answer the items were read again: what turned out to be stored isn't left over any more. */
   function recount(): void {
-    const isOpen = ({ plu }: MassPriceChange) => changes.pending([String(plu)]).length > 0
+    const isOpen = ({ plu }: MassPriceChange) => typed.pending([plu]).length > 0
     const { left, unanswered, totalChunks } = progress
     const open = left.filter(isOpen)
     progress.appliedRows += left.length - open.length

@@ -14,10 +14,8 @@ export interface PriceRow extends CatalogueRow {
   isTaxed: boolean
   /** Of the currency that it sells in, where that isn't the store's. */
   symbol?: string
-  /** As the services hold them. */
+  /** As the services hold them; 0 for an item that only a workbook names. */
   stored: MassPriceFigures
-  /** Only a workbook names it, so what is stored isn't known, and counts as 0. */
-  isUnlisted?: boolean
 }
 
 export function priceRow(item: StockBrowseItem, names = catalogueRow(item)): PriceRow {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { currenciesOf } from '@demo/finance/currencies.data'
+import { effectScope } from 'vue'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/waiting/holding'
 import { Storage } from '@/core/storage/storage'
@@ -9,9 +10,10 @@ import { requireRates } from '@/shared/tax/rates'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
-import { priceChanges } from './priceChanges'
 import { usePriceEditor } from './priceEditor'
 import { priceRow } from './priceRows'
+import { typedPrices, type TypedPrices } from './typedPrices'
+import { pricesIn } from './uploadedPrices'
 
 const demo = useDemo()
 beforeEach(requireRates)
@@ -20,11 +22,13 @@ const rice = () => priceRow({ plu: 'R1', description: 'Rice', inclCost: 100, sel
 const sentChunks = () =>
   demo.controls.requests('apply-chunk').map(({ body }) => body as { chunkId: string; changes: object[] })
 
+const codesOf = (typed: TypedPrices) => typed.all().map(({ row }) => row.PLU)
+
 function repriced(count: number) {
-  const changes = priceChanges()
+  const typed = typedPrices()
   const rows = Array.from({ length: count }, (_, index) => priceRow({ PLU: `P${index}`, InclCost: 5, SellingIncl: 9 }))
-  for (const row of rows) changes.type(row, 'price', 10)
-  return { changes, rows, chunked: chunkedPrices(changes, () => rows) }
+  for (const row of rows) typed.type(row, 'price', 10)
+  return { typed, rows, chunked: chunkedPrices(typed) }
 }
 
 test('an unknown label is reckoned at 16 %, and a 0 of the service is a figure', () => {
@@ -32,37 +36,43 @@ test('an unknown label is reckoned at 16 %, and a 0 of the service is a figure',
   expect(priceRow({ inclCost: 0, InclCost: 7, price1: 3, oldPrice: 4 }).stored).toMatchObject({ cost: 0, price: 3 })
 })
 
+test.each([
+  ['price', 174, { costIncl: 116, markup: 50, GP: 33.33 }],
+  ['GP', 40, { price: 193.33, markup: 66.66, GP: 40 }],
+  ['markup', 50, { price: 174, GP: 33.33, markup: 50 }],
+  ['cost', 0, { price: 116, markup: 100, GP: 100 }],
+  ['price', 0, { markup: 0, GP: 0 }],
+] as const)('a typed %s of %d moves the others', (field, value, expected) => {
+  const typed = typedPrices()
+  typed.type(rice(), field, value)
+  expect(typed.figuresOf(rice())).toMatchObject(expected)
+})
+
 test('a change shows on any row of its item, until it is typed back', () => {
-  const changes = priceChanges()
-  changes.type(rice(), 'markup', 50)
-  expect(changes.figuresOf(rice())).toMatchObject({ price: 174, GP: 33.33 })
-  expect(changes.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
-  changes.type(rice(), 'price', 116)
-  expect(changes.count()).toBe(0)
+  const typed = typedPrices()
+  for (const [field, value] of [
+    ['price', 116],
+    ['markup', 0],
+  ] as const) {
+    typed.type(rice(), 'markup', 50)
+    expect(typed.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
+    typed.type(rice(), field, value)
+    expect(typed.count()).toBe(0)
+  }
+})
+
+test('a typed cost changes the markup, and the price stays as it was typed before', () => {
+  const typed = typedPrices()
+  typed.type(rice(), 'markup', 50)
+  typed.type(rice(), 'cost', 120)
+  expect(typed.figuresOf(rice())).toMatchObject({ cost: 120, price: 174, markup: 25 })
 })
 
 test('a price that was worked out from a mistyped cost looks mistyped too', () => {
-  const changes = priceChanges()
-  changes.type(rice(), 'cost', 10)
-  changes.type(rice(), 'markup', 30)
-  expect(changes.newPrices().filter(isLikelySlip)).toMatchObject([{ price: 15.08, oldPrice: 116 }])
-})
-
-test('a typed margin holds for the cost that is typed after it, and a typed price for any', () => {
-  const changes = priceChanges()
-  for (const [field, value] of [
-    ['markup', 50],
-    ['cost', 200],
-  ] as const)
-    changes.type(rice(), field, value)
-  expect(changes.figuresOf(rice())).toMatchObject({ cost: 200, price: 348, markup: 50 })
-  changes.type(rice(), 'cost', 0)
-  expect(changes.figuresOf(rice()), 'free goods keep their price').toMatchObject({ cost: 0, price: 348, GP: 100 })
-  changes.type(rice(), 'cost', 200)
-  expect(changes.figuresOf(rice())).toMatchObject({ cost: 200, price: 348, markup: 50 })
-  changes.type(rice(), 'price', 300)
-  changes.type(rice(), 'cost', 100)
-  expect(changes.figuresOf(rice())).toMatchObject({ cost: 100, price: 300 })
+  const typed = typedPrices()
+  typed.type(rice(), 'cost', 10)
+  typed.type(rice(), 'markup', 30)
+  expect(typed.newPrices().filter(isLikelySlip)).toMatchObject([{ price: 15.08, oldPrice: 116 }])
 })
 
 test.each([
@@ -70,98 +80,46 @@ test.each([
   ['GP', 150],
   ['markup', -101],
 ] as const)('%s %d leads to no price and changes nothing', (field, value) => {
-  const changes = priceChanges()
-  changes.type(rice(), field, value)
-  expect(changes.pending()).toEqual([])
+  const typed = typedPrices()
+  typed.type(rice(), field, value)
+  expect(typed.pending()).toEqual([])
 })
 
-test('uploaded rows are pending where they differ from what is stored; those without a usable figure are left out', () => {
-  const changes = priceChanges()
+test('a workbook types the figures that differ from what is stored, and an empty cell is no figure', () => {
   const listed = [
     { PLU: 1, InclCost: 2.5, SellingIncl: 3 },
-    { PLU: 'SAME', InclCost: 7, SellingIncl: 9 },
+    { PLU: 'SAME', InclCost: 7.004, SellingIncl: 9 },
+    { PLU: 'TWICE', InclCost: 7, SellingIncl: 9 },
+    { PLU: 'NO COST', InclCost: 7, SellingIncl: 9 },
   ]
-  const { rows, leftOut } = changes.takeUpload(
+  const { given, unknown, unusable } = pricesIn(
     [
       { PLU: 1, cost: '2.5', price: 4 },
       { PLU: 2, cost: 30, price: 37.25 * 1.05 },
       { PLU: 'SAME', cost: 7, price: 9 },
-      { PLU: 'FREE', cost: 0, price: 0 },
+      { PLU: 'TWICE', cost: 7, price: 10 },
+      { PLU: 'TWICE', cost: '7', price: '9.00' },
+      { PLU: 'NO COST', cost: 0, price: 10 },
       { PLU: 'EMPTY', cost: 2, price: null },
       { PLU: 'BLANK', cost: 2, price: ' ' },
       { PLU: 'BELOW', cost: 2, price: -4 },
+      { PLU: 'UNKNOWN', cost: null, price: 4 },
     ],
     listed.map((item) => priceRow(item)),
   )
-  expect([rows.length, leftOut]).toEqual([4, ['EMPTY', 'BLANK', 'BELOW']])
-  expect(changes.pending()).toEqual([
-    { plu: '1', newCost: 2.5, newPrice: 4, oldPrice: 3 },
-    { plu: '2', newCost: 30, newPrice: 39.11, oldPrice: 0 },
-  ])
-})
-
-test('an item that a list has twice is named where its figures differ', () => {
-  const changes = priceChanges()
-  const uploaded = [
-    { PLU: 'NEW ABOVE OLD', cost: 7, price: 10 },
-    { PLU: 'SAME', cost: 7, price: 10 },
-    { PLU: 'NEW ABOVE OLD', cost: 7, price: 9 },
-    { PLU: 'SAME', cost: '7', price: '10.00' },
-  ]
-  const listed = [priceRow({ PLU: 'NEW ABOVE OLD', InclCost: 7, SellingIncl: 9 })]
-  expect(changes.takeUpload(uploaded, listed).disagreeing).toEqual(['NEW ABOVE OLD'])
-})
-
-test('a typed price outlives an uploaded list that still has the stored one; a price uploaded before it does not', () => {
-  const changes = priceChanges()
-  const listed = ['TYPED', 'UPLOADED', 'BOTH'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
-  changes.takeUpload([{ PLU: 'UPLOADED', cost: 7, price: 8 }], listed)
-  changes.type(listed[0]!, 'price', 12)
-  changes.type(listed[2]!, 'price', 12)
-  changes.takeUpload(
-    listed.map(({ PLU }) => ({ PLU, cost: 7, price: PLU === 'BOTH' ? 10 : 9 })),
-    listed,
-  )
-  expect(changes.pending().map(({ plu, newPrice }) => [plu, newPrice])).toEqual([
-    ['TYPED', 12],
-    ['BOTH', 10],
-  ])
-})
-
-test('a typed cost outlives a list that changes only the price, and a typed price one that changes only the cost', () => {
-  const changes = priceChanges()
-  const listed = ['COST', 'PRICE'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
-  changes.type(listed[0]!, 'cost', 8)
-  changes.type(listed[1]!, 'price', 12)
-  const uploaded = [
-    { PLU: 'COST', cost: 7, price: 10 },
-    { PLU: 'PRICE', cost: 6, price: 9 },
-  ]
-  changes.takeUpload(uploaded, listed)
-  expect(changes.pending()).toMatchObject([
-    { plu: 'COST', newCost: 8, newPrice: 10 },
-    { plu: 'PRICE', newCost: 6, newPrice: 12 },
-  ])
-})
-
-test('a figure that puts an uploaded one right outlives its page, as any typed one does', () => {
-  const changes = priceChanges()
-  const listed = ['TYPED', 'UPLOADED', 'PUT RIGHT'].map((PLU) => priceRow({ PLU, InclCost: 7, SellingIncl: 9 }))
-  changes.type(listed[0]!, 'price', 12)
-  changes.takeUpload(
-    listed.map(({ PLU }) => ({ PLU, cost: 8, price: PLU === 'TYPED' ? 9 : 95 })),
-    listed,
-  )
-  changes.type(listed[2]!, 'price', 9.5)
-  expect(changes.typed().map(([plu, { figures }]) => [plu, figures.price])).toEqual([
-    ['TYPED', 12],
-    ['PUT RIGHT', 9.5],
+  expect([unknown, unusable]).toEqual([['UNKNOWN'], ['EMPTY', 'BLANK', 'BELOW']])
+  expect(given.map(({ row, cost, price }) => [row.PLU, cost, price])).toEqual([
+    ['1', undefined, 4],
+    ['2', 30, 39.11],
+    ['SAME', undefined, undefined],
+    ['TWICE', undefined, 10],
+    ['NO COST', undefined, 10],
   ])
 })
 
 test('refused rows stay pending, and are retried as they stand by then', async () => {
   const warning = vi.spyOn(ToastService, 'warning')
-  const { changes, rows, chunked } = repriced(501)
+  const { typed, rows, chunked } = repriced(501)
   demo.controls.behave({
     path: 'apply-chunk',
     reply: { applied: 498, failed: [{ plu: 'P1' }, { PLU: 'P2' }] },
@@ -174,11 +132,11 @@ test('refused rows stay pending, and are retried as they stand by then', async (
   ])
   // The demo shop doesn't know the last code.
   expect(warning).toHaveBeenCalledWith('Applied 498/501. Some rows failed.')
-  expect(changes.codes()).toEqual(['P1', 'P2', 'P500'])
+  expect(codesOf(typed)).toEqual(['P1', 'P2', 'P500'])
   expect(rows[0]!.stored.price).toBe(10)
 
-  changes.type(rows[1]!, 'price', 12)
-  changes.type(rows[2]!, 'price', 9)
+  typed.type(rows[1]!, 'price', 12)
+  typed.type(rows[2]!, 'price', 9)
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 2 } })
   await chunked.retry()
   expect(sentChunks()[2]).toMatchObject({
@@ -186,16 +144,16 @@ test('refused rows stay pending, and are retried as they stand by then', async (
     createdBy: 'Chanda',
     changes: [{ plu: 'P1', newPrice: 12 }, { plu: 'P500' }],
   })
-  expect([changes.count(), chunked.progress.failed]).toEqual([0, []])
+  expect([typed.count(), chunked.progress.failed]).toEqual([0, []])
 })
 
 test('the scale gets the prices that were taken', async () => {
   const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
   window.hardwareIPC = { scaleSaveProduct }
   const [{ PLU, InclCost, SellingIncl }] = (await readScaleItems()) as [StockItemRecord]
-  const { changes, rows, chunked } = repriced(0)
+  const { typed, rows, chunked } = repriced(0)
   rows.push(priceRow({ PLU: String(PLU), InclCost, SellingIncl }))
-  changes.type(rows[0]!, 'price', 199)
+  typed.type(rows[0]!, 'price', 199)
   await chunked.apply()
   await vi.waitFor(() => expect(scaleSaveProduct).toHaveBeenCalledOnce())
   expect(scaleSaveProduct.mock.calls[0]![0].items).toMatchObject([{ PLU, SellingIncl: 199 }])
@@ -203,10 +161,10 @@ test('the scale gets the prices that were taken', async () => {
 })
 
 test('a failed request stops the run and leaves every change pending', async () => {
-  const { changes, chunked } = repriced(501)
+  const { typed, chunked } = repriced(501)
   demo.controls.behave({ path: 'apply-chunk', status: 500 })
   await expect(chunked.apply()).rejects.toBeDefined()
-  expect([sentChunks().length, changes.count()]).toEqual([1, 501])
+  expect([sentChunks().length, typed.count()]).toEqual([1, 501])
 })
 
 test('a stop between two chunks ends the run as well', async () => {
@@ -226,7 +184,7 @@ test('a stop between two chunks ends the run as well', async () => {
 })
 
 test('whoever stops waiting learns what was applied, what may be and what was not, and goes on from there', async () => {
-  const { changes, rows, chunked } = repriced(1100)
+  const { typed, rows, chunked } = repriced(1100)
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
   demo.controls.behave({ path: 'apply-chunk', delay: 60_000, times: 1 })
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
@@ -235,29 +193,27 @@ test('whoever stops waiting learns what was applied, what may be and what was no
   stopWaiting()
   await expect(applying).rejects.toThrow('may have been saved')
   expect(chunked.progress).toMatchObject({ appliedRows: 500, totalRows: 1100, unanswered: 500, isRunning: false })
-  expect([chunked.progress.left.length, changes.count()]).toEqual([600, 1100])
+  expect([chunked.progress.left.length, typed.count()]).toEqual([600, 600])
 
-  changes.type(rows[0]!, 'price', 11)
+  typed.type(rows[0]!, 'price', 11)
   await chunked.retry()
   expect(sentChunks().map(({ changes }) => changes.length)).toEqual([500, 500, 500, 100])
   expect(chunked.progress).toMatchObject({ unanswered: 0, left: [] })
-  expect(changes.codes(), 'one that was typed over meanwhile').toEqual(['P0'])
+  expect(codesOf(typed), 'one that was typed over meanwhile').toEqual(['P0'])
 })
 
-test.each([
-  ['was taken before its run broke off', true],
-  ['may have been taken', false],
-])('a price that %s can be taken back', async (_, isTaken) => {
-  const { changes, rows, chunked } = repriced(501)
-  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
-  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
-  if (isTaken) demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
+test('a price that was taken before its run broke off can be taken back', async () => {
+  const { typed, rows, chunked } = repriced(501)
+  demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
   await expect(chunked.apply()).rejects.toBeDefined()
+  expect(codesOf(typed)).toEqual(['P500'])
 
-  changes.type(rows[0]!, 'price', 9)
+  demo.controls.behave({ path: 'apply-chunk', reply: { applied: 2 } })
+  typed.type(rows[0]!, 'price', 9)
   await chunked.apply()
-  expect(sentChunks().at(-2)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
-  expect(changes.count()).toBe(0)
+  expect(sentChunks().at(-1)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
+  expect(typed.count()).toBe(0)
 })
 
 test.each(['optimized', 'legacy'] as const)(
@@ -274,31 +230,32 @@ test.each(['optimized', 'legacy'] as const)(
   },
 )
 
-test('what went out from here is no colleague’s change, even where its answer was lost', async () => {
-  const { PLU, InclCost, SellingIncl } = demo.world.storeOf(undefined).stock.rows[0]!
-  const { changes, update } = usePriceEditor('optimized')
-  const row = priceRow({ PLU, InclCost, SellingIncl })
-  changes.type(row, 'price', SellingIncl * 4)
-  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
+test('a price whose answer was lost is read again, and can be taken back', async () => {
+  const item = demo.world.storeOf(undefined).stock.rows[0]!
+  const price = item.SellingIncl
+  const { typed, update } = effectScope().run(() => usePriceEditor('optimized'))!
+  typed.type(priceRow(item), 'price', price + 1)
+  demo.controls.behave({ path: 'apply-chunk', breaks: true, delay: 100, times: 1 })
+  const updating = update()
+  await vi.waitFor(() => expect(sentChunks()).toHaveLength(1))
+  item.SellingIncl = price + 1
+  await updating
+  expect([item.SellingIncl, typed.count()]).toEqual([price + 1, 0])
+  typed.type(priceRow(item), 'price', price)
   await update()
-  demo.controls.behave({ method: 'GET', path: `/${PLU}`, reply: { PLU, InclCost, SellingIncl: SellingIncl * 4 } })
-  for (const price of [SellingIncl * 2, SellingIncl]) {
-    changes.type(row, 'price', price)
-    demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })
-    await update()
-    expect(sentChunks().at(-1)!.changes).toMatchObject([{ plu: PLU, newPrice: price }])
-  }
+  expect([item.SellingIncl, typed.count()]).toEqual([price, 0])
 })
 
-test.each([1, 60])('%d uploaded price(s) take back no cost that has changed since the upload', async (count) => {
-  const items = demo.world.storeOf(undefined).stock.rows.slice(0, count)
-  const { changes, update } = usePriceEditor('optimized')
-  changes.takeUpload(
-    items.map(({ PLU, InclCost, SellingIncl }) => ({ PLU, cost: InclCost, price: SellingIncl + 1 })),
-    items.map((item) => priceRow(item)),
-  )
+test.each([1, 60])('%d typed price(s) take back no cost that has changed meanwhile, after one read', async (count) => {
+  const items = demo.world
+    .storeOf(undefined)
+    .stock.rows.filter(({ archived }) => !archived)
+    .slice(0, count)
+  const { typed, update } = usePriceEditor('optimized')
+  for (const item of items) typed.type(priceRow(item), 'price', item.SellingIncl + 1)
   const { PLU: plu, InclCost } = items[0]!
   items[0]!.InclCost = InclCost + 2
   await update()
   expect(sentChunks()[0]!.changes).toContainEqual(expect.objectContaining({ plu, newCost: InclCost + 2 }))
+  expect(demo.controls.requests(count === 1 ? `/${plu}` : 'StockSearch')).toHaveLength(1)
 })

@@ -3,8 +3,8 @@ import {
   atOtherRate,
   grossProfit,
   markup,
+  massPriceAt,
   massPriceFigures,
-  massRepriced,
   priceFigures,
   repriced,
   vatRate,
@@ -74,7 +74,7 @@ test('an item that costs kwacha and sells for dollars', () => {
   expect(repriced(figures, 'grossProfit', 20, options).selling).toBe(5.8)
   const listed = massPriceFigures(100, 5.8, options)
   expect(listed).toMatchObject({ GP: 20, markup: 25 })
-  expect(massRepriced(listed, 'markup', 50, options).price).toBe(6.96)
+  expect(massPriceAt('markup', 50, 100, options)).toBe(6.96)
 })
 
 test('unit costs of a delivery keep more decimals', () => {
@@ -100,15 +100,6 @@ test.each<[cost: number, typed: 'markup' | 'GP', value: number, inEditor: number
   [1.03, 'GP', 60, 2.99, 2.97],
 ])('cost %d with %s %d sells at %d in the mass editor, at %d on the item', (cost, typed, value, inEditor, onItem) => {
   const figure = typed === 'GP' ? 'grossProfit' : typed
-  expect(massRepriced(massPriceFigures(cost, 0, { rate }), typed, value, { rate }).price).toBe(inEditor)
+  expect(massPriceAt(typed, value, cost, { rate })).toBe(inEditor)
   expect(repriced(priceFigures(cost, 0, { rate }), figure, value, { rate }).selling).toBe(onItem)
-})
-
-test.each([
-  ['price', 174, { costIncl: 116, markup: 50, GP: 33.33 }],
-  ['GP', 40, { price: 193.33, markup: 66.66, GP: 40 }],
-  ['cost', 0, { price: 116, markup: 100, GP: 100 }],
-  ['price', 0, { markup: 0, GP: 0 }],
-] as const)('in the mass editor %s %d moves the others', (typed, value, expected) => {
-  expect(massRepriced(massPriceFigures(100, 116, { rate }), typed, value, { rate })).toMatchObject(expected)
 })

@@ -140,11 +140,9 @@ export interface MassPriceFigures {
   markup: number
   /** With VAT. */
   price: number
-  /** The typed share from which the price was reckoned: it stays, and the price follows the cost. */
-  priceFrom?: { figure: 'GP' | 'markup'; value: number }
 }
 
-export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl' | 'priceFrom'>
+export type MassPriceField = Exclude<keyof MassPriceFigures, 'costIncl'>
 
 export function massPriceFigures(cost: number, price: number, { rate, exchange = 1 }: PriceOptions): MassPriceFigures {
   const selling = withoutVat(price * exchange, rate)
@@ -152,29 +150,17 @@ export function massPriceFigures(cost: number, price: number, { rate, exchange =
 }
 
 /**
- * `repriced` as the mass price editor does it. It rounds only the final price, where an item's own form rounds each
- * step, so the two can differ by a cent. That is intended.
+ * The price at a typed percentage. The mass price editor rounds only the price, where an item's own form rounds each step, so
+ * the two can differ by a cent. That is intended.
  */
-export function massRepriced(
-  figures: MassPriceFigures,
-  typed: MassPriceField,
+export function massPriceAt(
+  typed: 'GP' | 'markup',
   value: number,
-  options: PriceOptions,
-): MassPriceFigures {
-  const { cost, price, priceFrom } = figures
-  if (typed === 'cost') {
-    const next = massPriceFigures(value, price, options)
-    // No share of nothing is a price: that of free goods stays.
-    return priceFrom && value ? massRepriced(next, priceFrom.figure, priceFrom.value, options) : { ...next, priceFrom }
-  }
-  if (typed === 'price') return massPriceFigures(cost, value, options)
-  const { rate, exchange = 1 } = options
+  cost: number,
+  { rate, exchange = 1 }: PriceOptions,
+): number {
   const selling = typed === 'markup' ? cost + (cost * value) / 100 : cost / (1 - value / 100)
-  return {
-    ...massPriceFigures(cost, roundAmount((selling * (1 + rate)) / exchange), options),
-    [typed]: value,
-    priceFrom: { figure: typed, value },
-  }
+  return roundAmount((selling * (1 + rate)) / exchange)
 }
 
 function sellingFor(
