@@ -106,7 +106,6 @@ booking("a move of money from head office's list of safes", {
 })
 
 booking('a store room, with the subscription that it brings', {
-  readsBefore: 2,
   write: /addStoreWithSubscription/,
   sends: { storeName: 'Ndola Depot', storeReference: 'Depot', storeRoom: true },
   async fill(page) {

@@ -216,8 +216,23 @@ test('a profile that somebody else changed meanwhile is edited as it is now', as
   await expect(editProfile(page)).toBeVisible()
 })
 
-test('a customer who owes money is archived only after a question', async ({ page, signIn, demo }) => {
+test('a customer who owes money, or has some to their credit, is archived only after a question', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
+  await demo.behave({ path: 'VerifyBalance', reply: -50, times: 1 })
+  await openCustomer(page, '1004')
+  await expect(page.getByText('K -50').first()).toBeVisible()
+  await editProfile(page).click()
+  await page.getByLabel('Archive / Delete').click()
+  await press(page, 'Save Profile')
+  await expect(dialog(page, 'Archive it with a debt?')).toContainText('still has K 50 to their credit.')
+  await press(page, 'Cancel')
+  await page.getByLabel('Archive / Delete').click()
+  await press(page, 'Cancel')
+
   await demo.behave({ path: 'VerifyBalance', reply: 347.9 })
   await openCustomer(page, '1004')
   await editProfile(page).click()
