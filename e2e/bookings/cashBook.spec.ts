@@ -9,7 +9,6 @@ const balanceOf = async (page: Page, account: string) =>
   Number((await rows(page, account).innerText()).match(/K (-?[\d,.]+)/)![1]!.replaceAll(',', ''))
 
 booking('a move of money', {
-  readsBefore: 5,
   write: /moveMoneyBetweenAccounts/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '250', transactionFee: 0, user: 'Chanda' },
   async fill(page) {
@@ -30,7 +29,6 @@ booking('a move of money', {
 })
 
 booking('the close of a safe', {
-  readsBefore: 2,
   write: /closeSafe/,
   sends: { chart_id: '1002', amount: '900', user: 'Chanda' },
   async fill(page) {
@@ -54,7 +52,6 @@ booking('the close of a safe', {
 })
 
 booking('an expense', {
-  readsBefore: 4,
   write: /ExpensePayment/,
   sends: {
     PaidFrom: 'Petty Cash',
@@ -83,7 +80,6 @@ booking('an expense', {
 })
 
 booking('a fixed asset', {
-  readsBefore: 4,
   write: /create-record/,
   sends: {
     paidFrom: 'Bank Account',
@@ -106,7 +102,6 @@ booking('a fixed asset', {
 })
 
 booking('a journal', {
-  readsBefore: 4,
   write: /manualEntry/,
   sends: {
     user: 'Chanda',
@@ -144,7 +139,6 @@ booking('a store cash-up', {
 })
 
 booking('the return of an expense', {
-  readsBefore: 2,
   write: /returnExpense/,
   sends: { id: expect.any(Number), user: 'Chanda' },
   async fill(page) {
@@ -155,12 +149,12 @@ booking('the return of an expense', {
   button: (page) => confirm(page, 'Yes, delete it!'),
   isKept: (page) => expect(confirm(page, 'Yes, delete it!')).toBeVisible(),
   success: 'Expense Credited Successfully',
-  colleagueWasFirst: /Expense \d+ has been returned already/,
-  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'told' },
+  // Only the service knows whether it was returned.
+  colleagueWasFirst: null,
+  lost: { shows: (page) => expect(rows(page, 'Returned: ')).toHaveCount(1), again: 'asks' },
 })
 
 booking('the return of a fixed asset', {
-  readsBefore: 2,
   write: /returnByLedgerId/,
   sends: { id: expect.any(Number), requestBy: 'Chanda' },
   async fill(page) {
@@ -171,8 +165,9 @@ booking('the return of a fixed asset', {
   button: (page) => confirm(page, 'Yes, return it!'),
   isKept: (page) => expect(confirm(page, 'Yes, return it!')).toBeVisible(),
   success: 'Successfully returned',
-  colleagueWasFirst: /Entry \d+ has been returned already/,
-  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'told' },
+  // Only the service knows whether it was returned.
+  colleagueWasFirst: null,
+  lost: { shows: (page) => expect(rows(page, 'Returned: ').first()).toBeVisible(), again: 'asks' },
 })
 
 booking("a correction of a till's float", {
@@ -199,7 +194,6 @@ booking("a correction of a till's float", {
 })
 
 booking('a request for petty cash', {
-  readsBefore: 3,
   session: { employee: '106' },
   write: /expense-requests\/create/,
   sends: { userId: 5106, amount: 116, accountType: 'MTN_DEPOSIT', expenseType: 'Cleaning' },

@@ -3,7 +3,6 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a transfer of funds between branches', {
-  readsBefore: 3,
   write: /move-money-to-branch/,
   sends: {
     fromStoreDB: 'mulonga_kabwata',
@@ -82,7 +81,6 @@ booking('a customer who moves to another branch', {
 })
 
 booking("a move of money from head office's list of safes", {
-  readsBefore: 2,
   write: /move-money-to-branch/,
   sends: { from: 'Main Safe', to: 'Petty Cash', amount: '300', user: 'Chanda' },
   async fill(page) {

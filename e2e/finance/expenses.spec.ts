@@ -13,7 +13,16 @@ import {
   typeInto,
   typeOver,
 } from '../steps.ts'
-import { expect, test } from '../test.ts'
+import { expect, test, type Page } from '../test.ts'
+
+/** What stands above the list covers the expenses below it, and no others. */
+async function expectTotalsOfRows(page: Page) {
+  const totals = page.getByRole('region', { name: 'Expenses by Category' })
+  await expect(async () => {
+    const counts = [...(await totals.innerText()).matchAll(/(\d+) transaction/g)].map(([, count]) => Number(count))
+    expect(counts.reduce((sum, count) => sum + count)).toBe(await rows(page).count())
+  }).toPass()
+}
 
 test('an expense is paid directly, found by its category and returned', async ({ page, signIn, demo }) => {
   await signIn()
@@ -57,24 +66,28 @@ test('an expense is paid directly, found by its category and returned', async ({
 
   await choose(page, 'Search By Category', 'Cleaning')
   await expect(rows(page).filter({ hasNotText: 'Cleaning' })).toHaveCount(0)
+  await expectTotalsOfRows(page)
   await rows(page, 'Floor polish').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByRole('alertdialog')).toContainText('Floor polish: K 116 are booked back.')
   await confirm(page, 'Yes, delete it!').click()
   await told(page, 'Expense Credited Successfully')
   expect(await demo.received('returnExpense')).toMatchObject([{ body: { id: expect.any(Number), user: 'Chanda' } }])
   await expect(rows(page, 'Returned: Floor polish')).toContainText('-116')
-  await expect(rows(page, 'Floor polish')).toHaveCount(2)
-  await expect(rows(page, 'Floor polish').getByRole('button', { name: 'Delete' })).toHaveCount(0)
+  // Whoever deletes it once more is shown its return, and the service decides.
+  await rows(page, /Cleaning.*Floor polish.*K 116/)
+    .first()
+    .getByRole('button', { name: 'Delete' })
+    .click()
+  await expect(page.getByRole('alertdialog')).toContainText(
+    /It may have been returned already: "Returned: Floor polish" of .* over K -116 \(Chanda\)/,
+  )
+  await confirm(page, 'Yes, delete it!').click()
+  await refused(page, 'This entry has been returned already')
+  await confirm(page, 'Cancel').click()
 
-  // The return of an earlier month's expense is dated today, and stands in no list of that month.
   await button(page, 'Last Month').click()
   await expect(rows(page, 'Floor polish')).toHaveCount(0)
-  const earlier = rows(page, await rows(page).first().locator('td').first().innerText())
-  await button(earlier, /^Delete/).click()
-  await confirm(page, 'Yes, delete it!').click()
-  await told(page, 'Expense Credited Successfully')
-  await expect(earlier).toHaveCount(1)
-  await expect(button(earlier, /^Delete/)).toHaveCount(0)
+  await expectTotalsOfRows(page)
 
   await demo.behave({ path: 'getExpenseRecords', status: 503 })
   await button(page, 'Yesterday').click()
@@ -296,7 +309,6 @@ test('assets are bought from both dialogs and returned; their categories are kep
   await expect(page.getByRole('alertdialog')).toContainText('Motorbike: K 11,600 are booked back.')
   await confirm(page, 'Yes, return it!').click()
   await expect(totals).toContainText(/Delivery Vehicles\s*K 11,600/)
-  await expect(rows(page, 'Motorbike').getByRole('button', { name: 'Return' })).toHaveCount(0)
 
   await page.goto('/AssetCategories')
   await rows(page, 'Generators').getByRole('button', { name: 'Edit' }).click()

@@ -143,7 +143,9 @@ test('the same move entered twice is asked about', async ({ page, signIn, demo }
   await expect(dialog(page)).toHaveCount(0)
   await fillMove(page, 'Main Safe', 'Petty Cash', '250')
   await confirm(page, 'Submit').click()
-  await expect(dialog(page, 'Moved before?')).toContainText('K 250 went from Main Safe to Petty Cash today already')
+  await expect(dialog(page, 'Moved before?')).toContainText(
+    'K 250 came into Petty Cash already: "Change for the kiosk"',
+  )
   await button(dialog(page, 'Moved before?'), "Don't Send").click()
   expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
 })

@@ -549,7 +549,7 @@ test('a customer is corrected and moved to another branch', async ({ page, signI
   await expect(row(page, numbers.CellNumber)).toBeVisible()
 })
 
-test('funds are moved and their record found; device logins are exported', async ({ page, signIn, demo }) => {
+test('funds are moved and their record found; device logins are exported', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/franchise/funds')
   const sides = [
@@ -598,11 +598,8 @@ test('funds are moved and their record found; device logins are exported', async
   // Whoever enters it too has words of their own.
   await page.getByLabel('Reason').fill('Float for Saturday')
   await press(page, 'Transfer')
-  await expect(dialog(page, 'Moved before?')).toContainText('K 1,250.5 went from Main Safe')
+  await expect(dialog(page, 'Moved before?')).toContainText('K 1,250.5 came into Bank Account already: "Weekend float"')
   await press(dialog(page), "Don't Send")
-  // Whether or not the service counts the last day in, it is asked about all of today.
-  const asked = await demo.received('mulonga_kabwata/branch-records')
-  expect(asked.map(({ query }) => query.to! > query.from!)).not.toContain(false)
   // As much for another branch is another float.
   await choose(page, 'To Store', 'Cairo')
   await choose(page, 'To Chart ID', 'Bank Account')

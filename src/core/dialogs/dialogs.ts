@@ -47,9 +47,9 @@ export interface DialogOptions {
   keep?: boolean
 }
 
-/** In a kept component: runs each time its dialog opens again, for the entries that shall start afresh. */
+/** In a kept dialog: runs each time it opens again, for what shall start afresh. */
 export function onReopened(start: () => void): void {
-  const findDialog = inject(ownDialog)
+  const findDialog = inject(ownDialog, undefined)
   watch(() => findDialog?.().props, start)
 }
 

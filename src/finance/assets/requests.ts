@@ -4,7 +4,6 @@ import type { DateRange } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
 import type { SpendingRow } from '../spending/accountTotals'
 import { recordsQuery } from '../spending/requests'
-import { stillReturnable } from '../spending/returns'
 import { assetToSend, type AssetDraft } from './asset'
 
 export interface AssetLedgerRow extends SpendingRow {
@@ -24,6 +23,5 @@ export async function buyAsset(asset: AssetDraft, isBrief: boolean): Promise<voi
 }
 
 export async function returnAsset(id: AssetLedgerRow['ledgerID']): Promise<void> {
-  await stillReturnable(readAssetRecords, id, `Entry ${id}`)
   await post(backOffice`assets/${await storeDB()}/returnByLedgerId`, { id, requestBy: await actingUser() })
 }

@@ -74,6 +74,21 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
   expect(await booked).toMatch(today)
 })
 
+it('takes two equal wages of a day with their own receipts, and asks about the same receipt once more', async () => {
+  await dispatch('requireTaxLabels')
+  const open = async (receipt: string) => {
+    const booked = openDialog(ExpenseDialog, {}, { keep: true })
+    const form = await showDialog('Capture Expense')
+    await form.type('Invoice No.', receipt)
+    await form.press('Process Payment')
+    return booked
+  }
+  for (const receipt of ['R-12', 'R-13']) expect(await open(receipt)).toMatch(today)
+  void open('R-12')
+  await (await showDialog('Booked before?')).press("Don't Send")
+  expect(controls.requests('ExpensePayment')).toHaveLength(2)
+})
+
 it('asks before an expense that waits for approval is sent once more, or paid directly', async () => {
   await dispatch('requireTaxLabels')
   world.storeOf(undefined).table('pettyCashLinks', () => [{ id: '102' }])

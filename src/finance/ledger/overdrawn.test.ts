@@ -1,10 +1,7 @@
 import { expect, test } from 'vitest'
-import { useDemo } from '@/testing/demo'
-import { dispatch } from '@/store/store'
+import type { SafeAccountRecord } from '@/store/finance/safes'
 import type { JournalLine } from './journal'
 import { overdrawnBy } from './overdrawn'
-
-const demo = useDemo()
 
 const line = (account: string, value: number, debit: boolean): JournalLine => ({
   account,
@@ -14,20 +11,17 @@ const line = (account: string, value: number, debit: boolean): JournalLine => ({
 })
 
 test.each([
-  ['takes what there is', 100, [line('Bank', 100, true), line('Tin', 100, false)], undefined],
+  ['takes what there is', [line('Bank', 100, true), line('Tin', 100, false)], undefined],
   [
     'takes more than there is, in two lines',
-    100,
     [line('Bank', 101, true), line('Tin', 60, false), line('Tin', 41, false)],
     'Tin holds K 100, and K 101 would leave it.',
   ],
-  ['puts some back that is missing', -100, [line('Tin', 50, true), line('Bank', 50, false)], undefined],
-])('a journal that %s', async (_, Balance, lines, text) => {
-  await dispatch('requireCurrencies')
-  const reply = [
-    { id: 1, ChartName: 'Tin', Balance, symbol: 'K' },
-    { id: 2, ChartName: 'Bank', Balance: 5000, symbol: 'K' },
-  ]
-  demo.controls.behave({ path: 'getSafeByType', reply })
-  expect((await overdrawnBy(lines, 'K'))?.text).toBe(text)
+  ['puts some back', [line('Tin', 5000, true), line('Bank', 5000, false)], undefined],
+])('a journal that %s', (_, lines, text) => {
+  const accounts = [
+    { ChartName: 'Tin', Balance: 100, symbol: 'K' },
+    { ChartName: 'Bank', Balance: 5000, symbol: 'K' },
+  ] as SafeAccountRecord[]
+  expect(overdrawnBy(lines, accounts, 'K')?.text).toBe(text)
 })

@@ -3,7 +3,7 @@ import { useDemo } from '@/testing/demo'
 import { currentTime } from '@/store/session/root'
 import { dispatch, getters } from '@/store/store'
 import { journalToSend, type Journal } from './journal'
-import { processedBefore } from './processedBefore'
+import { listingOf, processedBefore, readListed } from './processedBefore'
 
 useDemo()
 
@@ -22,6 +22,8 @@ it('knows a journal in dollars again among the expenses, which are listed in kwa
   const entry = journalToSend(hotel(100.33))
   if (typeof entry === 'string') throw new Error(entry)
   await dispatch('processManualLedgerEntry', entry)
-  expect((await processedBefore(hotel(100.33), Number(Rate)))?.title).toBe('Booked before?')
-  expect(await processedBefore(hotel(100.34), Number(Rate))).toBeUndefined()
+  const { lines, dateTime } = hotel(100.33)
+  const listed = await readListed(listingOf(lines)!, dateTime)
+  expect(processedBefore(listed, hotel(100.33), Number(Rate))?.title).toBe('Booked before?')
+  expect(processedBefore(listed, hotel(100.34), Number(Rate))).toBeUndefined()
 })

@@ -1,31 +1,44 @@
 import type { Doubt } from '@/core/dialogs/doubts'
-import type { DateRange } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
-import { period } from '@/core/values/period'
-import { readAccounts } from '@/shared/safes/payingAccounts'
-import { readMovements } from '@/store/finance/safes'
+import { readMovements, type SafeAccountRecord } from '@/store/finance/safes'
+import type { SpendingRow } from '../spending/accountTotals'
 import { bookedBefore } from '../spending/bookedBefore'
-import { readExpenses } from '../spending/requests'
-import type { Journal } from './journal'
+import { readExpenses, wholeDay } from '../spending/requests'
+import type { Journal, JournalLine } from './journal'
+
+/** One side of an account that holds money, or the expenses. */
+type Listing = 'expenses' | { account: string; chartID: SafeAccountRecord['id']; debit: boolean }
 
 /**
- * Two people may each enter one journal. What it puts on expense accounts stands among the expenses, and any other is looked
- * for among the movements of an account that holds money: no list has the rest. `rate` is that of the journal's currency.
+ * Where a journal stands that somebody has entered before: what it puts on expense accounts among the expenses, and any other
+ * among the movements of an account that holds money. No list has the rest.
  */
-export async function processedBefore({ reason, dateTime, lines }: Journal, rate: number): Promise<Doubt | undefined> {
-  const inBaseCurrency = (value: number) => roundAmount(value * rate)
-  const expenses = lines.filter(({ debit, chartType }) => debit && chartType === 'Expense')
-  if (expenses.length) {
-    const bookings = expenses.map(({ account, value }) => ({ account, amount: inBaseCurrency(value), reason }))
-    return bookedBefore('Manual journal', readExpenses, dateTime, ...bookings)
+export function listingOf(
+  lines: readonly JournalLine[],
+  accounts: readonly SafeAccountRecord[] = [],
+): Listing | undefined {
+  if (lines.some(({ debit, chartType }) => debit && chartType === 'Expense')) return 'expenses'
+  for (const { account, debit } of lines) {
+    const safe = accounts.find(({ ChartName }) => ChartName === account)
+    if (safe) return { account: safe.ChartName, chartID: safe.id, debit }
   }
-  const safe = (await readAccounts())?.find(({ ChartName }) => lines.some(({ account }) => account === ChartName))
-  const line = lines.find(({ account }) => account === safe?.ChartName)
-  if (!safe || !line) return undefined
-  const { account, debit, value } = line
-  const read = async (range: DateRange = period.range) => {
-    const movements = await readMovements({ chartID: safe.id, debit, closed: true }, range)
-    return movements.map((movement) => ({ ...movement, ledgerID: movement.id, acc_name: account }))
-  }
-  return bookedBefore('Manual journal', read, dateTime, { account, amount: inBaseCurrency(value), reason })
+  return undefined
 }
+
+export async function readListed(listing: Listing, date: string): Promise<SpendingRow[]> {
+  const day = wholeDay(date)
+  if (listing === 'expenses') return readExpenses(day)
+  const movements = await readMovements({ ...listing, closed: true }, day)
+  return movements.map((movement) => ({ ...movement, ledgerID: movement.id, acc_name: listing.account }))
+}
+
+/** `rate` is that of the journal's currency. */
+export const processedBefore = (
+  listed: readonly SpendingRow[] | undefined,
+  { reason, lines }: Journal,
+  rate: number,
+): Doubt | undefined =>
+  bookedBefore(
+    listed,
+    lines.map(({ account, value }) => ({ account, amount: roundAmount(value * rate), reason })),
+  )

@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import { period } from '@/core/values/period'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 import { accountTotals } from './accountTotals'
+import { bookedBefore } from './bookedBefore'
 import { recordsQuery } from './requests'
-import { leftToReturn } from './returns'
 import { amountsToSend, emptyVatPair, replacedTotal, withSupplier, withTyped, withVatSwitched } from './vatPair'
 
 it.each([
@@ -68,33 +68,22 @@ it('adds up by account and currency: the largest first, equal ones as they came'
   ])
 })
 
-it('offers to return what was not returned yet, and no return', () => {
-  // In the order in which they were booked.
-  const rows = [
-    { reason: 'Polish', amount: '116.00' },
-    { reason: 'Polish', amount: 58 },
-    { reason: 'Polish', amount: 116, acc_name: 'Rent' },
-    { reason: 'Returned: Polish', amount: '-116' },
-    // Only the service knows which of the two went back.
-    { reason: 'Soap', amount: 7 },
-    { reason: 'Soap', amount: 7 },
-    { reason: 'Returned: Soap', amount: -7 },
-    // The rent of the next month has the same words.
-    { reason: 'Rent', amount: 900 },
-    { reason: 'Returned: Rent', amount: -900 },
-    { reason: 'Rent', amount: 900, date: '2026-04-01' },
-    // What went back is of an earlier period. It was entered anew on the day of its return.
-    { reason: 'Returned: Tap', amount: -35 },
-    { reason: 'Tap', amount: 35 },
-    { reason: 'Tap', amount: 35 },
-    { reason: 'Returned: Tap', amount: -35 },
-    // Entered anew, and returned once more.
-    { reason: 'Airtime', amount: 50 },
-    { reason: 'Returned: Airtime', amount: -50 },
-    { reason: 'Airtime', amount: 50 },
-    { reason: 'Returned: Airtime', amount: -50 },
-  ].map((row, ledgerID) => ({ acc_name: 'Cleaning', date: '2026-03-01', user: 'Chanda', ledgerID, ...row }))
-  expect([...leftToReturn(rows)]).toEqual([1, 2, 4, 5, 9, 11, 12])
+const wages = { acc_name: 'Wages', reason: 'Casual work', amount: '150.00' }
+const returned = { ...wages, reason: 'Returned: Casual work', amount: -150 }
+
+it.each([
+  { of: 'no entry', entries: [], isAsked: false },
+  { of: 'the same entry', entries: [wages], isAsked: true },
+  { of: 'another amount', entries: [{ ...wages, amount: 15 }], isAsked: false },
+  { of: 'other words', entries: [{ ...wages, reason: 'Night guard' }], isAsked: false },
+  { of: 'another account', entries: [{ ...wages, acc_name: 'Cleaning' }], isAsked: false },
+  { of: 'one that went back', entries: [returned, wages], isAsked: false },
+  { of: 'one that has another receipt', entries: [wages], others: 1, isAsked: false },
+  { of: 'one of which nobody here knows the receipt', entries: [wages, wages], others: 1, isAsked: true },
+])('asks whether a wage was booked before, in sight of $of: $isAsked', ({ entries, others, isAsked }) => {
+  const listed = entries.map((row, ledgerID) => ({ ...row, ledgerID, date: '2026-03-01 10:00:00', user: 'Chanda' }))
+  const doubt = bookedBefore(listed, [{ account: 'Wages', amount: 150, reason: 'Casual work' }], others)
+  expect(doubt?.title).toBe(isAsked ? 'Booked before?' : undefined)
 })
 
 it('asks for the records of the shared period', () => {

@@ -30,10 +30,6 @@ export function accountStoreOf(branch: Branch, accountStores: StoreRecord[]): St
   )
 }
 
-/** Whether a record of another service means this branch: it may give any of its names. */
-export const isNamed = (branch: Branch | undefined, name: string) =>
-  [branch?.StoreName, branch?.reference, branch?.StoreDB].some((known) => isSame(known, name))
-
 /** Two empty fields are not the same. */
 function isSame(one: unknown, other: unknown): boolean {
   const text = String(one ?? '').toLowerCase()

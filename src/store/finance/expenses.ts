@@ -53,8 +53,7 @@ export const expenseModule = defineModule({
   state: () => ({}),
 
   actions: {
-    /** True when it was paid, false when it waits for approval. */
-    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<boolean> {
+    async captureExpense(context: Context<object>, form: ExpenseForm): Promise<void> {
       const { SupID, InclAmount, ExclAmout, invoiceNumber, PaidFrom, jobCard, date, Store, hasVat, Expense, Reason } =
         form
       const User = await actingUser()
@@ -74,7 +73,7 @@ export const expenseModule = defineModule({
         User,
       }
       const url = backOffice`Payments/${await storeDB()}/ExpensePayment`
-      return pay(context, form, {
+      await pay(context, form, {
         expenseType: Expense ?? '',
         subType: form.subType,
         autoApprove: false,

@@ -151,11 +151,14 @@ export const safeModule = defineModule({
     async getSafeTransactions(_: Context<State>, wanted: WantedMovements): Promise<SafeTransactionRow[]> {
       return readMovements(wanted, period.range)
     },
+    /** Anything but a list says that no journal is known. */
     async getTransactionParties(
       _: Context<State>,
       { chartID }: { chartID: number | string },
     ): Promise<TransactionPartiesEntry[]> {
-      return readParties(chartID, period.range)
+      const address = backOffice`safeFunctions/${await storeDB()}/getTransactionParties`
+      const journals = await get(address, { query: { chartID, ...period.range } })
+      return Array.isArray(journals) ? journals : []
     },
 
     // After a move the screen tells its success first, and then starts anew with the new balances.
@@ -197,16 +200,14 @@ export function readSafes(database: string, type: SafeType | 'All', archive = fa
 export async function readMovements(
   { closed, debit, chartID }: WantedMovements,
   range: DateRange,
+  /** That of the account's store, where it isn't the current one. */
+  database?: string,
 ): Promise<SafeTransactionRow[]> {
   const query = { ...range, closed, debit: debit ? 1 : 0, chartID }
-  return getList(backOffice`safeFunctions/${await storeDB()}/getSafeTransactions`, { query, orEmpty: true })
-}
-
-/** Between whom the money of an account went. Anything but a list says that no journal is known. */
-export async function readParties(chartID: number | string, range: DateRange): Promise<TransactionPartiesEntry[]> {
-  const address = backOffice`safeFunctions/${await storeDB()}/getTransactionParties`
-  const journals = await get(address, { query: { chartID, ...range } })
-  return Array.isArray(journals) ? journals : []
+  return getList(backOffice`safeFunctions/${database ?? (await storeDB())}/getSafeTransactions`, {
+    query,
+    orEmpty: true,
+  })
 }
 
 export const moveNeedsEmployee = 'A move of money is recorded under an employee, and none is logged in to this store.'

@@ -1,31 +1,36 @@
+import { differenceInMinutes } from 'date-fns'
 import type { Doubt } from '@/core/dialogs/doubts'
-import { quietly } from '@/core/failures/errorHandler'
-import { mayBeBooked } from '@/core/requests/repeats'
-import { periods } from '@/core/values/dates'
+import { displayDate, periods, readDate } from '@/core/values/dates'
 import { currencySymbol, formatCurrency, phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { readParties, type MoneyMoveRequest, type TransactionPartiesEntry } from '@/store/finance/safes'
-import { readAccounts } from '../payingAccounts'
+import { readMovements, type SafeTransactionRow } from '@/store/finance/safes'
 
-type Party = TransactionPartiesEntry['receivedTo'][number]
+/** What an account has taken in today. Its store is the current one unless another is named. */
+export const readIncoming = (chartID: number | string, database?: string) =>
+  readMovements({ chartID, debit: true, closed: true }, periods.today(), database)
 
-/** Two people may each enter the cash that one of them took to the bank: then an account holds money that isn't there. */
-export async function movedBefore({ from, to, amount }: MoneyMoveRequest): Promise<Doubt | undefined> {
-  if (await mayBeBooked('Money move')) return undefined
-  const receiver = (await readAccounts())?.find(({ ChartName }) => ChartName === to)
-  const journals = receiver && (await quietly(readParties(receiver.id, periods.today())))
-  const isIt = (party: Party) => party.chartName === to && roundAmount(toNumber(party.amount)) === Number(amount)
-  const isSame = ({ sentFrom, receivedTo }: TransactionPartiesEntry) =>
-    sentFrom.some(({ chartName }) => chartName === from) && receivedTo.some(isIt)
-  return journals?.some(isSame) ? asRepeatedMove(amount, from, to) : undefined
+/**
+ * Two people may each enter the cash that one of them took to the bank: then an account holds money that isn't there. Round
+ * sums go the same way several times a day, so of these only one that came in a few minutes ago counts.
+ */
+export function movedBefore(
+  incoming: readonly SafeTransactionRow[] = [],
+  { to, amount }: { to: string; amount: number },
+): Doubt | undefined {
+  const isRound = amount % 50 === 0
+  const before = incoming.find(
+    (entry) => roundAmount(toNumber(entry.amount)) === amount && (!isRound || isFresh(entry.date)),
+  )
+  if (!before) return undefined
+  return {
+    title: 'Moved before?',
+    text: phrase`${formatCurrency(amount, 2, currencySymbol.value)} came into ${to} already: "${before.reason}", ${displayDate(before.date)} (${before.user}). This would be as much again.`,
+    confirm: 'Move',
+    cancel: "Don't Send",
+  }
 }
 
-export const asRepeatedMove = (amount: number | string, from: string, to: string): Doubt => ({
-  title: 'Moved before?',
-  text: phrase`${formatCurrency(amount, 2, currencySymbol.value)} went from ${from} to ${to} today already. This would be as much again.`,
-  confirm: 'Move',
-  cancel: "Don't Send",
-})
+const isFresh = (date: string) => Math.abs(differenceInMinutes(readDate(date) ?? 0, new Date())) < 10
 
 /** One account is soon chosen twice, and the money that went to the bank would still be in the books of the safe. */
 export const toItself = (account: string): Doubt => ({
