@@ -512,6 +512,19 @@ test('an order that a colleague has received meanwhile is not counted once more'
   await expect(dialog(page).getByRole('alert')).toContainText('Purchase order 1 has been received meanwhile.')
 })
 
+test("another store's order with the same number is its own, and only printed here", async ({ page, signIn, demo }) => {
+  const order = { orderNum: 1, supplier: 'Zambezi', supplierCode: 'S007', Total: 98, Symbol: 'K' }
+  await demo.behave({
+    path: 'purchaseOrder/mulonga_cairo/search',
+    reply: [order, { ...order, supplier: 'Nakambala', storeName: 'Ndola', storeDB: 'mulonga_ndola' }],
+  })
+  await signIn()
+  await page.goto('/view-purchase-orders')
+  await viewMore(page, 'Nakambala')
+  await expect(dialog(page)).toContainText('This order belongs to Ndola')
+  await expect(button(dialog(page), 'Delete')).toBeHidden()
+})
+
 test('a store with a gate receives only what was counted there', async ({ page, signIn }) => {
   await signIn({ store: 'mulonga_ndola' })
   await openOrders(page)

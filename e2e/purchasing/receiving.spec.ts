@@ -835,6 +835,15 @@ test('a transport bill without VAT stays so when its carrier is chosen after the
   await choose(form, 'Supplier', 'Chisomo Milling')
   await choose(form, 'Expense Account / Category', 'Fuel & Transport')
   await expect(hasVat).not.toBeChecked()
+
+  // That says nothing of the next bill.
+  await form.getByRole('button', { name: 'Add Expense' }).click()
+  await answer(page, 'Expense Added', 'OK')
+  await press(page, 'Add Expense')
+  await expect(field(page, 'Expense Amount')).toHaveValue('')
+  await expect(field(page, 'Description')).toHaveValue('')
+  await choose(form, 'Supplier', 'Chisomo Milling')
+  await expect(hasVat).toBeChecked()
 })
 
 test('a cost or a margin counts once it is finished, not with each key', async ({ page, signIn }) => {

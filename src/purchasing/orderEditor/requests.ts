@@ -21,7 +21,7 @@ export async function readOrder(orderNum: string): Promise<PurchaseOrderRecord> 
 
 /** The order comes without its head, which only the supplier's list of orders has. */
 export async function readHead(orderNum: string, supplier: string) {
-  const orders = await readOrdersOf(supplier, periods.ever())
+  const orders = await readOrdersOf(supplier, periods.lastDays(365))
   const order = orders.find((row) => isOwnStore(row) && String(row.orderNum) === orderNum)
   return {
     reference: order?.description ?? '',

@@ -1,22 +1,32 @@
+import { addDays } from 'date-fns'
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { showInfo, showWarning } from '@/core/messages/messages'
 import type { Load } from '@/core/kit/load'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { periods, readDate, toDateText, type DateRange } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { totalText } from '@/shared/currencies/totalText'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { approveOneByOne, type ApprovalResult, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { dispatch } from '@/store/store'
-import { stepsOf, type OrderStep } from './orderSteps'
+import { stepsOf, supplierCodeOf, type OrderStep } from './orderSteps'
 
 type Orders = Load<PurchaseOrderRow[]>
 
 export const awaitsApproval = (order: PurchaseOrderRow) => !isSet(order.approved) && isOwnStore(order)
 
-/** The service tells how an order stands only in lists, so the one that it was chosen from is asked once more. */
-export async function stillOffered(step: OrderStep, shown: PurchaseOrderRow, orders: Orders): Promise<void> {
+/** The service tells how an order stands only in lists, so that of its supplier and day is asked. */
+export async function stillOffered(step: OrderStep, shown: PurchaseOrderRow): Promise<void> {
   const { orderNum } = shown
-  await stillOpen(orders.readAgain(), (rows) => {
+  const ordersOfThatDay = dispatch('getPurchaseOrders', {
+    ...dayOf(shown),
+    dateColumn: 'created',
+    supplier: supplierCodeOf(shown),
+    processed: isSet(shown.processed),
+    approved: isSet(shown.approved),
+    limit: 500,
+  })
+  await stillOpen(ordersOfThatDay, (rows) => {
     const row = rows.find((order) => isOwnStore(order) && order.orderNum === orderNum)
     if (row && stepsOf(row).includes(step)) {
       const change = step === 'approve' && changedTotal(shown, row)
@@ -27,16 +37,20 @@ export async function stillOffered(step: OrderStep, shown: PurchaseOrderRow, ord
   })
 }
 
+function dayOf({ created }: PurchaseOrderRow): DateRange {
+  const day = readDate(created)
+  return day ? { from: toDateText(day), to: toDateText(addDays(day, 1)) } : periods.ever()
+}
+
 /** Whoever approves a total agrees to that total, and not to what the buyer has made of it since. */
 const changedTotal = (shown: PurchaseOrderRow, { Total, Symbol }: PurchaseOrderRow) =>
   shown.Total !== Total && `has been changed meanwhile: its total is ${totalText(Total, Symbol)} now.`
 
 /** Answers whether the order was approved; a refusal of the service is thrown. */
-export async function approveOrder(order: PurchaseOrderRow, orders: Orders): Promise<boolean> {
-  const { orderNum } = order
+export async function approveOrder(order: PurchaseOrderRow): Promise<boolean> {
   if (!(await mayApprove())) return false
-  await stillOffered('approve', order, orders)
-  await dispatch('approvePurchaseOrder', orderNum)
+  await stillOffered('approve', order)
+  await dispatch('approvePurchaseOrder', order.orderNum)
   return true
 }
 
