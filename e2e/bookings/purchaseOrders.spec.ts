@@ -25,6 +25,7 @@ const payment = {
 } as const
 
 booking('an edited order', {
+  // It comes without its head, which only its supplier's list of orders has.
   readsBefore: 2,
   write: /purchaseOrder\/\w+\/update\//,
   sends: { supplier: 'S007', invoiceNumber: 'Festive drinks', deliveryDate: '2031-01-15', user: 'Chanda' },
@@ -69,7 +70,6 @@ booking("a pending voucher's payment", {
 const step = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true })
 
 booking("an order's approval", {
-  readsBefore: 3,
   write: /purchaseOrder\/\w+\/approve\//,
   fill: (page) => openActions(page, '/view-purchase-orders', 'Zambezi', 'View More'),
   button: step('Approve Purchase Order'),
@@ -81,7 +81,6 @@ booking("an order's approval", {
 })
 
 booking("an order's deletion", {
-  readsBefore: 3,
   write: /deletePurchaseOrder/,
   async fill(page) {
     await openActions(page, '/view-purchase-orders', 'Zambezi', 'View More')
