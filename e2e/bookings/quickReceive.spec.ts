@@ -3,7 +3,6 @@ import { expect } from '../test.ts'
 import { booking } from './booking.ts'
 
 booking('a quick delivery', {
-  readsBefore: 2,
   write: /CreateGRV/,
   sends: { supplier: 'S001', items: [{ PLU: '6001000000377', qty: 1 }], refund: false, user: 'Chanda' },
   async fill(page) {

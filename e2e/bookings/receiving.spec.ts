@@ -11,7 +11,6 @@ const lineIsKept = (page: Page) => expect(rows(page)).toHaveCount(1)
 const invoiceIsKept = (page: Page) => expect(field(page, 'Supplier Invoice No.')).toHaveValue('INV-77')
 
 booking('a voucher', {
-  readsBefore: 2,
   write: /CreateGRV/,
   sends: { supplier: 'S004', items: [{ qty: 2, InclCost: expect.any(Number) }], refund: false, user: 'Chanda' },
   fill: capture,
@@ -34,7 +33,7 @@ booking('a new order', {
 })
 
 booking('a delivery through the gate', {
-  readsBefore: 13,
+  readsBefore: 3,
   session: { store: gate.store },
   write: /CreateGRV/,
   sends: { invoiceNumber: 'INV-77', purchaseOrder: expect.any(String), user: 'Chanda' },
@@ -50,7 +49,7 @@ booking('a delivery through the gate', {
 })
 
 booking('an approved order that is received', {
-  readsBefore: 15,
+  readsBefore: 3,
   write: /CreateGRV/,
   sends: { purchaseOrder: expect.any(String), refund: false, user: 'Chanda' },
   async fill(page) {
@@ -68,7 +67,7 @@ booking('an approved order that is received', {
 })
 
 booking('a saved voucher that is finalised', {
-  readsBefore: 39,
+  readsBefore: 2,
   write: /CreateGRV/,
   sends: { oldGrvNumber: expect.any(String), refund: false, user: 'Chanda' },
   fill: (page) => page.goto(receivingOpenings()['resume-saved-grv'].path).then(() => undefined),
@@ -107,7 +106,7 @@ booking('a voucher that is kept for later', {
 })
 
 booking('goods that go back to their supplier', {
-  readsBefore: 9,
+  readsBefore: 4,
   write: /CreateGRV/,
   sends: { supplier: 'S012', refund: true, user: 'Chanda' },
   async fill(page) {

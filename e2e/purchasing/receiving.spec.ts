@@ -213,6 +213,7 @@ test('two people go on with a saved voucher, and nothing is received before each
 
   await press(page, 'Finalize GRV')
   await told(page, 'Somebody else has gone on with this voucher meanwhile')
+  await typeOver(page.getByRole('searchbox', { name: 'Search', exact: true }), second.PLU)
   await expect(rows(page, second.PLU)).toHaveCount(1)
   expect(await demo.received('CreateGRV')).toEqual([])
   await press(page, 'Finalize GRV')
@@ -244,7 +245,6 @@ test('a price that a colleague has set on a saved voucher is seen before its goo
   await expect.poll(() => demo.received('currentgrv', 'POST')).toHaveLength(1)
 
   await press(page, 'Finalize GRV')
-  await answer(page, 'Which selling prices hold?', "Take the Voucher's")
   await told(page, 'Somebody else has gone on with this voucher meanwhile')
   await press(page, 'Finalize GRV')
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
@@ -277,7 +277,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await typeOver(field(page, 'Exclusive Cost'), '100')
   await page.keyboard.press('Enter')
   await startScanning(page)
-  await receive(page, first.PLU, 5)
+  await receive(page, first.PLU, 1)
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('TYPO')
   await field(page, 'Supplier Invoice No.').fill('INV-9')
   await press(page, 'Finalize GRV')
@@ -288,8 +288,8 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
     body: {
       invoiceNumber: 'INV-9',
       items: [
-        { PLU: first.PLU, qty: 5 },
         { PLU: second.PLU, qty: 3, InclCost: expect.closeTo(116) },
+        { PLU: first.PLU, qty: 5 },
       ],
     },
   })
@@ -494,8 +494,9 @@ test('a return that was saved goes on as one: with what came, and no more of it'
   await told(page, `of ${back!.Description} can still go back with this invoice.`)
   expect(await demo.received('CreateGRV')).toEqual([])
 
-  await scanItem(page, back!.PLU)
-  await type(page, '1\n')
+  await rows(page, back!.PLU).getByRole('button', { name: 'Edit' }).click()
+  await typeOver(field(page, 'Quantity Received'), '1')
+  await page.keyboard.press('Enter')
   const savedAgain = page.waitForResponse(/currentgrv/)
   await press(page, 'Save GRV')
   await savedAgain
@@ -515,40 +516,42 @@ test('a return that was saved goes on as one: with what came, and no more of it'
   expect(await demo.received('CreateGRV')).toMatchObject([asReturn])
 })
 
-test('a delivery that was saved is checked with the scanner, and the second pallet comes on top', async ({
+test('the next pallet of an item comes on top of what was saved, and a price that was typed for it holds', async ({
   page,
   signIn,
+  demo,
 }) => {
-  const { items: saved } = bought.vouchers.rows.find(({ processed }) => !processed)!
-  const [{ PLU, qty }] = saved as [(typeof saved)[0]]
-  const counted = rows(page, PLU).locator('[data-column=receivedQty]')
-  await signIn()
-  await page.goto(receivingOpenings()['resume-saved-grv'].path)
-  await expect(rows(page)).toHaveCount(Math.min(saved.length, 10))
-  await scanItem(page, PLU)
-  await expect(page.getByText(`Replaces the ${qty.toLocaleString('en')} listed`)).toBeVisible()
-  await type(page, `${qty + 2}\n`)
-  await expect(counted).toHaveText(String(qty + 2))
-  await scanItem(page, PLU)
-  await expect(page.getByText(`Adds to the ${(qty + 2).toLocaleString('en')} listed`)).toBeVisible()
-  await type(page, '3\n')
-  await expect(counted).toHaveText(String(qty + 5))
-})
-
-test('a count that confirms what was saved is one, also where it is a single digit', async ({ page, signIn }) => {
+  const [dearer, today] = [first.SellingIncl + 3, first.SellingIncl + 1]
   await signIn()
   await beginDelivery(page)
-  await receive(page, first.PLU, 5)
+  await receive(page, second.PLU, 4)
+  await scanItem(page, first.PLU)
+  await type(page, '5')
+  await typeOver(field(page, 'Selling Price'), String(dearer))
+  await page.keyboard.press('Enter')
   const saved = page.waitForResponse(/currentgrv/)
   await typeOver(field(page, 'Supplier Invoice No.'), 'INV-31')
   await press(page, 'Save GRV')
   const number = await (await saved).json()
   await answer(page, 'Do you want to Print GRV?', 'No')
+
+  // The shop has raised both prices meanwhile.
+  await demo.behave({ path: `/${first.PLU}`, reply: { ...first, SellingIncl: today } })
+  await demo.behave({ path: `/${second.PLU}`, reply: { ...second, SellingIncl: second.SellingIncl + 1 } })
   await page.goto(`/resume-saved-grv?isGRV=true&supplier=S004&savedGrv=${number}`)
-  await startScanning(page)
-  await receive(page, first.PLU, 5)
-  await receive(page, first.PLU, 3)
-  await expect(rows(page).locator('[data-column=receivedQty]')).toHaveText('8')
+  await expect(rows(page, first.PLU)).toContainText(`K ${today} in the shop`)
+  await scanItem(page, first.PLU)
+  await expect(page.getByText('Adds to the 5 listed')).toBeVisible()
+  await type(page, '2\n')
+  await expect(rows(page, first.PLU).locator('[data-column=receivedQty]')).toHaveText('7')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({
+    items: [
+      { PLU: second.PLU, qty: 4, selling: second.SellingIncl + 1 },
+      { PLU: first.PLU, qty: 7, selling: dearer },
+    ],
+  })
 })
 
 test('the next pallet with another expiry date is a batch of its own, also in a saved delivery and when it goes back', async ({
@@ -589,10 +592,9 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
   await expect(rows(page).locator('[data-column=receivedQty]')).toHaveText(['4', '6'])
 })
 
-test('two batches of an item are counted one after the other with the scanner, in a saved delivery and when they go back', async ({
+test('when two batches of an item go back, each is counted once with the scanner, and then comes more of the last', async ({
   page,
   signIn,
-  demo,
 }) => {
   const counts = rows(page).locator('[data-column=receivedQty]')
   await signIn()
@@ -607,28 +609,18 @@ test('two batches of an item are counted one after the other with the scanner, i
     await page.keyboard.press('Enter')
   }
   await typeOver(field(page, 'Supplier Invoice No.'), 'milk 3')
-  const saving = page.waitForResponse(/currentgrv/)
-  await press(page, 'Save GRV')
-  const number = String(await (await saving).json())
-  await answer(page, 'Do you want to Print GRV?', 'No')
-
-  await page.goto(`/resume-saved-grv?isGRV=true&supplier=S009&savedGrv=${number}`)
-  await expect(counts).toHaveText(['12', '6'])
-  await receive(page, '6001000334489', 5)
-  await receive(page, '6001000334489', 11)
-  await expect(counts).toHaveText(['11', '5'])
+  const receiving = page.waitForResponse(/CreateGRV/)
   await press(page, 'Finalize GRV')
+  const number = String(await (await receiving).json())
   await answer(page, 'Do you want to Print GRV?', 'No')
-  expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ items: [{ qty: 11 }, { qty: 5 }] })
 
   await page.goto(`/stock-receive-items?isGRV=true&isRefund=true&supplier=S009&grvNumber=${number}`)
-  await expect(counts).toHaveText(['11', '5'])
+  await expect(counts).toHaveText(['12', '6'])
   await receive(page, '6001000334489', 2)
   await receive(page, '6001000334489', 1)
   await expect(counts).toHaveText(['1', '2'])
-  // Both are counted, so the next scan corrects the last.
   await receive(page, '6001000334489', 3)
-  await expect(counts).toHaveText(['1', '3'])
+  await expect(counts).toHaveText(['1', '5'])
 })
 
 test('a delivery leaves the price of an item that sells in dollars alone', async ({ page, signIn, demo }) => {
@@ -1034,7 +1026,7 @@ test('a storeman may not sell below the average cost, however quick he is', asyn
   await expect(rows(page)).toHaveCount(0)
 })
 
-test('a storeman can correct a mistyped cost of an item that its supplier has never brought', async ({
+test('of an item that its supplier has never brought, a cost above the price is refused, and can be corrected', async ({
   page,
   signIn,
 }) => {
@@ -1043,10 +1035,11 @@ test('a storeman can correct a mistyped cost of an item that its supplier has ne
   await signIn({ employee: '104' })
   await beginDelivery(page)
   await scanItem(page, item.PLU)
-  await type(page, '2')
   await typeInto(page, 'Line Cost (K)', '99999')
-  await page.keyboard.press('Tab')
+  await typeOver(field(page, 'Quantity Received'), '2')
   await expect(page.getByText('Selling at Loss!')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('does not allow selling below average cost')).toBeVisible()
   await typeOver(field(page, 'Unit Cost (K)'), '0.5')
   await expect(page.getByText('Selling at Loss!')).toBeHidden()
   await page.keyboard.press('Enter')

@@ -463,9 +463,10 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await page.reload()
   await answer(page, 'Go on with your changes?', 'Go On')
   await expect(cell('Line Cost')).toHaveValue('348')
-  // The price still follows the typed profit.
+  // Whatever it costs, a price that stands stays.
   await typeOver(cell('Unit Cost'), '232')
-  await expect(cell('Selling Price')).toHaveValue('309.33')
+  await expect(cell('Mark up')).toHaveValue('-33.33')
+  await expect(cell('Selling Price')).toHaveValue('154.67')
   await typeOver(cell('Unit Cost'), '116')
   await press(page, 'Update & Receive Stock')
   await expect(page.getByText('Please Add Invoice No. !')).toBeVisible()

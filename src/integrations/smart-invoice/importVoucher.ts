@@ -1,17 +1,15 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { costSoFar } from '@/shared/capture/lines/itemCosts'
 import type { LineSupplier } from '@/shared/capture/lines/lines'
-import { worthOf } from '@/shared/currencies/worth'
+import { atShelfPrices } from '@/shared/capture/lines/shelfPrices'
 import { requireRates } from '@/shared/tax/rates'
-import { rateOf } from '@/store/finance/currencies'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 
 /** A line of an import declaration, and the stock item that the user chose for it. */
 export interface ImportLine extends ZraImportItem {
-  item: { PLU: string; Description: string; SellingIncl?: number; symbol?: string } | null
+  item: { PLU: string; Description: string } | null
 }
 
 /** The linked lines, in the declaration's order. Their costs stay in its currency, neither converted nor rounded. */
@@ -27,18 +25,8 @@ export function voucherLines(lines: ImportLine[]): GrvLine[] {
 /** The same lines, beside what their items cost and sell for so far. */
 export async function comparedLines(lines: ImportLine[], supplier: LineSupplier): Promise<GrvLine[]> {
   await requireRates()
-  const prices = new Map(lines.map(({ item }) => [item?.PLU, shopPrice(item)]))
-  return Promise.all(
-    voucherLines(lines).map(async (line) => ({
-      ...line,
-      oldUnitCost: await costSoFar(line.PLU, supplier),
-      selling: prices.get(line.PLU)! / rateOf({ Rate: supplier.currencyRate }),
-    })),
-  )
+  return atShelfPrices(voucherLines(lines), supplier)
 }
-
-/** In the store's currency. */
-const shopPrice = (item: ImportLine['item']) => worthOf(item?.SellingIncl, item?.symbol)
 
 /** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */
 export function importProblem(lines: ImportLine[]): string | undefined {

@@ -2,6 +2,8 @@ import { computed, shallowRef } from 'vue'
 import { quietly } from '@/core/failures/errorHandler'
 import { useLoad } from '@/core/kit/load'
 import { hold } from '@/core/navigation/waiting/holding'
+import { joinedRows, lineOfInvoice, lineOfOrder } from '@/shared/capture/lines/lines'
+import { atShelfPrices } from '@/shared/capture/lines/shelfPrices'
 import { isCredit } from '@/shared/purchasing/vouchers/credits'
 import { leaveForSupplierChoice } from '@/shared/purchasing/choosing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
@@ -13,7 +15,6 @@ import type {
 } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { offerKeptCapture } from './keptCapture'
-import { atTodaysPrices } from './savedPrices'
 import { readSource, type CaptureAddress, type SourceOptions } from './sources'
 
 export type Capture = ReturnType<typeof useCapture>
@@ -31,8 +32,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
    */
   const supplier = useLoad(() => hold(open), null, { immediate: Boolean(code) })
   if (!code) void leaveForSupplierChoice()
-  /** What can go back with a return, as it came. */
-  const returnable = shallowRef<GrvLine[]>([])
+  /** The lines of the order, invoice or delivery that the goods come from. Until somebody counts them, its quantities stand. */
+  const origin = shallowRef<GrvLine[]>([])
 
   async function open(): Promise<SupplierReceivingInfo> {
     if (!getters.isCaptureChanged || getters.getCapturedDocument.key !== address.key)
@@ -50,22 +51,31 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       itemsToReceive: getters.getItemsToReceive,
       otherExpenses: getters.getOtherExpenses,
     }
-    const itemsToReceive = await atTodaysPrices(held.itemsToReceive, info)
-    const origin = { supplierName: info.supplierName, begunBy: getters.getCurrentUser.Username }
+    const itemsToReceive = await atShelfPrices(held.itemsToReceive, info)
+    const opened = { supplierName: info.supplierName, begunBy: getters.getCurrentUser.Username }
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
-    else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...origin } })
+    else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...opened } })
     commit('setSelectedSupplierCode', code)
-    if (isReturn()) returnable.value = await linesToReturn()
+    origin.value = await linesOfOrigin(info)
     return { ...info, SuppCode: code! }
   }
 
-  /** A return begins with all of it, but a saved one only with what was left on it. */
-  async function linesToReturn(): Promise<GrvLine[]> {
+  /** A document begins with all of them, but a saved one only with what was left on it. */
+  async function linesOfOrigin({ tpin }: SupplierReceivingInfo): Promise<GrvLine[]> {
     const { document, itemsToReceive } = getters.getBegunCapture
-    if (!isSavedReturn()) return itemsToReceive
-    const { readReturnableOnInvoice } = await import('@/shared/purchasing/vouchers/returns')
-    const delivery = await quietly(readReturnableOnInvoice(code!, document.invoiceNumber, address.savedGrv))
-    return delivery?.lines ?? itemsToReceive
+    const { invoiceNumber, purchaseOrder, isSmartInvoice } = document
+    if (!address.savedGrv) return itemsToReceive
+    if (isSavedReturn()) {
+      const { readReturnableOnInvoice } = await import('@/shared/purchasing/vouchers/returns')
+      return (await quietly(readReturnableOnInvoice(code!, invoiceNumber, address.savedGrv)))?.lines ?? itemsToReceive
+    }
+    if (purchaseOrder) {
+      const ordered = await quietly(dispatch('getItemsInPurchaseOrder', purchaseOrder))
+      return joinedRows((ordered ?? []).map((row) => lineOfOrder(row, options.decimals)))
+    }
+    if (!isSmartInvoice) return []
+    const invoiced = await quietly(dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin }))
+    return joinedRows((invoiced ?? []).map((row) => lineOfInvoice(row, options.decimals)))
   }
 
   /** Whether goods go back. A return that was saved tells by the number that it was saved under. */
@@ -77,7 +87,6 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     return {
       invoiceNumber: invoiceNumber.trim(),
       supplierNumber: code!,
-      currencyRate: supplier.value?.currencyRate,
       deliveryDate,
       purchaseOrder: address.orderNumber || purchaseOrder || undefined,
       items: getters.getItemsToReceive,
@@ -90,7 +99,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     }
   }
 
-  return { address, code, supplier, returnable, isReturn, request }
+  return { address, code, supplier, origin, isReturn, request }
 }
 
 /** For a field that outlives the screen, as the lines do. */

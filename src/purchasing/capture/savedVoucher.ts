@@ -1,6 +1,8 @@
 import { saveChanges } from '@/core/kit/record/record'
 import { showWarning } from '@/core/messages/messages'
+import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { atShelfPrices } from '@/shared/capture/lines/shelfPrices'
 import { readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
 import { batchKey } from '@/store/purchasing/batches'
 import type {
@@ -11,7 +13,6 @@ import type {
   SupplierReceivingInfo,
 } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
-import { atTodaysPrices, typedPrice } from './savedPrices'
 
 interface Continued {
   grvNumber: string
@@ -29,13 +30,13 @@ export function saveContinued(continued: Continued): Promise<number | string> {
  * nothing is received yet: then this answers null, as it does when a quantity is missing.
  */
 export function receiveContinued(continued: Continued): Promise<number | string | null> {
-  const inWords = (lines: GrvLine[]) =>
-    lines.map((line) => `${batchKey(line)} ${lineInWords(line, continued.supplier)}`).join('\n')
+  const inWords = (lines: GrvLine[]) => lines.map((line) => `${batchKey(line)} ${lineInWords(line)}`).join('\n')
   return sendWithNews(continued, async (request, stored) => {
     if (inWords(request.items) === inWords(continued.request.items)) return dispatch('createGRV', request)
+    const priced = await atShelfPrices(request.items, continued.supplier)
     commit('beginCapture', stored)
     commit('setCapturedDocument', { ...getters.getCapturedDocument, invoiceNumber: request.invoiceNumber })
-    commit('setItemsToReceive', request.items)
+    commit('setItemsToReceive', priced)
     commit('SET_OTHER_EXPENSES', request.otherExpenses ?? [])
     showWarning('Somebody else has gone on with this voucher meanwhile. Check its lines, then finalize it again.')
     return null
@@ -46,24 +47,21 @@ function sendWithNews<Result>(
   { grvNumber, supplier, request }: Continued,
   send: (request: GrvCaptureRequest, stored: HeldCapture) => Promise<Result>,
 ): Promise<Result> {
-  /** The user has said already which selling price holds for a line that nobody has changed since. */
-  const asDecided = (line: GrvLine) =>
-    request.items.find(
-      (shown) => batchKey(shown) === batchKey(line) && lineInWords(shown, supplier) === lineInWords(line, supplier),
-    ) ?? line
+  /** A line that nobody has changed since goes out as it is shown, with the prices that its item has today. */
+  const asShown = (line: GrvLine) =>
+    request.items.find((shown) => batchKey(shown) === batchKey(line) && lineInWords(shown) === lineInWords(line)) ??
+    line
   const voucher = {
-    read: () => readSavedVoucher(grvNumber),
-    async save({ document, itemsToReceive, otherExpenses }: HeldCapture, stored: HeldCapture) {
-      const current = itemsToReceive.map(asDecided)
-      const hasNewLines = current.some(({ savedShelfPrice }) => savedShelfPrice !== undefined)
-      const items = hasNewLines ? await atTodaysPrices(current, supplier) : current
+    read: () => readSavedVoucher(grvNumber, supplier.currencyRate),
+    save({ document, itemsToReceive, otherExpenses }: HeldCapture, stored: HeldCapture) {
+      const items = itemsToReceive.map(asShown)
       return send({ ...request, items, otherExpenses, invoiceNumber: document.invoiceNumber.trim() }, stored)
     },
     rows: {
       key: (row: GrvLine | OtherGrvExpense) =>
         isLine(row) ? batchKey(row) : `${row.expensesCategory}\n${row.supplier}`,
       name: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? row.Description : row.expensesCategory),
-      text: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? lineInWords(row, supplier) : String(row.price)),
+      text: (row: GrvLine | OtherGrvExpense) => (isLine(row) ? lineInWords(row) : String(row.price)),
     },
     labels: { invoiceNumber: 'Supplier Invoice No.' },
   }
@@ -78,8 +76,7 @@ function sendWithNews<Result>(
 const isLine = (row: GrvLine | OtherGrvExpense): row is GrvLine => 'PLU' in row
 
 /** The selling price follows the shop's, unless it was typed. */
-function lineInWords(line: GrvLine, supplier: SupplierReceivingInfo): string {
-  const selling = typedPrice(line, supplier)
-  const bought = `${toNumber(line.receivedQty)} at ${toNumber(line.unitCost)}`
-  return selling === undefined ? bought : `${bought}, to sell at ${selling}`
+function lineInWords({ receivedQty, unitCost, selling, isRepriced }: GrvLine): string {
+  const bought = `${toNumber(receivedQty)} at ${toNumber(unitCost)}`
+  return isRepriced ? `${bought}, to sell at ${roundAmount(toNumber(selling))}` : bought
 }

@@ -1,12 +1,10 @@
 import { addressValue } from '@/core/navigation/links/address'
 import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
-import { costSoFar } from '@/shared/capture/lines/itemCosts'
-import { joinedRows, lineOfOrder, started } from '@/shared/capture/lines/lines'
+import { joinedRows, lineOfInvoice, lineOfOrder } from '@/shared/capture/lines/lines'
 import { everyVoucher } from '@/shared/purchasing/requests'
 import { creditOnVoucher } from '@/shared/purchasing/vouchers/credits'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
-import { requireRates } from '@/shared/tax/rates'
 import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
@@ -45,7 +43,7 @@ export async function readSource(
   supplier: Promise<SupplierReceivingInfo>,
   options: SourceOptions,
 ): Promise<HeldCapture> {
-  if (address.savedGrv) return readSavedVoucher(address.savedGrv)
+  if (address.savedGrv) return readSavedVoucher(address.savedGrv, (await supplier).currencyRate)
   const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
     address.grvNumber ? readReturn(address, options) : readOrder(address, options),
     supplier.then((info) => readSmartInvoice(address, info, options)),
@@ -81,14 +79,6 @@ async function readSmartInvoice(
 ): Promise<GrvLine[]> {
   const { tpin } = supplier
   if (!isSmartInvoice || !invoiceNumber || !tpin) return []
-  const [rows] = await Promise.all([dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin }), requireRates()])
-  const costs = await Promise.all(rows.map(({ PLU }) => costSoFar(PLU, supplier)))
-  return rows.map((row, place) => {
-    const figures = {
-      receivedQty: toNumber(row.receivedQty),
-      unitCost: toNumber(row.unitCost),
-      selling: toNumber(row.selling),
-    }
-    return { ...started({ ...row, ...figures }, decimals), oldUnitCost: costs[place] ?? figures.unitCost }
-  })
+  const rows = await dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin })
+  return rows.map((row) => lineOfInvoice(row, decimals))
 }

@@ -28,9 +28,9 @@ export function withEdited(lines: GrvLine[], listed: Batch, edited: GrvLine): Gr
 /** One line in place of two, which is worth what both are worth: ten bought and two that came free are twelve. */
 export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
   const jointly = (costOf: (line: GrvLine) => unknown) =>
-    together({ qty: quantityOf(earlier), cost: costOf(earlier) }, { qty: quantityOf(later), cost: costOf(later) })
-  const { qty: receivedQty, cost: unitCost } = jointly(unitCostOf)
-  const { selling, oldSelling } = toNumber(later.selling) ? later : earlier
+    together({ qty: earlier.receivedQty, cost: costOf(earlier) }, { qty: later.receivedQty, cost: costOf(later) })
+  const { qty: receivedQty, cost: unitCost } = jointly((line) => line.unitCost)
+  const { selling, oldSelling, isRepriced } = toNumber(later.selling) ? later : earlier
   return {
     ...earlier,
     ...later,
@@ -44,6 +44,7 @@ export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
     exclCost: undefined,
     taxLabel: undefined,
     selling,
+    isRepriced,
     oldUnitCost: jointly((line) => line.oldUnitCost).cost,
     oldSelling,
     ...margins({ unitCost, selling }, 5),
@@ -70,6 +71,4 @@ export function margins({ unitCost, selling }: Pick<GrvLine, 'unitCost' | 'selli
   return { markup: markup(unitCost, selling, decimals), GP: grossProfit(unitCost, selling, decimals) }
 }
 
-const quantityOf = ({ receivedQty, qty }: GrvLine) => receivedQty ?? qty
-const unitCostOf = ({ unitCost, InclCost }: GrvLine) => unitCost ?? InclCost
-const worthOf = (line: GrvLine) => toNumber(quantityOf(line)) * toNumber(unitCostOf(line))
+const worthOf = ({ receivedQty, unitCost }: GrvLine) => toNumber(receivedQty) * toNumber(unitCost)

@@ -2,7 +2,6 @@ import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { afterWrite } from '@/core/failures/errorHandler'
 import { franchise, getList, post } from '@/core/requests/http'
 import { defineModule } from '@/store/registry'
-import type { GrvLine } from './stockReceive'
 import type { Context } from '@/store/store'
 
 /** An e-invoice of a supplier that the store hasn't received yet. */
@@ -12,6 +11,21 @@ export interface IncomingZraInvoice {
   lines: unknown[]
   /** Lines whose code, the supplier's own, isn't linked to a stock item yet. */
   linesToAdd: { id: number | string; plu: string; name: string; vatCat: string }[]
+}
+
+/** An item on an e-invoice, by the code that the store gives it. */
+export interface ZraInvoiceLine {
+  PLU: string
+  Description: string
+  Description2?: string
+  /** Quantity on hand. */
+  QTY?: number
+  receivedQty: number | string
+  /** With VAT. */
+  unitCost: number | string
+  selling: number | string
+  taxLabel?: string
+  itemSeq?: number
 }
 
 /** Goods that the store imported itself. */
@@ -49,7 +63,7 @@ export const fiscalPurchasesModule = defineModule({
     async getZRAItemsByInvoice(
       _: Context<object>,
       { invoiceNumber, tpin }: { invoiceNumber: string; tpin: string },
-    ): Promise<GrvLine[]> {
+    ): Promise<ZraInvoiceLine[]> {
       return getList(franchise`GRV/${await storeDB()}/getZRAItemsByInvoice/${invoiceNumber}`, {
         query: { supplierTpin: tpin },
       })

@@ -5,13 +5,11 @@ import { sumOf } from '@/core/values/numbers'
 import { backOffice, franchise, get, getList, getRecord, post, printing, withQuery } from '@/core/requests/http'
 import { givenNumber } from '@/core/requests/replies'
 import { resetLoading } from '@/core/messages/loading'
-import { quietly } from '@/core/failures/errorHandler'
 import { ask } from '@/core/dialogs/questions'
 import { defineModule } from '@/store/registry'
 import { needsApproval, payAndTell, type PaymentRoute } from '@/store/finance/pettyCash'
 import type { Context } from '@/store/store'
 import { withEdited, withLine, withoutBatch, type Batch } from './batches'
-import { atShelfPrices } from './shelfPrices'
 
 /** A line of the voucher or purchase order being captured. One item can stand on several lines, one for each batch. */
 export interface GrvLine extends PriceLevels {
@@ -23,7 +21,7 @@ export interface GrvLine extends PriceLevels {
   /** The till refuses the item until it is taken back on its own page. */
   isArchived?: boolean
   /** Quantity received or ordered. */
-  receivedQty?: number | string | null
+  receivedQty?: number | null
   /** What the order that is being received asked for. */
   orderedQty?: number
   /** Somebody typed its quantity, which until then is that of the order, invoice or delivery that it comes from. */
@@ -34,27 +32,37 @@ export interface GrvLine extends PriceLevels {
   unitCost?: number | null
   exclCost?: number | null
   taxLabel?: string
-  /** With VAT. */
-  selling?: number | string | null
-  SellingIncl?: number
+  /** With VAT, in the supplier's currency. */
+  selling?: number | null
+  /** Somebody typed its selling price, or the profit that makes it. Otherwise the item keeps the price that it has. */
+  isRepriced?: boolean
   /** Id of the currency that the item sells in. */
   itemCurrency?: number
   markup?: number | null
   GP?: number | null
   lineCost?: number | null
+  /** What the item cost and sold for when the document was opened. */
   oldUnitCost?: number
-  oldSelling?: number | string
-  /** The further price levels as the item had them. */
+  oldSelling?: number
+  /** Its further price levels by then. The line itself names only those that were typed. */
   oldLevels?: PriceLevels
-  /** On a line that was saved: the item's selling price as the voucher names it, in the store's currency. */
-  savedShelfPrice?: number
-  /** The selling price of a saved voucher that the user has given up for the shop's. */
-  droppedPrice?: number
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
-  /** Lines of a saved voucher carry their quantity and cost (with VAT) under the voucher's own names. */
-  qty?: number
-  InclCost?: number
+}
+
+/** A line of a stored voucher. Services of different ages name its quantity, cost and price differently. */
+export interface VoucherRow {
+  PLU: string
+  Description: string
+  expire?: string | null
+  qty?: number | string
+  receivedQty?: number | string
+  /** With VAT, whatever the name says. */
+  InclCost?: number | string
+  unitCost?: number | string
+  selling?: number | string
+  /** What the item sold for in the shop, in the store's currency. */
+  SellingIncl?: number | string
 }
 
 /** In the store's currency. */
@@ -85,8 +93,6 @@ export interface GrvCaptureRequest {
   invoiceNumber: string
   /** The supplier chosen for the capture unless given. */
   supplierNumber?: string
-  /** Of the supplier's currency, in which the lines are priced. */
-  currencyRate?: number
   deliveryDate?: string
   /** The order that is being received. */
   purchaseOrder?: number | string
@@ -110,7 +116,7 @@ export interface GrvCaptureRequest {
 export interface GrvRecord {
   invoiceNumber: string
   supplier?: string
-  items: GrvLine[]
+  items: VoucherRow[]
   otherExpenses: OtherGrvExpense[]
   isSmartInvoice?: boolean
   /** The order that was received with it. */
@@ -338,7 +344,7 @@ const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture)
 const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
   JSON.stringify([document, itemsToReceive, otherExpenses])
 
-/** The further prices of a line, as vouchers and orders send them: the item's own where the line doesn't show them. */
+/** The further prices of a line, as vouchers and orders send them: the item's own unless they were typed. */
 export function priceLevels({ oldLevels, ...line }: GrvLine) {
   const { Price1, Price2, Price3, Price4, Price5 } = { ...oldLevels, ...line }
   return { price1: Price1 || 0, price2: Price2 || 0, price3: Price3 || 0, price4: Price4 || 0, price5: Price5 || 0 }
@@ -366,11 +372,10 @@ async function receive(context: Context<State>, capture: GrvCaptureRequest): Pro
 async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
   const { purchaseOrder, invoiceNumber, oldGrvNumber, otherExpenses, refund, isSmartInvoice, isSmartInvoiceImport } =
     capture
-  const items = await atShelfPrices(context, capture.items, await rateNow(context, capture))
   return {
     supplier: capture.supplierNumber || context.state.selectedSupplierCode,
     purchaseOrder,
-    items: items.map((line) => ({
+    items: capture.items.map((line) => ({
       PLU: line.PLU,
       Description: line.Description,
       qty: line.receivedQty,
@@ -388,12 +393,6 @@ async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
     isSmartInvoice,
     isSmartInvoiceImport,
   }
-}
-
-/** The service goes by today's rate, which may have been entered while the delivery was captured. */
-async function rateNow({ dispatch }: Context<State>, { supplierNumber, currencyRate = 1 }: GrvCaptureRequest) {
-  if (Number(currencyRate) === 1) return 1
-  return (await quietly(dispatch('getSupplierInfo', supplierNumber)))?.currencyRate ?? currencyRate
 }
 
 /**

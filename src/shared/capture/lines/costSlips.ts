@@ -1,3 +1,4 @@
+import { isFarOff } from '@/core/values/farOff'
 import { formatCurrency, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
@@ -13,12 +14,10 @@ type PricedLine = Pick<GrvLine, 'Description' | 'unitCost' | 'oldUnitCost' | 'se
  */
 export function isCostSlip(line: Omit<PricedLine, 'Description'>): boolean {
   const [cost, oldCost, selling] = [toNumber(line.unitCost), toNumber(line.oldUnitCost), sellsFor(line)]
-  // Goods may come free.
-  if (!cost || cost === oldCost) return false
-  if (cost < oldCost) return cost <= oldCost / 8 && (!selling || selling >= cost * 8)
-  const isFarAbove = oldCost > 0 && cost >= oldCost * 8
-  const sellsAtHalf = cost >= selling * 2 && oldCost < selling * 2
-  return cost > selling && (isFarAbove || sellsAtHalf)
+  const isLoss = (amount: number) => amount > selling && isFarOff('loss', selling, amount)
+  if (isLoss(cost) && !isLoss(oldCost)) return true
+  const suitsPrice = cost <= selling && !isFarOff('cost', cost, selling)
+  return isFarOff('cost', cost, oldCost) && !suitsPrice
 }
 
 /** The supplier would be owed these costs, and the items worth them. */

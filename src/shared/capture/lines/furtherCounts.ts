@@ -11,13 +11,7 @@ import { findScanned } from './scannedLine'
 export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => string | number) {
   /** What stood in such a line, and what is typed now. */
   const further = ref<Record<string, { before: number; typed: number | null }>>({})
-  /** Lines whose last count was refused. The next one takes its place. */
-  const refused = new Set<string | number>()
-
-  function forget(line: Line) {
-    refused.delete(keyOf(line))
-    delete further.value[keyOf(line)]
-  }
+  const forget = (line: Line) => void delete further.value[keyOf(line)]
 
   return {
     forget,
@@ -26,7 +20,9 @@ export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => st
     async find(lines: readonly Line[], search: Ref<string>, code: string, list: HTMLElement): Promise<boolean> {
       if (!(await findScanned(lines, search, code, list))) return false
       const line = lines.find(({ PLU }) => String(PLU) === search.value)
-      if (line?.wasCounted && line.receivedQty && !refused.has(keyOf(line)))
+      // The next count takes the place of one that was refused.
+      const isRefused = !(document.activeElement as HTMLInputElement).validity.valid
+      if (line?.wasCounted && line.receivedQty && !isRefused)
         further.value[keyOf(line)] = { before: toNumber(line.receivedQty), typed: null }
       await nextTick()
       return true
@@ -41,7 +37,6 @@ export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => st
     /** The count's field is left. */
     end(line: Line, { target }: FocusEvent) {
       if ((target as HTMLInputElement).validity.valid) forget(line)
-      else refused.add(keyOf(line))
     },
   }
 }

@@ -94,18 +94,21 @@ test.each<[string, [LineFigure, number | null][]]>([
       ['lineCost', 1200],
     ],
   ],
-])('a line is the same when its figures are typed %s', (_, entries) => {
+])('the line of an item that has no price yet is the same when its figures are typed %s', (_, entries) => {
   const typing = lineTyping()
-  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), line({}))
+  const unpriced = line({ selling: 0 })
+  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), unpriced)
   expect(typed).toMatchObject({ receivedQty: 12, unitCost: 100, lineCost: 1200, markup: 30, selling: 130 })
 })
 
-test('a price that was typed stays when the cost changes, as that of free goods does', () => {
+test.each<[LineFigure, number, number]>([
+  ['selling', 150, 150],
+  ['markup', 50, 174],
+  ['GP', 20, 145],
+])('a price that stands stays when the cost is corrected after %s', (figure, value, selling) => {
   const typing = lineTyping()
-  const priced = typing(typing(line({}), 'markup', 30, rules()), 'selling', 150, rules())
-  expect(typing(priced, 'unitCost', 100, rules())).toMatchObject({ selling: 150, markup: 50 })
-  const shared = typing(line({}), 'markup', 50, rules())
-  expect(typing(shared, 'unitCost', 0, rules())).toMatchObject({ selling: 174, unitCost: 0 })
+  const priced = typing(line({}), figure, value, rules(2))
+  expect(typing(priced, 'unitCost', 100, rules(2))).toMatchObject({ selling, markup: selling - 100, isRepriced: true })
 })
 
 test.each([
@@ -197,8 +200,8 @@ test.each([
 test.each<[Partial<GrvLine>, LineFigure | undefined]>([
   [{ receivedQty: 0.001, unitCost: 0, selling: 0 }, undefined],
   [{ receivedQty: -1 }, 'receivedQty'],
-  [{ receivedQty: 'abc', selling: null }, 'receivedQty'],
-  [{ selling: '', unitCost: null }, 'selling'],
+  [{ receivedQty: null, selling: null }, 'receivedQty'],
+  [{ selling: null, unitCost: null }, 'selling'],
   [{ unitCost: null }, 'unitCost'],
 ])('%o is refused for %s', (fields, figure) => {
   expect(lineProblem(line(fields))?.figure).toBe(figure)

@@ -7,9 +7,10 @@ import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
 import { batchKey, joined, margins, sharedBy } from '@/store/purchasing/batches'
+import type { ZraInvoiceLine } from '@/store/purchasing/fiscalPurchases'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
-import { levelsOf } from '@/store/purchasing/shelfPrices'
-import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { levelsOf } from '@/store/purchasing/priceLevels'
+import type { GrvLine, SupplierReceivingInfo, VoucherRow } from '@/store/purchasing/stockReceive'
 
 /** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
 
@@ -56,7 +57,6 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     Description2: item.Description2,
     QTY: toNumber(item.QTY),
     isArchived: isSet(item.archived),
-    SellingIncl: item.SellingIncl,
     itemCurrency: item.currency,
     receivedQty: null,
     unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
@@ -84,8 +84,20 @@ export function lineOfOrder(row: Partial<PurchaseOrderLine>, decimals: number): 
   return started(line, decimals)
 }
 
+/** What the item cost before is not known from an e-invoice. */
+export function lineOfInvoice(row: ZraInvoiceLine, decimals: number): GrvLine {
+  const { PLU, Description, Description2, QTY, taxLabel, itemSeq } = row
+  const figures = {
+    receivedQty: toNumber(row.receivedQty),
+    unitCost: toNumber(row.unitCost),
+    selling: toNumber(row.selling),
+  }
+  const line = { PLU: String(PLU), Description, Description2, QTY, taxLabel, itemSeq, ...figures }
+  return { ...started(line, decimals), oldUnitCost: undefined }
+}
+
 /** Services of different ages name the quantity, the cost and the price of a stored line differently. */
-export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
+export function lineOfVoucher(row: VoucherRow, decimals: number): GrvLine {
   const line = {
     PLU: String(row.PLU ?? ''),
     Description: row.Description ?? '',
@@ -95,6 +107,13 @@ export function lineOfVoucher(row: GrvLine, decimals: number): GrvLine {
     selling: toNumber(row.selling, toNumber(row.SellingIncl)),
   }
   return started(line, decimals)
+}
+
+/** A price that was saved holds where it differs from the one that the item had in the shop by then. */
+export function lineOfSavedVoucher(row: VoucherRow, currencyRate: number): GrvLine {
+  const line = lineOfVoucher(row, 2)
+  const inShop = toNumber(row.SellingIncl) / rateOf({ Rate: currencyRate })
+  return { ...line, isRepriced: roundAmount(toNumber(line.selling)) !== roundAmount(inShop) }
 }
 
 /** The rows of another document, one line for each batch. */
@@ -132,7 +151,9 @@ export function retyped<Line extends GrvLine>(
   value: number | null,
   rules: LineRules,
 ): Line {
-  const next: Line = { ...line, [figure]: value, ...(figure === 'receivedQty' && { wasCounted: true }) }
+  const next: Line = { ...line, [figure]: value }
+  if (figure === 'receivedQty') next.wasCounted = true
+  if (isOfPrice(figure)) next.isRepriced = true
   const { decimals } = rules
   const round = (amount: number) => roundAmount(amount, decimals)
   const quantity = toNumber(next.receivedQty)
@@ -154,6 +175,8 @@ export function retyped<Line extends GrvLine>(
   return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
 }
 
+const isOfPrice = (figure: LineFigure) => ['markup', 'GP', 'selling'].includes(figure)
+
 interface Typed {
   figure: LineFigure
   value: number | null
@@ -162,13 +185,14 @@ interface Typed {
 /** What was typed for a line and goes on counting, which its figures don't tell. */
 export interface TypedFigures {
   total?: Typed
+  /** The markup or gross profit of an item that has no selling price yet. */
   share?: Typed
 }
 
 /**
  * Takes what is typed for one line, in whatever order. The line's total on the invoice stands when its quantity is corrected
- * after it, and the selling price follows a typed markup or gross profit when the cost is. Whoever keeps the line keeps `last`
- * with it.
+ * after it. A selling price stands whatever the goods cost; only an item that has none yet gets one from its cost, where its
+ * markup or gross profit was typed before. Whoever keeps the line keeps `last` with it.
  */
 export function lineTyping(last: TypedFigures = {}) {
   return function type<Line extends GrvLine>(
@@ -180,13 +204,13 @@ export function lineTyping(last: TypedFigures = {}) {
     const typed = { figure, value }
     const retype = (next: Line, last: Typed) => retyped(next, last.figure, last.value, rules)
     let next = retype(line, typed)
-    if (['markup', 'GP', 'selling'].includes(figure)) {
-      last.share = figure === 'selling' || value === null ? undefined : typed
+    if (isOfPrice(figure)) {
+      last.share = figure === 'selling' || value === null || toNumber(line.oldSelling) ? undefined : typed
       return next
     }
     if (figure !== 'receivedQty') last.total = figure === 'lineCost' && value !== null ? typed : undefined
     else if (last.total) next = retype(next, last.total)
-    // No share of nothing is a price: that of free goods stays.
+    // No share of nothing is a price.
     return last.share && toNumber(next.unitCost) > 0 ? retype(next, last.share) : next
   }
 }
@@ -221,7 +245,9 @@ export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules:
 /** Of the stock on hand and this delivery together; none unless they add up to more than nothing. */
 export function averageCost({ QTY, oldUnitCost, lineCost, receivedQty }: GrvLine): number | null {
   const quantity = toNumber(QTY) + toNumber(receivedQty)
-  return quantity > 0 ? (toNumber(QTY) * toNumber(oldUnitCost) + toNumber(lineCost)) / quantity : null
+  // A total that is typed before its quantity is the cost of nothing yet.
+  const delivered = toNumber(receivedQty) && toNumber(lineCost)
+  return quantity > 0 ? (toNumber(QTY) * toNumber(oldUnitCost) + delivered) / quantity : null
 }
 
 /** What the average cost sells for at the line's markup, or at 20 % where it has none. */
@@ -233,7 +259,7 @@ export function change(before: unknown, now: unknown): number {
   return toNumber(before) === 0 ? 100 : ((toNumber(now) - toNumber(before)) / toNumber(before)) * 100
 }
 
-export const costChange = (line: GrvLine) => change(line.oldUnitCost || line.InclCost, line.unitCost)
+export const costChange = (line: GrvLine) => change(line.oldUnitCost, line.unitCost)
 export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.selling)
 
 /** Whether the line still has the quantity with which its document began, and nobody has said that it is right. */

@@ -3,7 +3,7 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { doubtAbout, isLikelySlip, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
-import { priceLevelKeys } from '@/store/purchasing/shelfPrices'
+import { priceLevelKeys } from '@/store/purchasing/priceLevels'
 import type { GrvLine, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { sellsIn } from './sellsIn'
 

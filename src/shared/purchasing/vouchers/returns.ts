@@ -8,7 +8,13 @@ import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines/l
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
-import type { GrvCaptureRequest, GrvLine, GrvRecord, OtherGrvExpense } from '@/store/purchasing/stockReceive'
+import type {
+  GrvCaptureRequest,
+  GrvLine,
+  GrvRecord,
+  OtherGrvExpense,
+  VoucherRow,
+} from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { creditOn, credits, isReturnOf } from './credits'
 import { everyReturn, everyVoucher } from '../requests'
@@ -58,7 +64,8 @@ function leftOf(
   earlier: GrvRecord[],
   decimals: number,
 ): Returnable {
-  const linesOf = (rows: GrvLine[] | undefined) => joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
+  const linesOf = (rows: VoucherRow[] | undefined) =>
+    joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
   return {
     invoiceNumber,
     lines: lessReturned(linesOf(items), linesOf(earlier.flatMap((voucher) => voucher.items))),

@@ -18,7 +18,7 @@ test('a saved voucher with two rows of one item keeps its worth', async () => {
     { ...row, qty: 2, InclCost: 0 },
   ]
   demo.controls.behave({ path: /GRV\/\w+\/7$/, reply: { invoiceNumber: 'INV-1', items } })
-  const { itemsToReceive } = await readSavedVoucher(7)
+  const { itemsToReceive } = await readSavedVoucher(7, 1)
   expect(itemsToReceive).toMatchObject([{ receivedQty: 12, unitCost: 41.66667, lineCost: 500 }])
 })
 

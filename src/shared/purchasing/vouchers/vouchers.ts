@@ -7,8 +7,7 @@ import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
-import { toNumber } from '@/core/values/numbers'
-import { joinedRows, lineOfVoucher } from '@/shared/capture/lines/lines'
+import { joinedRows, lineOfSavedVoucher } from '@/shared/capture/lines/lines'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
@@ -19,7 +18,7 @@ import {
   type GrvRecord,
   type HeldCapture,
 } from '@/store/purchasing/stockReceive'
-import { commit, dispatch, getters } from '@/store/store'
+import { dispatch, getters } from '@/store/store'
 import { everyVoucher } from '../requests'
 import { isCredit } from './credits'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
@@ -50,21 +49,20 @@ export const receiveSmartInvoice = (supplier: string, invoiceNumber: string) =>
 export const returnVoucher = (supplier: string, grvNumber: DocumentNumber) =>
   open({ isGRV: 'true', isRefund: 'true', supplier, grvNumber })
 
-/** Goes on with a saved voucher, unless the user stays. When that can't be read this fails, and nothing has changed. */
+/** Goes on with a saved voucher, unless the user stays. */
 export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber): Promise<boolean> {
   if (!isUnfinished(savedVoucherKey(grvNumber))) {
-    const voucher = await readSavedVoucher(grvNumber)
     if (!(await mayDropCapture())) return false
-    commit('beginCapture', voucher)
+    await dispatch('resetGrvData')
   }
   await goTo({ name: 'resume-saved-grv', query: { isGRV: 'true', supplier, savedGrv: grvNumber } })
   return true
 }
 
-/** A saved voucher, with its lines and extra costs, as the document to be captured. */
-export async function readSavedVoucher(grvNumber: DocumentNumber): Promise<HeldCapture> {
+/** A saved voucher, with its lines and extra costs, as the document to be captured. The rate is that of its supplier's currency. */
+export async function readSavedVoucher(grvNumber: DocumentNumber, currencyRate: number): Promise<HeldCapture> {
   const { items, otherExpenses, invoiceNumber, isSmartInvoice, purchaseOrder } = await readUnfinished(grvNumber)
-  const rows = (items ?? []).map((row) => ({ ...lineOfVoucher(row, 2), savedShelfPrice: toNumber(row.SellingIncl) }))
+  const rows = (items ?? []).map((row) => lineOfSavedVoucher(row, currencyRate))
   const document = {
     key: savedVoucherKey(grvNumber),
     invoiceNumber: String(invoiceNumber ?? ''),

@@ -2,9 +2,10 @@ import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
-import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
+import { levelsOf } from '@/store/purchasing/priceLevels'
+import type { GrvCaptureRequest, PriceLevels } from '@/store/purchasing/stockReceive'
 
-type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl' | 'currency'>
+type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl' | 'currency'> & PriceLevels
 
 /** One item from one supplier. Vouchers count every amount with VAT and in the supplier's currency. */
 export interface QuickReceipt {
@@ -44,12 +45,12 @@ export function voucherOf(item: Item, receipt: QuickReceipt, rates: Rates): GrvC
     oldUnitCost: expectedCost(item, 1, rates),
     selling,
     oldSelling: selling,
+    oldLevels: levelsOf(item),
     itemCurrency: item.currency,
   }
   return {
     items: [line],
     supplierNumber: receipt.supplier,
-    currencyRate: rates.exchange,
     invoiceNumber: receipt.invoiceNumber.trim(),
     isRefund: false,
     refund: false,

@@ -1,0 +1,28 @@
+import { itemsByCode } from '@/shared/itemFields/itemsByCode'
+import { margins } from '@/store/purchasing/batches'
+import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { getters } from '@/store/store'
+import { lineOfItem, type LineSupplier } from './lines'
+
+/**
+ * The lines of a document that is opened, beside what their items cost and sell for today. Receiving goods sets their selling
+ * prices too, and an order or a saved delivery can be older than the last change: so a price that nobody typed is the item's
+ * own. Where an item can't be read, its line stays as it is. Tax labels and currencies must be there.
+ */
+export async function atShelfPrices<Line extends GrvLine>(lines: Line[], supplier: LineSupplier): Promise<Line[]> {
+  const items = await itemsByCode([...new Set(lines.map(({ PLU }) => PLU))])
+  const rules = { decimals: 5, taxLabels: getters.getTaxLabels }
+  return lines.map((line) => {
+    const item = items.get(line.PLU)
+    return item ? besideShelf(line, lineOfItem(item, supplier, rules)) : line
+  })
+}
+
+/** A line with the prices that its item has today, as another line tells them. */
+export function besideShelf<Line extends GrvLine>(line: Line, today: GrvLine): Line {
+  const { itemCurrency, oldSelling, oldLevels } = today
+  // The document of a supplier names only its own costs.
+  const known = { ...line, itemCurrency, oldSelling, oldLevels, oldUnitCost: line.oldUnitCost || today.oldUnitCost }
+  if (line.isRepriced) return known
+  return { ...known, selling: oldSelling, ...margins({ ...known, selling: oldSelling }, 5) }
+}
