@@ -215,6 +215,7 @@ test('prices are not computed from an entry that its field refuses', async ({ pa
   await type(page, '11.6')
   await typeInto(page, 'MarkUp', '50')
   await press(page, 'SAVE')
+  await press(dialog(page, 'Is this price right?'), 'Save All the Same')
   await told(page, 'Item Updated Successfully')
   expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10, SellingIncl: 17.4 } }])
 })

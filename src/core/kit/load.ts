@@ -50,10 +50,10 @@ interface LoadOptions {
    * of the screen run again; this one doesn't, so that what was typed stays.
    */
   isEdited?: boolean
-  /** What it goes by besides the shared period, such as the filters above a list. */
+  /** What it goes by, such as the filters above a list. */
   criteria?: () => unknown
-  /** It is the same in every period, as the record of an account: it stays when it can't be read again for another one. */
-  ignoresPeriod?: boolean
+  /** It goes by the shared period: what it has shown of another one goes, should the new one fail to load. */
+  ofPeriod?: boolean
 }
 
 /**
@@ -65,7 +65,7 @@ interface LoadOptions {
 export function useLoad<Value, Arguments extends unknown[] = []>(
   work: (...args: Arguments) => Promise<Value>,
   initial: Value,
-  { immediate = work.length === 0, isEdited = false, criteria, ignoresPeriod = false }: LoadOptions = {},
+  { immediate = work.length === 0, isEdited = false, criteria, ofPeriod = false }: LoadOptions = {},
 ): Load<Value, Arguments> {
   const value = shallowRef(initial) as ShallowRef<Value>
   const isBusy = ref(false)
@@ -75,7 +75,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
   let newest = 0
   let lastArguments = [] as unknown as Arguments
   let shownArguments = lastArguments
-  const periodNow = () => (ignoresPeriod ? '' : chosenPeriod())
+  const periodNow = () => (ofPeriod ? chosenPeriod() : '')
   let shownPeriod = periodNow()
   let shownCriteria = ''
 

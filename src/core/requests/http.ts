@@ -1,7 +1,7 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
-import { doubtWhatIsShown, refuseIfStopped, unlessStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
+import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
 import { refuseDeletedEmployee } from '@/core/storage/currentSession'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
@@ -271,8 +271,7 @@ async function answered<Reply>(
   limit: number,
 ): Promise<AxiosResponse<Reply>> {
   const sent = { ...request, headers, isWrite, hasLeft: navigator.onLine }
-  // It reaches the service all the same, but nobody is kept by it.
-  if (as === 'note') return unlessStopped(http.request({ ...sent, timeout: timeout ?? limit }))
+  if (as === 'note') return http.request({ ...sent, timeout: timeout ?? limit })
 
   if (isWrite) {
     refuseIfStopped()

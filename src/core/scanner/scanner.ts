@@ -1,13 +1,20 @@
 import { showWarning } from '@/core/messages/messages'
+import { isHeld } from '@/core/navigation/waiting/holding'
+import { isWaiting, keepWhileWaiting } from '@/core/navigation/waiting/keysMeanwhile'
 import { isTypingHeld, queueKey, queueScan, typeElsewhere } from './turns'
-import { typeCharacters } from './typedKeys'
+import { isTextField, typeCharacters } from './typedKeys'
 
 /**
  * A scanner is a keyboard that types a code and Enter into whatever has the focus. It is known by its speed, so that a code
- * never becomes a count or a price, and its Enter never presses a button. Until it is known who types, nothing lands
- * anywhere: each character is held back for a moment that nobody notices.
+ * never becomes a count or a price, and its Enter never presses a button. What a person types into a text lands
+ * as the browser has it. Only a character that follows the last one as quickly as a scanner's is held back, until it is known
+ * who types. What the first one has changed is taken back then.
  *
  * `v-scans` says where a code goes, `holdTyping` what it waits for.
+ *
+ * This is the one place where the client listens to keys before the page does. So it also decides which of them have to wait:
+ * behind the look-up of a code (`turns.ts`), where each key counts, or until other work has ended (`keepWhileWaiting`), after
+ * which only a text does.
  */
 export function followScanner(): void {
   const first = { capture: true }
@@ -29,9 +36,12 @@ const longestPause = 400
 /** A password manager types as quickly, and a staff card may be scanned. */
 const signInFields = ['username', 'current-password', 'one-time-code'].map((use) => `[autocomplete=${use}]`).join()
 
+/** No text can be handed on to these. What a scanner types there is always taken back. */
+const withoutText = 'select, [type=date], [type=time], [type=datetime-local]'
+
 /** What may turn out to be a code. */
 let run: KeyboardEvent[] = []
-/** The part of it that has not landed in the page. */
+/** The part of it that is held back. */
 let held: KeyboardEvent[] = []
 /** The field in which the rest has landed, as it was before. */
 let before: { field: HTMLInputElement; value: string; isIncomplete: boolean } | undefined
@@ -57,23 +67,37 @@ function followKey(event: KeyboardEvent): void {
   if (isTypingHeld() && isTyped(event)) {
     keepFromPage(event)
     if (!event.repeat) queueKey(event)
-  }
+  } else if (isWaiting.value) keepWhileWaiting(event)
 }
 
 function followCharacter(event: KeyboardEvent): void {
-  const field = document.activeElement as HTMLInputElement | null
+  const field = document.activeElement
   if (field?.matches(signInFields)) return endRun()
-  if (run.length === 0)
-    before = field?.matches('input, select, textarea')
-      ? { field, value: field.value, isIncomplete: field.validity.badInput }
-      : undefined
+  const last = run.at(-1)
   run.push(event)
-  // No text can be handed on to these. What a scanner types there is taken back.
-  if (field?.matches('select, [type=date], [type=time], [type=datetime-local]') && !isTypingHeld()) return
+  const isQuick = last && event.timeStamp - last.timeStamp <= quick
+  const lands = field?.matches(withoutText) || (!isQuick && isPlainText(field))
+  if (lands && !isTypingHeld() && !isHeld.value) {
+    typeHeld()
+    return noteBefore(field)
+  }
   keepFromPage(event)
   held.push(event)
   window.clearTimeout(timer)
   timer = window.setTimeout(typeHeld, isQuickRun() ? longestGap : quick)
+}
+
+/**
+ * Anywhere else one letter may drop what was chosen in a list, and a figure goes from a row into its field. So there the first
+ * character is held back too.
+ */
+const isPlainText = (field: Element | null) => Boolean(field && isTextField(field) && !field.matches('[role=combobox]'))
+
+function noteBefore(field: Element | null): void {
+  if (field?.matches('input, select, textarea') && !before) {
+    const { value, validity } = field as HTMLInputElement
+    before = { field: field as HTMLInputElement, value, isIncomplete: validity.badInput }
+  }
 }
 
 function followsRun({ timeStamp }: KeyboardEvent): boolean {
@@ -93,11 +117,11 @@ function isQuickRun(): boolean {
 function endRun(): void {
   typeHeld()
   run = []
+  before = undefined
 }
 
 function takeCode(): void {
-  // A key may come so late that the last one has landed.
-  if (before && held.length < run.length) {
+  if (before) {
     before.field.value = before.value
     for (const type of ['input', 'change']) before.field.dispatchEvent(new Event(type, { bubbles: true }))
     // Half a date can't be put back, and its form would go on without one.
@@ -120,8 +144,10 @@ function typeHeld(event?: Event): void {
   held = []
   // A field that is losing the focus no longer counts as having it.
   const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
-  if (isTypingHeld()) typed.forEach(queueKey)
-  else typeCharacters(typed, left)
+  if (isTypingHeld()) return typed.forEach(queueKey)
+  if (isHeld.value) return typed.forEach(keepWhileWaiting)
+  if (typed.length > 0) noteBefore(left ?? document.activeElement)
+  typeCharacters(typed, left)
 }
 
 function keepFromPage(event: Event): void {

@@ -15,9 +15,8 @@ export type DebtorAccount = ReturnType<typeof useDebtorAccount>
 
 /** What the profile and the boards of one customer share: one record, one balance, one currency. */
 export function useDebtorAccount(id: string, listedSymbol: string) {
-  const ofAnyPeriod = { immediate: false, ignoresPeriod: true }
-  const debtor = useLoad<DebtorRecord | null>(() => readDebtor(id), null, ofAnyPeriod)
-  const verified = useLoad<number | null>(() => dispatch('getDebtorBalance', id), null, ofAnyPeriod)
+  const debtor = useLoad<DebtorRecord | null>(() => readDebtor(id), null, { immediate: false })
+  const verified = useLoad<number | null>(() => dispatch('getDebtorBalance', id), null, { immediate: false })
   /** The figure stored with the record stands in until the verified one has come. */
   const balance = computed(() => verified.value ?? toNumber(debtor.value?.Balance))
   const currency = computed(() =>

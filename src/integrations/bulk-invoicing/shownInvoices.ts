@@ -32,7 +32,7 @@ export type ShownInvoices = ReturnType<typeof useShownInvoices>
  * number of a batch never stands beside the invoices of another, however the answers overtake each other.
  */
 export function useShownInvoices() {
-  const load: Load<View, [Wanted]> = useLoad(read, nothing)
+  const load: Load<View, [Wanted]> = useLoad(read, nothing, { ofPeriod: true })
   const outcomes = shallowReactive(new Map<InvoiceId, Outcome>())
   const statusLine = shallowRef<{ message: string; success: boolean } | null>(null)
   let lastLimit = 0

@@ -8,6 +8,7 @@ import { showSuccess } from '@/core/messages/messages'
 import type { PosAuthResult } from '@/store/session/posAuth'
 import type { EmployeeRecord } from '@/core/storage/records'
 import { goTo } from '@/core/navigation/router'
+import { unlessStopped } from '@/core/navigation/waiting/holding'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { asListed, isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
@@ -80,7 +81,7 @@ export async function completeSignIn(employee: EmployeeRecord, { to, context, is
   if (!findGroup(await Storage.getAllSecurities(), employee.Type)) await dispatch('getAllSecurities')
   if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'
   forgetSupportSignIn()
-  if (isRecordedFirst) await recordLogin(employee, context)
+  if (isRecordedFirst) await unlessStopped(recordLogin(employee, context))
   await dispatch('changeEmployee', await asListed(employee))
   showSuccess('Logged In Successfully')
   await goTo(to)

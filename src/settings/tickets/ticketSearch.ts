@@ -10,7 +10,9 @@ type Tab = (typeof ticketTabs)[number]
 /** What the store's and the head office's list have in common: the filter, the two tabs and the tickets found. */
 export function useTicketSearch(tab: Ref<Tab> = ref('open')) {
   const filter = reactive<TicketFilter>({ limit: 50, allStores: true })
-  const load = useLoad(async (of: Tab) => ({ of, rows: await searchTickets(of === 'closed', filter) }), null)
+  const load = useLoad(async (of: Tab) => ({ of, rows: await searchTickets(of === 'closed', filter) }), null, {
+    ofPeriod: true,
+  })
   const isClosed = computed(() => tab.value === 'closed')
   /** Until the other tab's tickets have come, those of the tab that was left must not pass for them. */
   const rows = computed(() => (load.value?.of === tab.value ? load.value.rows : []))

@@ -6,19 +6,19 @@ import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
 
 interface ChangedDocument<Changes> {
-  /** Tells it from every other, and stands in the question. */
+  /** Tells the document from every other, and stands in the question "Go on with your changes?". */
   name: string
   isLoaded?: () => boolean
-  /** Null while nothing is changed. The device keeps them as they are, so they are without PINs, passwords and keys. */
+  /** Null while nothing is changed. The device keeps the changes readable, so PINs, passwords and keys are left out. */
   changes: () => Changes | null
   /** Puts the changes of a page that is gone into the form. */
   goOn: (changes: Changes) => void
   /**
-   * For a form that can be closed half filled in: what it holds, in words. Nobody is asked when its screen is left, so the
-   * next screen offers that too.
+   * For a form that can be closed half filled in: what the form holds, in words. Nobody is asked when its screen is left, so
+   * the next screen asks whether to go on with that too.
    */
   describe?: (changes: Changes) => string
-  /** Whose changes they are, where a screen serves several: the next one may be meant by now. */
+  /** The customer or employee that the changes are for, where one screen serves several: the next one may be meant by now. */
   whose?: (changes: Changes) => string | null | undefined
 }
 
@@ -44,11 +44,12 @@ export function keepChanges<Changes extends object>({
   const isKeeping = ref(false)
   const isGoneOnWith = ref<true>()
   const findDialog = inject(ownDialog, undefined)
-  let isHeld = false
+  /** The device holds changes of this page. */
+  let isKept = false
 
   if (isLoaded()) void offer()
   else watch(isLoaded, offer, { once: true })
-  watch(() => isKeeping.value && changes(), hold, { deep: true })
+  watch(() => isKeeping.value && changes(), keep, { deep: true })
   onScopeDispose(end)
   return { isGoneOnWith, finish: () => (isKeeping.value = false) }
 
@@ -68,7 +69,7 @@ export function keepChanges<Changes extends object>({
         closable: false,
       })
       if (by === 'confirm') {
-        isHeld = true
+        isKept = true
         goOn(left)
         isGoneOnWith.value = true
         if (findDialog) findDialog().isBegun = true
@@ -78,16 +79,16 @@ export function keepChanges<Changes extends object>({
     isKeeping.value = true
   }
 
-  function hold(typed: Changes | null | false) {
+  function keep(typed: Changes | null | false) {
     if (!typed) return giveUp()
     kept.keep(typed)
-    isHeld = true
+    isKept = true
   }
 
-  /** What another page holds stays. */
+  /** The changes of another page stay. */
   function giveUp() {
-    if (isHeld) kept.giveUp()
-    isHeld = false
+    if (isKept) kept.giveUp()
+    isKept = false
   }
 
   function end() {
@@ -99,11 +100,11 @@ export function keepChanges<Changes extends object>({
 
 interface RecordForm<Beside> {
   isLoaded?: () => boolean
-  /** What the form knows of the record that isn't part of it. */
+  /** What the form knows of the record beside its fields, such as the country of a telephone number. */
   beside?: Ref<Beside>
 }
 
-/** The same for a record in a form. What was changed comes on top of what it holds by now. */
+/** The same for a stored record in a form. What was changed comes on top of what is stored by now. */
 export function keepRecord<Value extends object, Beside>(
   name: string,
   record: EditedRecord<Value, unknown>,
@@ -115,10 +116,7 @@ export function keepRecord<Value extends object, Beside>(
     changes: () => (record.isChanged ? { before: record.value, draft: record.draft, beside: beside?.value } : null),
     goOn({ before, draft, beside: known }) {
       if (beside) beside.value = known as Beside
-      const current = record.value
-      record.value = before
-      record.draft = draft
-      record.value = current
+      record.resume(draft, before)
     },
   })
 }

@@ -24,7 +24,7 @@ export const boardList = { pageSizes: [10, 25, 50], exportOf: 'all' } as const
 
 /** A board's rows. Each board loads by itself, so one that fails stops no other; the workspace starts them together. */
 export function useBoardRows<Row>(read: () => Promise<Row[]>) {
-  return useLoad<Row[]>(read, [], { immediate: false })
+  return useLoad<Row[]>(read, [], { immediate: false, ofPeriod: true })
 }
 
 /** How amounts in an account's own currency are shown: in a text, and in a list's column. */

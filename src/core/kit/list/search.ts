@@ -2,7 +2,7 @@ import { onMounted } from 'vue'
 import { useLoad, type Load } from '@/core/kit/load'
 
 /**
- * A list that its filters search for. `ask` says what they hold when the search is started; whatever is typed there
+ * A list that its filters and the shared period search for. `ask` says what they hold when the search is started; whatever is typed there
  * afterwards changes nothing before the next one. So a row that is read again, before it is acted on, is looked for where it
  * was found.
  *
@@ -15,7 +15,10 @@ export function useSearch<Asked, Value>(
   /** Where `ask` has to wait for something: what the filters hold now. */
   criteria: () => unknown = ask,
 ): Load<Value> {
-  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial, { criteria })
+  const list = useLoad(async (search: { asked?: Asked }) => find((search.asked ??= await ask())), initial, {
+    criteria,
+    ofPeriod: true,
+  })
   const { run } = list
   const start = () => run({})
   onMounted(start)

@@ -63,6 +63,14 @@ it('read again, it is brought up to date around what was typed', async () => {
   expect(form.draft.phone).toBe('0966')
 })
 
+it('goes on with what was typed into an older record, on top of what it is now', async () => {
+  const { form } = await openForm()
+  form.resume({ phone: '0977', limit: 300, isBlocked: false }, { phone: '0966', limit: 300, isBlocked: false })
+  expect(form).toMatchObject({ draft: { phone: '0977', limit: 500 }, isChanged: true })
+  form.reset()
+  expect(form.draft.phone).toBe('0966')
+})
+
 it('keeps what was typed when it can’t be read again on the next day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 28, 22) })
   onTestFinished(() => void vi.useRealTimers())

@@ -30,6 +30,8 @@ export interface EditedRecord<Value, Result> extends Load<Value> {
   readonly isChanged: boolean
   /** Back to what is stored. */
   reset: () => void
+  /** Goes on with changes that were typed earlier, into the record as it was `before`. They come on top of what it is now. */
+  resume: (edited: Value, before: Value) => void
   /**
    * Reads the record once more, puts the typed changes on top and sends that. Fails as every request does, and where the
    * user would rather correct something first.
@@ -61,7 +63,7 @@ export function useRecord<Value extends object, Result>(
   record: StoredRecord<Value, Result>,
   initial = {} as Value,
 ): EditedRecord<Value, Result> {
-  const load = useLoad(record.read, initial, { ignoresPeriod: true })
+  const load = useLoad(record.read, initial)
   /** What the draft was made from. */
   const before = shallowRef(copyOf(load.value))
   const draft = ref(copyOf(load.value)) as Ref<Value>
@@ -81,6 +83,11 @@ export function useRecord<Value extends object, Result>(
   }
   watch(() => load.value, takeNews, { flush: 'sync' })
 
+  function resume(edited: Value, stored: Value) {
+    take(stored, edited)
+    takeNews(load.value)
+  }
+
   async function save() {
     const stored = await readAgain(record)
     take(stored, await withChanges(record, stored, before.value, draft.value))
@@ -92,10 +99,8 @@ export function useRecord<Value extends object, Result>(
     return result
   }
 
-  return reactive({ ...toRefs(load), draft, isChanged, reset: () => take(load.value), save }) as EditedRecord<
-    Value,
-    Result
-  >
+  const reset = () => take(load.value)
+  return reactive({ ...toRefs(load), draft, isChanged, reset, resume, save }) as EditedRecord<Value, Result>
 }
 
 /**

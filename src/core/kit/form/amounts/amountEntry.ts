@@ -84,7 +84,7 @@ export function useAmountEntry(
 
   /**
    * "12.345" is typed by way of "12.34". Once it is refused, the form holds again what it held before; mended to that, it
-   * has nothing new to hear.
+   * has nothing new to hear. Typed back to what the field read before, it is that figure again, with all its decimals.
    */
   function give() {
     if (!isPending) return
@@ -95,7 +95,7 @@ export function useAmountEntry(
       if (isReported) report(before.amount)
       isReported = false
     } else if (!wasRefused || text.value !== before.text) {
-      report(readAmount(text.value, limits.value).amount)
+      report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
       isReported = true
     }
   }

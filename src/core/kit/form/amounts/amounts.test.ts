@@ -29,12 +29,12 @@ it.each([
 })
 
 it.each([
-  ['typed on the way to a refused one are taken back', ['12', '12.3', '12.345'], [12, 12.3, 5]],
+  ['typed on the way to a refused one are taken back', ['12', '12.3', '12.345'], [12, 12.3, 5.004]],
   ['refused at once change nothing, nor does the old one after them', ['5x', '5'], []],
-  ['typed after a refusal count', ['12.345', '12.34', '12.3x', '7'], [12.34, 5, 7]],
-  ['emptied and typed again count', ['', '5'], [null, 5]],
+  ['typed after a refusal count', ['12.345', '12.34', '12.3x', '7'], [12.34, 5.004, 7]],
+  ['typed back are the stored one again, with all its decimals', ['', '5'], [null, 5.004]],
 ])('figures %s', async (_, entries, heard) => {
-  const field = mount(AmountField, { props: { modelValue: 5 }, global: { plugins: [createWidgets()] } })
+  const field = mount(AmountField, { props: { modelValue: 5.004 }, global: { plugins: [createWidgets()] } })
   const input = field.get('input')
   await input.trigger('focus')
   for (const entry of entries) await input.setValue(entry)
