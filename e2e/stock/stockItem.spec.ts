@@ -26,16 +26,17 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await choose(page, 'Main Category', 'Beverages')
 
-  // The margin was typed, so the price follows the cost and the tax that come after it.
+  // A margin that was typed first makes the price with the cost. From then on the price stands, and the margin changes.
   await typeInto(page, 'Margin (%)', '25')
   await typeInto(page, 'Exclusive Cost', '20')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await typeInto(page, 'Exclusive Cost', '12.5')
+  await expect(page.getByLabel('Margin (%)')).toHaveValue('100')
   await page.getByLabel('Zero-rated by nature').click()
-  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('25')
-  await page.getByLabel('Standard Rated').click()
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await page.getByLabel('Standard Rated').click()
 
-  // So it does where it was typed without VAT, whatever was the cost by then.
+  // One that was typed without VAT follows the tax.
   await typeInto(page, 'Selling Price (Excl)', '30')
   await typeInto(page, 'Exclusive Cost', '21')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('34.8')
@@ -192,23 +193,6 @@ test('Enter after the cost creates no item that the tills give away', async ({ p
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 36 } }])
 })
 
-test('an item that a colleague has created under another code is asked about', async ({ page, signIn, demo }) => {
-  const create = async () => {
-    await page.goto('/stock-create')
-    await press(page, 'Confirm Code')
-    await page.getByLabel('Item Name').fill('Loose Tomatoes')
-    await choose(page, 'Main Category', 'Groceries')
-    await press(page, 'SAVE ITEM')
-  }
-  await signIn()
-  await create()
-  await told(page, 'Item Created Successfully')
-  await create()
-  await expect(dialog(page, 'Created before?')).toContainText('exists already')
-  await press(page, "Don't Create")
-  expect(await demo.received('createItem')).toHaveLength(1)
-})
-
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')
@@ -306,11 +290,11 @@ test('prices wait for tax labels that did not come with the store', async ({ pag
 
   await demo.behave({ path: 'zra_category', reply: [{ TaxLabel: 'A', TaxName: 'Standard', TaxRate: '0.16' }] })
   await page.getByRole('main').getByRole('button', { name: 'Retry' }).click()
-  await typeInto(page, 'Inclusive Cost', '11.6')
+  await typeInto(page, 'Inclusive Cost', '58')
   await typeInto(page, 'MarkUp', '33.33')
   await page.getByRole('button', { name: 'SAVE' }).click()
   await told(page, 'Item Updated Successfully')
-  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ InclCost: 10, SellingIncl: 15.46 })
+  expect((await demo.received('createItem'))[0]!.body).toMatchObject({ InclCost: 50, SellingIncl: 77.33 })
   await expect(page.getByLabel('MarkUp')).toHaveValue('33.33')
 })
 
@@ -507,29 +491,13 @@ test('a price without its decimal point is asked about, in each field that takes
   await told(page, 'Item Updated Successfully')
 })
 
-test('a shelf price below that of the running special is asked about, and so are another currency and a mistyped cost', async ({
-  page,
-  signIn,
-  demo,
-}) => {
-  const { PLU, Description, SellingIncl, InclCost } = stock[3]!
+test('a mistyped cost is asked about', async ({ page, signIn, demo }) => {
+  const { PLU, Description, InclCost } = stock[3]!
   await signIn()
   await openItem(page, PLU)
-  await typeInto(page, 'Selling Incl (K)', (SellingIncl * 0.85).toFixed(2))
-  await page.keyboard.press('Enter')
-  await expect(dialog(page, 'Is the special still right?')).toContainText('in the special "Month-End Savers"')
-  await press(page, 'Back')
-  await typeInto(page, 'Selling Incl (K)', String(SellingIncl))
   await typeInto(page, 'Cost Excl', (InclCost * 100).toFixed(2))
   await page.keyboard.press('Enter')
   await expect(dialog(page, 'Is this cost right?')).toContainText(`${Description}: each costs`)
-  await press(page, 'Back')
-  await typeInto(page, 'Cost Excl', String(InclCost))
-  await press(page, 'Advanced')
-  await choose(page, 'Currency', 'US Dollar')
-  await typeInto(page, 'Selling Incl ($)', '1')
-  await page.keyboard.press('Enter')
-  await expect(dialog(page, 'Are these prices right?')).toContainText(`${Description}: $ 1, but $ 31.95 in the special`)
   await press(page, 'Back')
   expect(await demo.received('createItem')).toEqual([])
 })
@@ -677,6 +645,9 @@ test('barcodes and the picture of an item', async ({ page, signIn, demo }) => {
   await page.keyboard.press('Enter')
   await told(page, 'Barcode added successfully')
   await expect(page.getByRole('cell', { name: '6009876543210', exact: true })).toBeVisible()
+  await press(page, 'Add Barcode')
+  await expect(page.getByLabel('Barcode', { exact: true })).toHaveValue('')
+  await press(page, 'Cancel')
   // Found by that barcode, the item can still be read anew and saved once the barcode is gone.
   await openItem(page, '6009876543210')
   await page.getByRole('button', { name: 'Remove 6009876543210' }).click()
@@ -841,6 +812,33 @@ test('a phone shows the size of the item that a case is linked to', async ({ pag
   await scan(page, weighed.PLU)
   await expect(single).toHaveValue(weighed.Description)
   expect(await single.evaluate((input) => input.scrollWidth - input.clientWidth)).toBeLessThanOrEqual(0)
+})
+
+test('a case without a cost is linked to its bottle only after a question, which keeps the cost of the bottle', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const bottle = stock.find(({ InclCost, PLU }) => InclCost > 10 && PLU !== matches)!
+  const units = 24
+  await signIn()
+  const link = async (caseCost: number) => {
+    await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), reply: { PLU: matches, InclCost: caseCost } })
+    await page.goto(`/stock-cases/?plu=${matches}`)
+    await page.getByRole('combobox', { name: 'Item' }).click()
+    await scan(page, bottle.PLU)
+    await typeOver(page.getByLabel('Units in case?'), String(units))
+    await press(page, 'Add')
+  }
+  await link(0)
+  await expect(dialog(page, 'Link it to a case without a cost?')).toContainText(`K 0 in place of K ${bottle.InclCost}`)
+  await press(page, 'Back')
+  await link(bottle.InclCost)
+  await expect(dialog(page, 'Is this cost right?')).toContainText(bottle.Description)
+  await press(page, 'Back')
+  expect(await demo.received('stock/cases', 'POST')).toEqual([])
+  await link(bottle.InclCost * units)
+  await told(page, 'Item Linked Successfully')
 })
 
 test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({

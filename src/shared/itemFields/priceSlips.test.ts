@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openQuestions } from '@/core/dialogs/questions'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
-import { dispatch } from '@/store/store'
+import { commit, dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { isLikelySlip, maySellAtItsPrice, pricesOf } from './priceSlips'
 
@@ -69,4 +69,19 @@ test('a new item is asked about when its cost is below 0', () => {
   const item = { PLU: '77', Description: 'Oats', InclCost: -3, SellingIncl: 22, TaxLabels: 'A', StockSetting: {} }
   void maySellAtItsPrice(item as StockItemRecord)
   expect(openQuestions.pop()?.question.title).toBe('Is this cost right?')
+})
+
+test.each([
+  ['goods that are sold', 'Groceries', 'Save it without a selling price?'],
+  ['an ingredient of a hidden category', 'KITCHEN ', undefined],
+  ['an ingredient below a hidden category', 'Kitchen', undefined],
+])('a new item without a price: %s', async (_, Department, asked) => {
+  const kitchen = { id: 1, MainCatName: 'Kitchen', SubCatName: '', SubCatName2: '', Stock: true }
+  const tea = { id: 2, MainCatName: 'Groceries', SubCatName: 'Tea', SubCatName2: '', Stock: true }
+  commit('setCategories', [kitchen, tea])
+  const item = { PLU: '77', Description: 'Yeast', Department, SubDep: 'Baking', InclCost: 12, StockSetting: {} }
+  const isMeant = maySellAtItsPrice(item as StockItemRecord)
+  await Promise.resolve()
+  expect(openQuestions.pop()?.question.title).toBe(asked)
+  if (!asked) expect(await isMeant).toBe(true)
 })

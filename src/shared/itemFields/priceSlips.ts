@@ -5,6 +5,7 @@ import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { costDoubt } from '@/shared/capture/lines/costSlips'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
+import { isHiddenFromSales } from '@/store/catalogue/stockCategories'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { rateOf } from '@/store/finance/currencies'
@@ -74,24 +75,20 @@ function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
  * Asks about the prices of an item before it is saved, also about a new one that has a cost but no selling price: Enter in
  * the field of the cost is enough to save it, and the tills would give it away.
  */
-export async function maySellAtItsPrice(
-  item: StockItemRecord,
-  stored?: StockItemRecord,
-  ...others: (Doubt | undefined)[]
-): Promise<boolean> {
-  const isUnpriced = toNumber(item.InclCost) && !toNumber(item.SellingIncl) && !item.StockSetting.AskForPrice
+export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockItemRecord): Promise<boolean> {
+  const isSold = !item.StockSetting.AskForPrice && !isHiddenFromSales(item, getters.getCategories)
+  const isUnpriced = isSold && toNumber(item.InclCost) && !toNumber(item.SellingIncl)
   if (stored || !isUnpriced) {
     // Beside a new item's price, a cost that is too high shows as a price that is too low.
     const costs = stored || toNumber(item.InclCost) < 0 ? [newCostOf(item, stored)] : []
-    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs), ...others)
+    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs))
   }
-  const unpriced = {
+  return isMeant({
     title: 'Save it without a selling price?',
     text: `Until it has one, the tills sell ${item.Description} for nothing.`,
     confirm: 'Save Without Price',
     cancel: 'Back',
-  }
-  return isMeant(unpriced, ...others)
+  })
 }
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */

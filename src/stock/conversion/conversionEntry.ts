@@ -1,5 +1,4 @@
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
-import { quietly } from '@/core/failures/errorHandler'
 import { mayBeBooked } from '@/core/requests/repeats'
 import { currencySymbol } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -8,7 +7,6 @@ import { worthOf } from '@/shared/currencies/worth'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 import { removesTooMuch } from '@/store/catalogue/quantityQuestions'
 import type { StockConversion } from '@/store/stockWork/stockAdjustments'
-import { dispatch } from '@/store/store'
 
 /** An item with the quantity that is used up or produced of it, as far as they are entered. */
 export interface ConversionLine<Item extends ChosenItem = ChosenItem> {
@@ -84,9 +82,7 @@ export async function isConversionMeant(
   // After a lost answer the user is asked anyway, and what was used up may be gone from the stock already.
   if (!item || (await mayBeBooked(`Conversion of ${item.PLU}`))) return true
   const confirm = 'Convert All the Same'
-  // The item may have been chosen an hour ago, and the tills sell on.
-  const now = (await quietly(dispatch('getItemByPLU', item.PLU))) ?? item
-  return isMeant(removesTooMuch(now, quantity ?? 0, confirm), costSlips(rows, confirm))
+  return isMeant(removesTooMuch(item, quantity ?? 0, confirm), costSlips(rows, confirm))
 }
 
 function costSlips(rows: PreviewRow[], confirm: string): Doubt | undefined {

@@ -109,7 +109,7 @@ export function repriced(
 export interface TypedPrices {
   cost: 'cost' | 'costWithVat'
   selling: 'selling' | 'sellingWithoutVat'
-  /** What the selling price was reckoned from. It follows only this when the cost or the tax rate changes. */
+  /** What the selling price was reckoned from. A cost that comes later makes the price of it where there is none yet. */
   share?: { key: 'markup' | 'grossProfit'; value: number | null }
 }
 

@@ -11,7 +11,7 @@ import { defineModule } from '@/store/registry'
 import { thenReadAgain } from '@/store/thenReadAgain'
 import { Storage } from '@/core/storage/storage'
 import { persisted } from '@/store/persisted'
-import type { ItemCode } from './stockItem'
+import type { ItemCode, StockItemRecord } from './stockItem'
 import type { Context } from '@/store/store'
 
 /** What is saved of a category; which names it has says its level. */
@@ -281,6 +281,19 @@ const asShown = (category: CategoryForm): CategoryForm => ({
 const flags = ({ isFranchise, isHidden }: TypedCategory) => ({ Franchise: isFranchise, Stock: isHidden })
 const levelsAbove = ({ MainCatName, SubCatName }: Names) =>
   phrase`Main Category : ${MainCatName}\nSub Category : ${SubCatName}`
+
+/** Whether an item is for the kitchen or the shop itself: its category, or one above it, is hidden from sales. */
+export function isHiddenFromSales(
+  { Department, SubDep, Subdep2 }: Pick<StockItemRecord, 'Department' | 'SubDep' | 'Subdep2'>,
+  categories: readonly CategoryRecord[],
+): boolean {
+  const isIn = (category: string | null, name: string | undefined) =>
+    !category?.trim() || isSameCategory(category, name)
+  return categories.some(
+    ({ MainCatName, SubCatName, SubCatName2, Stock }) =>
+      isSet(Stock) && isSameCategory(MainCatName, Department) && isIn(SubCatName, SubDep) && isIn(SubCatName2, Subdep2),
+  )
+}
 
 /** A name as it is saved. */
 export const categoryName = (typed: string | null | undefined) => toPascalCase(typed?.trim() ?? '')
