@@ -22,9 +22,6 @@ export interface NewPrice {
   /** What it cost before, where that is known. */
   oldCost?: number
   symbol?: string
-  /** Where it is what the shelf says, and no price level or special. */
-  PLU?: string
-  isOtherCurrency?: boolean
   /** A price level that kept its figure when the selling price got one in another currency. */
   isLeftBehind?: boolean
 }
@@ -113,7 +110,6 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const costOf = (one?: StockItemRecord) => costBesidePrice(toNumber(one?.InclCost), item.TaxLabels, currency)
   const [cost, oldCost] = [costOf(item), costOf(stored)]
   const isOtherCurrency = currencyOf(stored).id !== currency.id
-  const shelf = { PLU: String(item.PLU), isOtherCurrency }
   const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])
   const isRepriced = isOtherCurrency && !isAsStored('SellingIncl')
   return sellingPrices
@@ -126,6 +122,5 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
       oldCost,
       symbol: currency.Symbol,
       isLeftBehind: isRepriced && isAsStored(level),
-      ...(level === 'SellingIncl' && stored && shelf),
     }))
 }

@@ -1,8 +1,7 @@
 import { costDoubt } from '@/shared/capture/lines/costSlips'
 import { expiryDoubt } from '@/shared/capture/lines/expiryDoubt'
-import { sellingPriceDoubt, shelfPrices } from '@/shared/capture/lines/sellingPrices'
+import { sellingPriceDoubt } from '@/shared/capture/lines/sellingPrices'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
-import { outdatedSpecials } from '@/shared/itemFields/outdatedSpecials'
 import type { GrvCaptureRequest, SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 
 /** Asks once about all that looks like a slip: what is received is owed, counted and priced at once. */
@@ -15,7 +14,6 @@ export async function mayReceive(
   return isMeant(
     costDoubt(items, supplier.symbol, confirm),
     sellingPriceDoubt(items, supplier, confirm),
-    await outdatedSpecials(shelfPrices(items, supplier), confirm),
     expiryDoubt(items, confirm),
     before,
   )

@@ -1,5 +1,4 @@
 import type { Doubt } from '@/core/dialogs/doubts'
-import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { doubtAbout, isLikelySlip, type NewPrice } from '@/shared/itemFields/priceSlips'
 import { rateOf } from '@/store/finance/currencies'
@@ -18,20 +17,6 @@ export function sellingPriceDoubt(lines: readonly GrvLine[], supplier: Supplier,
       return isNeverPriced(line) ? prices.slice(0, 1) : prices.filter(isLikelySlip)
     })
   return doubtAbout(slips, confirm)
-}
-
-/** What the shelf says before and after the delivery, in the store's currency, as that of specials is. */
-export function shelfPrices(lines: readonly GrvLine[], { currencyRate }: Supplier): NewPrice[] {
-  const inStore = (price: GrvLine['selling']) => roundAmount(toNumber(price) * rateOf({ Rate: currencyRate }), 2)
-  return lines
-    .filter((line) => !sellsIn(line))
-    .map(({ PLU, Description, selling, oldSelling }) => ({
-      PLU: String(PLU),
-      name: Description,
-      price: inStore(selling),
-      oldPrice: inStore(oldSelling),
-      cost: 0,
-    }))
 }
 
 const isNeverPriced = ({ selling, oldUnitCost, unitCost }: GrvLine) =>

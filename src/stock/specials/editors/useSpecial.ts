@@ -10,10 +10,10 @@ import { addressValue } from '@/core/navigation/links/address'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { itemsByCode } from '@/shared/itemFields/itemsByCode'
-import { dearerThanShelf } from '@/shared/itemFields/specialPrices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { codeOf, type ComboLine, type SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
+import { dearerThanShelf } from '../specialPrices'
 import { entryOf } from '../specialHeader'
 
 export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put' | 'dearer'> & {
