@@ -685,6 +685,27 @@ test('a delivery that was left is gone on with, and gives way to another one onl
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
 })
 
+test('a second driver is served at once, and the first delivery waits until then', async ({ page, signIn, demo }) => {
+  await signIn()
+  await capture(page)
+  await receiveFrom(page, 'S001')
+  await demo.behave({ path: 'currentgrv', status: 409, reply: { message: 'The period is closed' }, times: 1 })
+  await answer(page, 'Drop what was captured?', 'Save GRV')
+  await told(page, 'The period is closed')
+  await press(page, 'Create GRV')
+  await answer(page, 'Drop what was captured?', 'Save GRV')
+  await told(page, /What was captured waits as GRV \d+/)
+  await expect(page.getByText('No items yet.')).toBeVisible()
+  await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
+
+  await page.goto('/central-grv-management')
+  await rows(page, 'INV-77').getByRole('button', { name: 'Process' }).click()
+  await expect(rows(page)).toHaveCount(1)
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Do you want to Print GRV?', 'No')
+  expect(await demo.received('CreateGRV')).toMatchObject([{ body: { supplier: 'S004', items: [{ qty: 2 }] } }])
+})
+
 test('whoever takes over a device is told whose delivery is not finished yet', async ({ page, signIn }) => {
   await signIn()
   await capture(page)

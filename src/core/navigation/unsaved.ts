@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import type { RouteLocationNormalized, Router } from 'vue-router'
-import { confirmed, type QuestionLook } from '@/core/dialogs/questions'
+import { ask, type QuestionLook } from '@/core/dialogs/questions'
 import { showLoading } from '@/core/messages/loading'
 import { isWriting } from '@/core/requests/http'
 import { wantedPlace } from './destination'
@@ -17,7 +17,11 @@ interface Entries {
 }
 
 /** `title` asks for the one loss, `text` says what would be lost. */
-export type LossWords = Pick<QuestionLook, 'title' | 'confirm' | 'cancel'> & { text: string }
+export type LossWords = Pick<QuestionLook, 'title' | 'confirm' | 'cancel'> & {
+  text: string
+  /** A further button, which saves it instead. Its work answers whether that succeeded. */
+  save?: { label: string; work: () => Promise<boolean> }
+}
 
 const onScreen = new Set<Entries>()
 const held = new Set<Entries>()
@@ -108,5 +112,16 @@ const lossesIn = (entries: Entries[], to?: RouteLocationNormalized) => entries.f
 async function mayLose(entries: Entries[], to?: RouteLocationNormalized): Promise<boolean> {
   const losses = lossesIn(entries, to)
   if (!losses[0]) return true
-  return confirmed({ icon: 'warning', confirm: 'Leave', danger: true, ...losses[0].words, text: textOf(losses) })
+  const { save, ...words } = losses[0].words
+  const way = losses.length === 1 ? save : undefined
+  const look = {
+    icon: 'warning',
+    confirm: 'Leave',
+    danger: true,
+    ...words,
+    text: textOf(losses),
+    deny: way?.label,
+  } as const
+  const { by } = await ask(look)
+  return by === 'confirm' || (by === 'deny' && way!.work())
 }

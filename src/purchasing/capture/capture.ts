@@ -52,7 +52,12 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       otherExpenses: getters.getOtherExpenses,
     }
     const itemsToReceive = await atShelfPrices(held.itemsToReceive, info)
-    const opened = { supplierName: info.supplierName, begunBy: getters.getCurrentUser.Username }
+    const opened = {
+      supplierCode: code!,
+      supplierName: info.supplierName,
+      begunBy: getters.getCurrentUser.Username,
+      isNewDelivery: address.isVoucher && !address.grvNumber && !address.savedGrv,
+    }
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
     else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...opened } })
     commit('setSelectedSupplierCode', code)
@@ -88,7 +93,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       invoiceNumber: invoiceNumber.trim(),
       supplierNumber: code!,
       deliveryDate,
-      purchaseOrder: address.orderNumber || purchaseOrder || undefined,
+      purchaseOrder,
       items: getters.getItemsToReceive,
       otherExpenses: getters.getOtherExpenses,
       isSmartInvoice,

@@ -48,8 +48,9 @@ export async function readSource(
     address.grvNumber ? readReturn(address, options) : readOrder(address, options),
     supplier.then((info) => readSmartInvoice(address, info, options)),
   ])
-  const { key, isSmartInvoice } = address
-  return newCapture({ key, invoiceNumber, isSmartInvoice }, joinedRows([...rows, ...invoiced]), expenses)
+  const { key, isSmartInvoice, orderNumber } = address
+  const document = { key, invoiceNumber, isSmartInvoice, purchaseOrder: orderNumber || undefined }
+  return newCapture(document, joinedRows([...rows, ...invoiced]), expenses)
 }
 
 async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {

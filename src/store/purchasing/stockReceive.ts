@@ -161,7 +161,10 @@ export interface GrvPayment extends PaymentRoute {
 export interface CapturedDocument {
   /** Names it, and tells it from every other: lines left behind never turn up on another supplier's document. */
   key: string
+  supplierCode?: string
   supplierName?: string
+  /** It can be saved for later as it is: neither an order, nor made from a voucher that exists already. */
+  isNewDelivery?: boolean
   /** User name of the employee who opened it. Others who sign in on the device find it too. */
   begunBy?: string
   invoiceNumber: string
@@ -169,7 +172,7 @@ export interface CapturedDocument {
   isSmartInvoice: boolean
   /** The invoice that a new order is linked to. */
   linkedInvoice: number | null
-  /** The order that is received with a saved voucher, which would stay open without it. */
+  /** The order that is received with it, which would stay open otherwise. */
   purchaseOrder?: number | string
 }
 

@@ -163,9 +163,31 @@ const mayDropCapture = askBeforeDropping(
     },
     confirm: 'Drop It',
     cancel: 'Keep It',
+    /** The next driver waits. */
+    get save() {
+      const { isNewDelivery } = getters.getCapturedDocument
+      return isNewDelivery && getters.getItemsToReceive.length ? { label: 'Save GRV', work: saveCapture } : undefined
+    },
   },
   (to) => ![undefined, getters.getCapturedDocument.key].includes(documentAt(to)),
 )
+
+async function saveCapture(): Promise<boolean> {
+  const { supplierCode, invoiceNumber, isSmartInvoice, purchaseOrder } = getters.getCapturedDocument
+  const delivery = {
+    invoiceNumber: invoiceNumber.trim(),
+    supplierNumber: supplierCode,
+    purchaseOrder,
+    items: getters.getItemsToReceive,
+    otherExpenses: getters.getOtherExpenses,
+    isSmartInvoice,
+    refund: false,
+  }
+  const number = await orFailureNotice(dispatch('saveGRV', delivery))
+  if (number === undefined) return false
+  showInfo(`What was captured waits as GRV ${number}.`)
+  return true
+}
 
 async function startNew(query: { isGRV: string; supplier: string }): Promise<void> {
   const key = newKey(isVoucher(query), query.supplier)
