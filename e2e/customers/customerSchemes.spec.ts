@@ -83,8 +83,6 @@ test('a head-office customer is created, gains and loses a dollar account, and p
   await page.getByLabel('Customer Name').fill('Mwansa')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: /Select.*Mwansa & Sons/ }).click()
-  await expect(dialog(page, 'In another group?')).toContainText('Mwansa & Sons')
-  await press(page, 'Select All the Same')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const figure = async (place: Locator) => Number((await place.innerText()).replace(/[^\d.-]/g, ''))
   // The dialog shows the same amount while it fades.

@@ -188,8 +188,6 @@ test('of three invoices sent again the refused one says why', async ({ page, sig
   await signIn()
   const number = await newestInvoice(page)
   await demo.behave({ path: 'sap/retry', reply: { success: false, message: 'Period locked' }, times: 1 })
-  // It waits in the queue for its first minutes.
-  await page.addLocatorHandler(dialog(page, 'Post it again?'), () => press(page, 'Post Again'))
   await button(page, `Retry SAP ${number}`).click()
   await expect(page.getByText(`Failed to retry Invoice #${number}: Period locked`)).toBeVisible()
 

@@ -51,8 +51,7 @@ export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
 export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
   const { auditNumber, customerName, postedDate, rate, lines = [] } = invoice
   const total = totalOf(invoice)
-  const ratio = total / sumOf(lines, worthOf)
-  const isHome = [0, 1].includes(toNumber(rate))
+  const worth = [0, 1].includes(toNumber(rate)) ? sumOf(lines, worthOf) : 0
   return [
     isEmpty(auditNumber) && 'No number',
     isEmpty(customerName) && 'No customer',
@@ -60,7 +59,7 @@ export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
     lines.some(({ plu }) => isEmpty(plu)) && 'A line without item',
     lines.some(({ qty }) => !toNumber(qty)) && 'A line without quantity',
     !total && 'No total',
-    total && isHome && (ratio > 2 || ratio < 0.5) && "The total doesn't fit the prices",
+    total && worth && (total / worth > 2 || total / worth < 0.5) && "The total doesn't fit the prices",
   ].filter((oddity) => typeof oddity === 'string')
 }
 

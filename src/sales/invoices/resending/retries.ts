@@ -1,20 +1,17 @@
 import { tellFailure } from '@/core/failures/errorHandler'
 import { openDialog } from '@/core/dialogs/dialogs'
-import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
-import { storeDB } from '@/core/storage/currentSession'
 import { Batch, type BatchSummary } from '@/shared/batches/batch'
 import { summaryOf } from '@/shared/batches/sendEach'
-import { isQueued } from '@/shared/postings/unposted'
 import type { InvoiceSearchRow } from '@/store/sales/invoices'
-import { dispatch, getters } from '@/store/store'
+import { dispatch } from '@/store/store'
 import BulkRetryProgress from './BulkRetryProgress.vue'
 import { isUnanswered } from './retryFailures'
 
 const postings = {
-  sap: { name: 'SAP', action: 'retrySapInvoice', success: 'retry successful' },
-  sage300: { name: 'Sage 300', action: 'retrySage300Invoice', success: 'Sage 300 retry successful' },
+  sap: { action: 'retrySapInvoice', success: 'retry successful' },
+  sage300: { action: 'retrySage300Invoice', success: 'Sage 300 retry successful' },
 } as const
 
 /** True when the revenue authority took the invoice. */
@@ -29,29 +26,8 @@ export async function retrySmartInvoice({ InvNum }: InvoiceSearchRow): Promise<b
   return true
 }
 
-/**
- * An invoice that waits in the queue is listed as missing until it has arrived. Nothing else takes one out of a queue that
- * stands still, so it can be posted again all the same.
- */
-async function alreadyQueued(system: keyof typeof postings, { InvNum }: InvoiceSearchRow): Promise<Doubt | undefined> {
-  const log = `${system}Invoices-dashboard` as const
-  const invoiceNumber = String(InvNum)
-  const failure = await dispatch(`${log}/fetchAttempts`, { db: await storeDB(), invoiceNumber })
-  // Without a log, the list's word stands.
-  if (failure || !isQueued(getters[`${log}/attemptsFor`](invoiceNumber))) return undefined
-  const { name } = postings[system]
-  return {
-    title: 'Post it again?',
-    text: `Invoice ${InvNum} waits in the queue for ${name} already. Posted again, it may stand there twice.`,
-    confirm: 'Post Again',
-    cancel: "Don't Post",
-  }
-}
-
 /** True when the accounting system took the invoice. */
-export async function retryPosting(system: keyof typeof postings, invoice: InvoiceSearchRow): Promise<boolean> {
-  if (!(await isMeant(await alreadyQueued(system, invoice)))) return false
-  const { InvNum } = invoice
+export async function retryPosting(system: keyof typeof postings, { InvNum }: InvoiceSearchRow): Promise<boolean> {
   const { action, success } = postings[system]
   try {
     const retried = dispatch(action, { invoiceNumber: InvNum, reason: 'Manual retry from View Invoices' })

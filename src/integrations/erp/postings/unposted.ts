@@ -25,10 +25,3 @@ function makesGood(other: InvoicePostAttempt, failed: InvoicePostAttempt): boole
   // Where nothing tells which came first, the invoice counts as posted: a second posting is worse than a missing button.
   return !other.lastUpdatedAt || !failed.lastUpdatedAt || other.lastUpdatedAt >= failed.lastUpdatedAt
 }
-
-/** Whether an invoice, by all of its attempts, waits in the queue. */
-export const isQueued = (attempts: InvoicePostAttempt[]) =>
-  attempts.some(
-    (attempt) =>
-      attempt.status === 'PENDING' && attempts.every((other) => other.status !== 'FAILED' || makesGood(attempt, other)),
-  )
