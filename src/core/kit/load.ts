@@ -14,7 +14,7 @@ import {
 } from 'vue'
 import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
-import { hold, readAgainIfInDoubt, shownLoads } from '@/core/navigation/waiting/holding'
+import { hold, readAgainIfStale, shownLoads } from '@/core/navigation/waiting/holding'
 import { writeCount } from '@/core/requests/http'
 import { chosenPeriod } from '@/core/values/period'
 
@@ -195,7 +195,7 @@ export function useAction<Arguments extends unknown[], Result>(
       tellFailure(error, failureTitle, { onRetry: onlyRead ? () => isGone || run(...args) : undefined })
       return undefined
     } finally {
-      if (!holds) await readAgainIfInDoubt()
+      if (!holds) await readAgainIfStale()
       isBusy.value = false
     }
   }

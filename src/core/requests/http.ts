@@ -1,7 +1,7 @@
 import axios, { CanceledError, type AxiosError, type AxiosRequestConfig, type AxiosResponse } from 'axios'
 import { readable } from '@/core/failures/classify'
 import { tellSaved } from '@/core/failures/present'
-import { doubtWhatIsShown, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
+import { markStale, refuseIfStopped, untilCalledOff } from '@/core/navigation/waiting/holding'
 import { refuseDeletedEmployee } from '@/core/storage/currentSession'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
@@ -257,7 +257,7 @@ async function worded<Reply>(
     const failure = readable(error as Error)
     if (failure.normalizedError.isUnconfirmed && as !== 'note') {
       noteUnconfirmed({ ...request, books })
-      doubtWhatIsShown()
+      markStale()
     }
     throw failure
   }

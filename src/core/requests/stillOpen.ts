@@ -1,4 +1,4 @@
-import { doubtWhatIsShown } from '@/core/navigation/waiting/holding'
+import { markStale } from '@/core/navigation/waiting/holding'
 import { refusedCode } from './replies'
 
 /**
@@ -19,7 +19,7 @@ export async function stillOpen<State>(
   const state = await reading
   const reason = closedBy(state)
   if (reason) {
-    doubtWhatIsShown()
+    markStale()
     throw Object.assign(new Error(reason), { code: refusedCode })
   }
   return state

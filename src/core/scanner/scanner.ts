@@ -1,7 +1,7 @@
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/waiting/holding'
 import { isWaiting, keepWhileWaiting } from '@/core/navigation/waiting/keysMeanwhile'
-import { isTypingHeld, queueKey, queueScan, typeElsewhere } from './turns'
+import { isTypingQueued, queueKey, queueScan, typeElsewhere } from './turns'
 import { isTextField, typeCharacters } from './typedKeys'
 
 /**
@@ -10,7 +10,7 @@ import { isTextField, typeCharacters } from './typedKeys'
  * as the browser has it. Only a character that follows the last one as quickly as a scanner's is held back, until it is known
  * who types. What the first one has changed is taken back then.
  *
- * `v-scans` says where a code goes, `holdTyping` what it waits for.
+ * `v-scans` says where a code goes, `queueTyping` what it waits for.
  *
  * This is the one place where the client listens to keys before the page does. So it also decides which of them have to wait:
  * behind the look-up of a code (`turns.ts`), where each key counts, or until other work has ended (`keepWhileWaiting`), after
@@ -64,7 +64,7 @@ function followKey(event: KeyboardEvent): void {
   endRun()
   // Some scanners end a code with two keys.
   if (isEnd && timeStamp - scannedAt <= quick) return keepFromPage(event)
-  if (isTypingHeld() && isTyped(event)) {
+  if (isTypingQueued() && isTyped(event)) {
     keepFromPage(event)
     if (!event.repeat) queueKey(event)
   } else if (isWaiting.value) keepWhileWaiting(event)
@@ -77,7 +77,7 @@ function followCharacter(event: KeyboardEvent): void {
   run.push(event)
   const isQuick = last && event.timeStamp - last.timeStamp <= quick
   const lands = field?.matches(withoutText) || (!isQuick && isPlainText(field))
-  if (lands && !isTypingHeld() && !isHeld.value) {
+  if (lands && !isTypingQueued() && !isHeld.value) {
     typeHeld()
     return noteBefore(field)
   }
@@ -144,7 +144,7 @@ function typeHeld(event?: Event): void {
   held = []
   // A field that is losing the focus no longer counts as having it.
   const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
-  if (isTypingHeld()) return typed.forEach(queueKey)
+  if (isTypingQueued()) return typed.forEach(queueKey)
   if (isHeld.value) return typed.forEach(keepWhileWaiting)
   if (typed.length > 0) noteBefore(left ?? document.activeElement)
   typeCharacters(typed, left)

@@ -7,8 +7,9 @@ import { openDialogForScan, takeScan, whenDrawn } from './scans'
 import { typeKey } from './typedKeys'
 
 /**
- * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits for its turn: the count,
- * whose field opens only with the answer, then Enter, then the next code.
+ * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits here for its turn: the
+ * count, whose field opens only with the answer, then Enter, then the next code. All of it is typed again in its order, unlike
+ * what is typed while other work holds the client, of which only a text counts (`takeTyped` in `holding.ts`).
  */
 type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string })
 
@@ -24,9 +25,9 @@ let isTypingElsewhere = false
  * shows what was found and has placed the focus. Work that answers nothing has no field for what was typed after it, which
  * is dropped and named; the next scan is not.
  *
- *     const isFound = await holdTyping(() => lookUp.run(code))
+ *     const isFound = await queueTyping(() => lookUp.run(code))
  */
-export async function holdTyping<Result>(work: () => Promise<Result>): Promise<Result> {
+export async function queueTyping<Result>(work: () => Promise<Result>): Promise<Result> {
   const own = { dialog: topDialog() }
   works.push(own)
   let result: Result | undefined
@@ -39,9 +40,9 @@ export async function holdTyping<Result>(work: () => Promise<Result>): Promise<R
   }
 }
 
-export function isTypingHeld(): boolean {
+export function isTypingQueued(): boolean {
   const work = works.at(-1)
-  // It may ask something on its way, which can be answered.
+  // The look-up may ask something on its way, which can be answered.
   const isWaiting = work ? work.dialog === topDialog() : waiting.length > 0 || isPassingOn
   return isWaiting && !isTypingElsewhere
 }
@@ -58,7 +59,7 @@ export function queueScan(keys: KeyboardEvent[]): void {
 }
 
 export function typeElsewhere(): void {
-  if (!isTypingHeld()) return
+  if (!isTypingQueued()) return
   forgetTyped()
   isTypingElsewhere = true
 }
@@ -83,7 +84,7 @@ async function passOn(): Promise<void> {
 
 function handOver(next: Waiting): void {
   if ('key' in next) return void (isHere(next) && typeKey(next.key))
-  if (isHere(next)) return void holdTyping(() => takeScan(next.code))
+  if (isHere(next)) return void queueTyping(() => takeScan(next.code))
   showWarning(`${next.code} was scanned for the last screen, and is not taken here.`)
 }
 

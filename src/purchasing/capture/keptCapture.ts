@@ -1,12 +1,12 @@
 import { watch } from 'vue'
 import { keptWork } from '@/core/storage/keptWork'
 import { goOnOrStartAnew } from '@/shared/purchasing/vouchers/vouchers'
-import type { HeldCapture } from '@/store/purchasing/stockReceive'
+import type { OpenCapture } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
 
 /** The document that is being captured, should its page be dropped. */
-interface KeptCapture extends HeldCapture {
-  begun: HeldCapture
+interface KeptCapture extends OpenCapture {
+  begun: OpenCapture
   /** It was sent, and this page heard no answer. */
   mayBeSaved: boolean
 }

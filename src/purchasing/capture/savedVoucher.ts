@@ -8,7 +8,7 @@ import { batchKey } from '@/store/purchasing/batches'
 import type {
   GrvCaptureRequest,
   GrvLine,
-  HeldCapture,
+  OpenCapture,
   OtherGrvExpense,
   SupplierReceivingInfo,
 } from '@/store/purchasing/stockReceive'
@@ -45,7 +45,7 @@ export function receiveContinued(continued: Continued): Promise<number | string 
 
 function sendWithNews<Result>(
   { grvNumber, supplier, request }: Continued,
-  send: (request: GrvCaptureRequest, stored: HeldCapture) => Promise<Result>,
+  send: (request: GrvCaptureRequest, stored: OpenCapture) => Promise<Result>,
 ): Promise<Result> {
   /** A line that nobody has changed since goes out as it is shown, with the prices that its item has today. */
   const asShown = (line: GrvLine) =>
@@ -53,7 +53,7 @@ function sendWithNews<Result>(
     line
   const voucher = {
     read: () => readSavedVoucher(grvNumber, supplier.currencyRate),
-    save({ document, itemsToReceive, otherExpenses }: HeldCapture, stored: HeldCapture) {
+    save({ document, itemsToReceive, otherExpenses }: OpenCapture, stored: OpenCapture) {
       const items = itemsToReceive.map(asShown)
       return send({ ...request, items, otherExpenses, invoiceNumber: document.invoiceNumber.trim() }, stored)
     },

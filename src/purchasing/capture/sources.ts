@@ -5,7 +5,7 @@ import { joinedRows, lineOfInvoice, lineOfOrder } from '@/shared/capture/lines/l
 import { everyVoucher } from '@/shared/purchasing/requests'
 import { creditOnVoucher } from '@/shared/purchasing/vouchers/credits'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
-import { newCapture, type GrvLine, type HeldCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
+import { newCapture, type GrvLine, type OpenCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 
 /** What the address asks a capture screen for. A value that it doesn't name is "". */
@@ -42,7 +42,7 @@ export async function readSource(
   address: CaptureAddress,
   supplier: Promise<SupplierReceivingInfo>,
   options: SourceOptions,
-): Promise<HeldCapture> {
+): Promise<OpenCapture> {
   if (address.savedGrv) return readSavedVoucher(address.savedGrv, (await supplier).currencyRate)
   const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
     address.grvNumber ? readReturn(address, options) : readOrder(address, options),

@@ -3,7 +3,7 @@ import type { ListColumn } from '@/core/kit/list/listColumns'
 import type { RowKey, Sorting } from '@/core/kit/list/listProps'
 import { useLoad } from '@/core/kit/load'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
-import { holdTyping } from '@/core/scanner/turns'
+import { queueTyping } from '@/core/scanner/turns'
 import { toNumber } from '@/core/values/numbers'
 import { isEmpty } from '@/core/values/shapes'
 import { worthOf } from '@/shared/currencies/worth'
@@ -83,7 +83,7 @@ export function useAccounts<Row extends AccountRow>({ filter, search, sortedBy, 
   async function enterList({ target }: Event) {
     const list = (target as HTMLElement).closest('.stack')
     const isListed = !load.isBusy && !load.failure && searched === JSON.stringify(filter)
-    await holdTyping(async () => {
+    await queueTyping(async () => {
       if (!isListed && !(await load.run())) return false
       await nextTick()
       const first = list?.querySelector<HTMLElement>('[data-row]')

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { whenDrawn } from '@/core/scanner/scans'
-import { isTypingHeld } from '@/core/scanner/turns'
+import { isTypingQueued } from '@/core/scanner/turns'
 
 /**
  * On a slow line the last code may still be looked up when the form is sent, and the figure typed after it waits for its
@@ -14,9 +14,9 @@ export function afterTyping(send: () => unknown) {
 
   async function run({ target }: Event): Promise<void> {
     if (waiting.isBusy) return
-    if (!isTypingHeld()) return void (await send())
+    if (!isTypingQueued()) return void (await send())
     waiting.isBusy = true
-    while (isTypingHeld()) await whenDrawn()
+    while (isTypingQueued()) await whenDrawn()
     waiting.isBusy = false
     ;(target as HTMLFormElement).requestSubmit()
   }

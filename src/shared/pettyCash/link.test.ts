@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { mount } from '@vue/test-utils'
 import { dialogs } from '@/core/dialogs/dialogs'
 import { toasts } from '@/core/messages/toasts'
-import { doubtWhatIsShown, readAgainIfInDoubt } from '@/core/navigation/waiting/holding'
+import { markStale, readAgainIfStale } from '@/core/navigation/waiting/holding'
 import { commit, dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { confirmLink, paymentPath, usePettyCash } from './link'
@@ -61,13 +61,13 @@ test('a branch that cannot be read is told, unless one is known from before', as
   expect(pettyCash.accountTypes).toEqual([])
 
   demo.controls.reset()
-  doubtWhatIsShown()
-  await readAgainIfInDoubt()
+  markStale()
+  await readAgainIfStale()
   const known = pettyCash.accountTypes
   expect(known).not.toEqual([])
   demo.controls.behave(unavailable)
-  doubtWhatIsShown()
-  await readAgainIfInDoubt()
+  markStale()
+  await readAgainIfStale()
   expect(pettyCash.accountTypes).toEqual(known)
   expect(toasts).toHaveLength(earlier + 1)
 })

@@ -177,13 +177,13 @@ export interface CapturedDocument {
 }
 
 /** What the client holds of a document, from screen to screen. */
-export interface HeldCapture {
+export interface OpenCapture {
   document: CapturedDocument
   itemsToReceive: GrvLine[]
   otherExpenses: OtherGrvExpense[]
 }
 
-interface State extends HeldCapture {
+interface State extends OpenCapture {
   selectedSupplierCode: string | null
   /** The document as it was begun, before anybody typed. */
   begun: string
@@ -202,7 +202,7 @@ export const stockReceiveModule = defineModule({
     getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
     getCapturedDocument: (state: State) => state.document,
     /** The document as it was before anybody typed. */
-    getBegunCapture: (state: State): HeldCapture => {
+    getBegunCapture: (state: State): OpenCapture => {
       const [document, itemsToReceive, otherExpenses] = JSON.parse(state.begun)
       return { document, itemsToReceive, otherExpenses }
     },
@@ -242,7 +242,7 @@ export const stockReceiveModule = defineModule({
       state.mayBeSaved = true
     },
     /** Another document takes the place of the one before. */
-    beginCapture(state: State, capture: HeldCapture) {
+    beginCapture(state: State, capture: OpenCapture) {
       Object.assign(state, begun(capture))
     },
   },
@@ -337,14 +337,14 @@ export function newCapture(
   document: Partial<CapturedDocument> = {},
   itemsToReceive: GrvLine[] = [],
   otherExpenses: OtherGrvExpense[] = [],
-): HeldCapture {
+): OpenCapture {
   const blank = { key: '', invoiceNumber: '', deliveryDate: '', isSmartInvoice: false, linkedInvoice: null }
   return { document: { ...blank, ...document }, itemsToReceive, otherExpenses }
 }
 
-const begun = (capture: HeldCapture) => ({ ...capture, begun: contentOf(capture), mayBeSaved: false })
+const begun = (capture: OpenCapture) => ({ ...capture, begun: contentOf(capture), mayBeSaved: false })
 
-const contentOf = ({ document, itemsToReceive, otherExpenses }: HeldCapture) =>
+const contentOf = ({ document, itemsToReceive, otherExpenses }: OpenCapture) =>
   JSON.stringify([document, itemsToReceive, otherExpenses])
 
 /** The further prices of a line, as vouchers and orders send them: the item's own unless they were typed. */

@@ -1,5 +1,5 @@
 import { openDocument } from '@/core/navigation/documents'
-import { doubtWhatIsShown, readAgainIfInDoubt } from '@/core/navigation/waiting/holding'
+import { markStale, readAgainIfStale } from '@/core/navigation/waiting/holding'
 import { encodeRecord } from '@/core/values/base64'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { tellFailure } from '@/core/failures/errorHandler'
@@ -140,7 +140,7 @@ export const quotesModule = defineModule({
         work: ({ reference }) =>
           convert({ saleNumber, reference: reference ?? '' }).catch((failure: unknown) => {
             // A colleague may have invoiced it while the reference was typed.
-            doubtWhatIsShown()
+            markStale()
             return tellFailure(failure, 'Conversion Failed', { surface: 'modal' })
           }),
       })
@@ -169,8 +169,8 @@ export const quotesModule = defineModule({
 
 /** Whoever comes back from the editor sees the quotes as they are by then, and mails none with its old total. */
 function readAgain(): void {
-  doubtWhatIsShown()
-  void readAgainIfInDoubt()
+  markStale()
+  void readAgainIfStale()
 }
 
 /** Returns the number of the invoice that the quote became, 0 where the service names none. */

@@ -40,7 +40,7 @@ function notSaved(): Error {
 
 function labelOf(name: string, labels: FieldLabels): string {
   const words = labels[name]
-  return typeof words === 'object' ? words.label : (words ?? readable(name))
+  return typeof words === 'object' ? words.label : (words ?? asWords(name))
 }
 
 function textOf(clash: Clash, whose: 'mine' | 'theirs', labels: FieldLabels): string {
@@ -57,7 +57,7 @@ function textOf(clash: Clash, whose: 'mine' | 'theirs', labels: FieldLabels): st
 }
 
 /** "SupplierName" reads "Supplier Name". */
-export function readable(name: string): string {
+function asWords(name: string): string {
   const words = name.replaceAll('_', ' ').replace(/([a-z])([A-Z])/g, '$1 $2')
   return words.charAt(0).toUpperCase() + words.slice(1)
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { doubtWhatIsShown, hold, isHeld, shownLoads, stopWaiting, untilCalledOff, waitForUser } from './holding'
+import { markStale, hold, isHeld, shownLoads, stopWaiting, untilCalledOff, waitForUser } from './holding'
 
 test('"Stop Waiting" leaves alone what nobody waits for, unless the work joined it', async () => {
   const synchronisation = vi.fn()
@@ -30,7 +30,7 @@ test('after a lost answer the screen is read again once, also below the message 
   shownLoads.add(read)
   let close = () => {}
   await hold(async () => {
-    await hold(doubtWhatIsShown)
+    await hold(markStale)
     expect(read).not.toHaveBeenCalled()
     close = waitForUser()
   })
@@ -43,7 +43,7 @@ test('after a lost answer nothing can be pressed until everything has been read 
   const answers: (() => void)[] = []
   const reads = [1, 2].map(() => () => new Promise<void>((resolve) => answers.push(resolve)))
   reads.forEach((read) => shownLoads.add(read))
-  const work = hold(doubtWhatIsShown)
+  const work = hold(markStale)
   for (const place of [0, 1]) {
     await vi.waitFor(() => expect(answers).toHaveLength(2))
     expect(isHeld.value).toBe(true)

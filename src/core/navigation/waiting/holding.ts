@@ -19,7 +19,7 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
   try {
     return await Promise.race([work(), givenUp])
   } finally {
-    if (!end.isInner()) await readAgainIfInDoubt()
+    if (!end.isInner()) await readAgainIfStale()
     end()
   }
 }
@@ -37,24 +37,24 @@ export function unlessStopped<Answer>(answer: Promise<Answer>, words = gaveUp): 
 }
 
 /**
- * The answer of a write was lost: what the screen shows from services may be outdated. It is read again before anything can
- * be pressed, or the next press would book a second time.
+ * What the screen shows from services may be stale: the answer of a write was lost, or somebody else was faster. It is read
+ * again before anything can be pressed, or the next press would book a second time.
  */
-export function doubtWhatIsShown(): void {
-  isInDoubt = true
+export function markStale(): void {
+  isStale = true
 }
 
-export async function readAgainIfInDoubt(): Promise<void> {
-  if (!isInDoubt) return
-  isInDoubt = false
+export async function readAgainIfStale(): Promise<void> {
+  if (!isStale) return
+  isStale = false
   await Promise.all([...shownLoads].map((read) => read()))
 }
 
 /** Whatever the open screen and its dialogs show from services, by what reads it again. Never fails. */
 export const shownLoads = new Set<() => Promise<unknown>>()
-let isInDoubt = false
+let isStale = false
 
-/** The same for what begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
+/** As `hold`, for work that begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
 export function beginWork() {
   return begin({ isWork: true, isStopped: false })
 }

@@ -16,7 +16,7 @@ import {
   type GrvCaptureRequest,
   type GrvLine,
   type GrvRecord,
-  type HeldCapture,
+  type OpenCapture,
 } from '@/store/purchasing/stockReceive'
 import { dispatch, getters } from '@/store/store'
 import { everyVoucher } from '../requests'
@@ -60,7 +60,7 @@ export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber)
 }
 
 /** A saved voucher, with its lines and extra costs, as the document to be captured. The rate is that of its supplier's currency. */
-export async function readSavedVoucher(grvNumber: DocumentNumber, currencyRate: number): Promise<HeldCapture> {
+export async function readSavedVoucher(grvNumber: DocumentNumber, currencyRate: number): Promise<OpenCapture> {
   const { items, otherExpenses, invoiceNumber, isSmartInvoice, purchaseOrder } = await readUnfinished(grvNumber)
   const rows = (items ?? []).map((row) => lineOfSavedVoucher(row, currencyRate))
   const document = {
