@@ -94,11 +94,25 @@ test.each<[string, [LineFigure, number | null][]]>([
       ['lineCost', 1200],
     ],
   ],
-])('the line of an item that has no price yet is the same when its figures are typed %s', (_, entries) => {
+])("a line's total is shared by its quantity when they are typed %s", (_, entries) => {
   const typing = lineTyping()
-  const unpriced = line({ selling: 0 })
-  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), unpriced)
-  expect(typed).toMatchObject({ receivedQty: 12, unitCost: 100, lineCost: 1200, markup: 30, selling: 130 })
+  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), line({}))
+  expect(typed).toMatchObject({ receivedQty: 12, unitCost: 100, lineCost: 1200 })
+})
+
+test('a new item whose markup was typed first gets its price from its cost, which then stands', () => {
+  const typing = lineTyping()
+  const type = (next: GrvLine, entries: [LineFigure, number][]) =>
+    entries.reduce((typed, [figure, value]) => typing(typed, figure, value, rules(2)), next)
+  const priced = type(line({ receivedQty: null, unitCost: 0, selling: 0 }), [
+    ['markup', 30],
+    ['lineCost', 1200],
+    // "12", digit by digit.
+    ['receivedQty', 1],
+    ['receivedQty', 12],
+  ])
+  expect(priced).toMatchObject({ unitCost: 100, selling: 130, markup: 30 })
+  expect(type(priced, [['unitCost', 125]])).toMatchObject({ selling: 130, markup: 4 })
 })
 
 test.each<[LineFigure, number, number]>([

@@ -185,8 +185,8 @@ interface Typed {
 /** What was typed for a line and goes on counting, which its figures don't tell. */
 export interface TypedFigures {
   total?: Typed
-  /** The markup or gross profit of an item that has no selling price yet. */
-  share?: Typed
+  /** The markup or gross profit of an item that had neither cost nor price, and the figure that makes a price of it. */
+  share?: Typed & { pricedBy?: LineFigure }
 }
 
 /**
@@ -205,13 +205,17 @@ export function lineTyping(last: TypedFigures = {}) {
     const retype = (next: Line, last: Typed) => retyped(next, last.figure, last.value, rules)
     let next = retype(line, typed)
     if (isOfPrice(figure)) {
-      last.share = figure === 'selling' || value === null || toNumber(line.oldSelling) ? undefined : typed
+      last.share = figure === 'selling' || value === null || toNumber(next.selling) ? undefined : typed
       return next
     }
     if (figure !== 'receivedQty') last.total = figure === 'lineCost' && value !== null ? typed : undefined
     else if (last.total) next = retype(next, last.total)
-    // No share of nothing is a price.
-    return last.share && toNumber(next.unitCost) > 0 ? retype(next, last.share) : next
+    if (!last.share || !(toNumber(next.unitCost) > 0)) return next
+    // Its digits come one by one. What is typed after it finds a price that stands.
+    last.share.pricedBy ??= figure
+    if (last.share.pricedBy === figure) return retype(next, last.share)
+    last.share = undefined
+    return next
   }
 }
 
