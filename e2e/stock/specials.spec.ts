@@ -441,14 +441,7 @@ test('a special that was archived while its editor stayed open does not run agai
   expect((await demo.received('specials', 'PUT'))[0]!.body).toMatchObject({ ...now, Name: 'Last Days', Archive: 1 })
 })
 
-test('an old special that is taken up again says that it is archived, and what is cheaper on the shelf by now', async ({
-  page,
-  signIn,
-  demo,
-}) => {
-  const item = stock[4]!
-  const reply = { ...item, SellingIncl: Number((item.SellingIncl * 0.8).toFixed(2)) }
-  const words = `${item.Description}: K ${reply.SellingIncl}, but K`
+test('an old special that is taken up again says that it is archived', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/specials')
   await page.getByRole('button', { name: /Archive.*Month-End Savers/ }).click()
@@ -458,16 +451,14 @@ test('an old special that is taken up again says that it is archived, and what i
   const archived = page.getByText('This special is archived')
   await expect(archived).toBeVisible()
   await page.goto('/specials')
-  await demo.behave({ method: 'GET', path: `/${item.PLU}`, reply })
   await page.getByLabel('Show Archived Specials').check()
   await press(page, 'Search Specials')
   await page.getByRole('button', { name: /Activate.*Month-End Savers/ }).click()
-  await expect(dialog(page, 'Are you sure?')).toContainText(words)
   await press(page, 'Yes, Activate it!')
   await told(page, 'Special Activated Successfully')
   // Its dates are changed here, with or without "Activate".
   await page.goto('/discountSpecial/1')
-  await expect(page.getByText('Cheaper on the shelf by now')).toContainText(words)
+  await expect(page.getByLabel('Name')).toHaveValue('Month-End Savers')
   await expect(archived).toHaveCount(0)
 })
 

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { reactive } from 'vue'
 import { mdiDeleteOutline } from '@mdi/js'
 import { ask, confirmed, goneForGood } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
@@ -13,10 +13,9 @@ import { itemsByCode } from '@/shared/itemFields/itemsByCode'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { codeOf, type ComboLine, type SpecialLine } from '@/store/stockWork/specials'
 import { dispatch, getters } from '@/store/store'
-import { dearerThanShelf } from '../specialPrices'
 import { entryOf } from '../specialHeader'
 
-export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put' | 'dearer'> & {
+export type Special = Pick<ReturnType<typeof useSpecial>, 'header' | 'put'> & {
   lines: { run: () => Promise<boolean> }
 }
 
@@ -38,14 +37,12 @@ export function useSpecial<Line extends SpecialLine>() {
   const actions: RowAction<Line>[] = [{ label: 'Remove', icon: mdiDeleteOutline, danger: true, run: remove }]
   /** The items of the lines, by their codes. */
   const items = reactive(new Map<string, StockItemRecord>())
-  const dearer = computed(() => dearerThanShelf(lines.value, items, header.value?.Name ?? ''))
 
   async function readLines(): Promise<Line[]> {
     const found = (await dispatch('getItemsBySpecial', id)) as Line[]
-    const reading = readItems(found)
     // Prices are in the currency that the item sells in, which its line doesn't name.
     const currencies = await quietly(dispatch('requireCurrencies'))
-    if (currencies && currencies.length > 1) await reading
+    if (currencies && currencies.length > 1) await readItems(found)
     return found
   }
 
@@ -111,7 +108,7 @@ export function useSpecial<Line extends SpecialLine>() {
 
   const symbolOf = (line: SpecialLine) => getters.getCurrencyById(items.get(codeOf(line))?.currency)?.Symbol
 
-  return { header, lines, haveBothFailed, actions, put, symbolOf, dearer }
+  return { header, lines, haveBothFailed, actions, put, symbolOf }
 }
 
 const priceOf = (line: SpecialLine) => toNumber('SpePrice' in line ? line.SpePrice : line.Price)
