@@ -33,7 +33,6 @@ booking('a fiscal submission', {
 })
 
 booking('an import', {
-  readsBefore: 2,
   write: /CreateGRV/,
   sends: { supplier: 'S001', items: [{ PLU: '6001000000377', qty: 300, InclCost: 1.3 }], isSmartInvoiceImport: true },
   async fill(page) {
@@ -53,7 +52,6 @@ booking('an import', {
 })
 
 booking("a supplier's e-invoice", {
-  readsBefore: 6,
   write: /CreateGRV/,
   sends: { supplier: 'S001', isSmartInvoice: true, refund: false, user: 'Chanda' },
   async fill(page) {

@@ -33,7 +33,6 @@ booking('a new order', {
 })
 
 booking('a delivery through the gate', {
-  readsBefore: 3,
   session: { store: gate.store },
   write: /CreateGRV/,
   sends: { invoiceNumber: 'INV-77', purchaseOrder: expect.any(String), user: 'Chanda' },
@@ -49,7 +48,6 @@ booking('a delivery through the gate', {
 })
 
 booking('an approved order that is received', {
-  readsBefore: 3,
   write: /CreateGRV/,
   sends: { purchaseOrder: expect.any(String), refund: false, user: 'Chanda' },
   async fill(page) {
@@ -67,7 +65,6 @@ booking('an approved order that is received', {
 })
 
 booking('a saved voucher that is finalised', {
-  readsBefore: 2,
   write: /CreateGRV/,
   sends: { oldGrvNumber: expect.any(String), refund: false, user: 'Chanda' },
   fill: (page) => page.goto(receivingOpenings()['resume-saved-grv'].path).then(() => undefined),
@@ -106,6 +103,7 @@ booking('a voucher that is kept for later', {
 })
 
 booking('goods that go back to their supplier', {
+  // What went back before stands only on the vouchers of the earlier returns.
   readsBefore: 4,
   write: /CreateGRV/,
   sends: { supplier: 'S012', refund: true, user: 'Chanda' },

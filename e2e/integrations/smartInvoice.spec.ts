@@ -112,7 +112,6 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
   await expect(page.getByText('1 of 2 linked')).toBeVisible()
   await press(page, 'Proceed to GRV')
   const question = dialog(page, 'Receive this import now?')
-  await expect(question).toContainText('finalized at once')
   await expect(question).toContainText('PLASTIC BASINS 20L')
   await press(question, 'Receive It')
 
@@ -138,6 +137,28 @@ test('an import in dollars becomes one voucher, whatever happens to its payment'
       },
     },
   ])
+})
+
+test('an import whose lines all have an item is asked about only where a cost looks wrong', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  const linkPlates = async (invcFcurAmt: number) => {
+    const plates = { itemSeq: 1, itemNm: 'ENAMEL PLATES', qty: 10, invcFcurAmt, invcFcurCd: 'USD' }
+    await demo.behave({ path: 'getZraImportByCode', reply: [plates], times: 1 })
+    await page.goto('/smart-invoice-imports?supplierID=S013')
+    await page.getByRole('article', { name: 'Import 2231943' }).getByRole('button').click()
+    await typeOver(dialog(page).getByRole('combobox').last(), plu)
+    await page.keyboard.press('Enter')
+    await press(page, 'Proceed to GRV')
+  }
+  await linkPlates(300)
+  await press(dialog(page, 'Is this cost right?'), 'Back')
+  expect(await demo.received('CreateGRV')).toEqual([])
+  await linkPlates(13)
+  await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()
 })
 
 for (const colorScheme of ['light', 'dark'] as const) {

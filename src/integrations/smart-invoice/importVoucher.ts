@@ -1,15 +1,17 @@
 import type { CurrencyRecord } from '@/core/storage/records'
 import { phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import type { LineSupplier } from '@/shared/capture/lines/lines'
-import { atShelfPrices } from '@/shared/capture/lines/shelfPrices'
-import { requireRates } from '@/shared/tax/rates'
+import { costWithVat, listingOf, type LineSupplier } from '@/shared/capture/lines/lines'
+import { worthOf } from '@/shared/currencies/worth'
+import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
+import { rateOf } from '@/store/finance/currencies'
 import type { ZraImportItem } from '@/store/purchasing/fiscalPurchases'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
+import { getters } from '@/store/store'
 
 /** A line of an import declaration, and the stock item that the user chose for it. */
 export interface ImportLine extends ZraImportItem {
-  item: { PLU: string; Description: string } | null
+  item: ChosenItem | null
 }
 
 /** The linked lines, in the declaration's order. Their costs stay in its currency, neither converted nor rounded. */
@@ -18,14 +20,20 @@ export function voucherLines(lines: ImportLine[]): GrvLine[] {
     if (!item) return []
     const [receivedQty, lineCost] = [toNumber(qty), toNumber(invcFcurAmt)]
     const { PLU, Description } = item
-    return { PLU, Description, receivedQty, itemSeq, lineCost, unitCost: lineCost / receivedQty }
+    return { PLU: String(PLU), Description, receivedQty, itemSeq, lineCost, unitCost: lineCost / receivedQty }
   })
 }
 
-/** The same lines, beside what their items cost and sell for so far. */
-export async function comparedLines(lines: ImportLine[], supplier: LineSupplier): Promise<GrvLine[]> {
-  await requireRates()
-  return atShelfPrices(voucherLines(lines), supplier)
+/** The same lines, beside what their items cost and sell for so far, as the search tells it. */
+export function comparedLines(lines: ImportLine[], supplier: LineSupplier): GrvLine[] {
+  const rate = rateOf({ Rate: supplier.currencyRate })
+  const rules = { decimals: 5, taxLabels: getters.getTaxLabels }
+  return voucherLines(lines).map((line) => {
+    const item = lines.find(({ itemSeq }) => itemSeq === line.itemSeq)!.item!
+    const ownCost = costWithVat(toNumber(item.InclCost ?? item.inclCost), item.TaxLabels ?? '', rules) / rate
+    const oldUnitCost = toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost)
+    return { ...line, oldUnitCost, selling: worthOf(item.SellingIncl, item.symbol) / rate }
+  })
 }
 
 /** Why these lines can't be received yet. A cost that the service leaves out is not a cost of 0. */
