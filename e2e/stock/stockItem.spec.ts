@@ -206,6 +206,14 @@ test('a new item replaces none that somebody else gave the same code meanwhile',
   await expect(page.getByLabel('Item Name')).toHaveValue('Baobab Juice')
   expect(await demo.received('createItem')).toEqual([])
 
+  // A refused one has no code of its own yet, so the code is checked again.
+  await demo.behave({ path: 'validatePlu', reply: false, times: 1 })
+  await demo.behave({ path: 'createItem', status: 409, reply: { message: 'Stock take in progress' }, times: 1 })
+  await press(page, 'SAVE ITEM')
+  await expect(page.getByText('Stock take in progress').first()).toBeVisible()
+  await press(page, 'SAVE ITEM')
+  await press(dialog(page, 'The code is in use by now'), 'Stay')
+
   // It may be this very item, whose answer was lost.
   await demo.behave({ path: 'validatePlu', reply: false, times: 1 })
   await page.route(/createItem/, (route) => route.abort('connectionreset'), { times: 1 })
