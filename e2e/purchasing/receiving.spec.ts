@@ -176,7 +176,11 @@ test('a dollar supplier is owed dollars, and neither a dead service nor a refusa
   await press(page, 'Finalize GRV')
   await answer(page, 'An item has not been added', 'Go On')
   await answer(page, 'Do you want to Print GRV?', 'No')
-  await answer(page, 'Pay for GRV?', 'No')
+  // What was just received is known, though the voucher can't be read again.
+  await demo.behave({ method: 'GET', path: /\/GRV\/\w+\/\d+$/, status: 503 })
+  await answer(page, 'Pay for GRV?', 'Yes')
+  await expect(page.getByRole('dialog', { name: 'Make GRV Payment' })).toContainText(/Still to be paid\s*\$ 10/)
+  await press(page, 'Close')
   await expect(page).toHaveURL('/stock')
   const sent = (await demo.received('CreateGRV'))[1]!.body as Sent
   expect(sent.items).toMatchObject([{ InclCost: 2.5, selling: expect.closeTo(item.SellingIncl / Rate) }])
@@ -692,8 +696,16 @@ test('a second driver is served at once, and the first delivery waits until then
   await demo.behave({ path: 'currentgrv', status: 409, reply: { message: 'The period is closed' }, times: 1 })
   await answer(page, 'Drop what was captured?', 'Save GRV')
   await told(page, 'The period is closed')
+  await page.route(/currentgrv/, (route) => route.abort('connectionreset'), { times: 1 })
   await press(page, 'Create GRV')
   await answer(page, 'Drop what was captured?', 'Save GRV')
+  await expect(page.getByText(/may have been saved/).first()).toBeVisible()
+  await press(page, 'Create GRV')
+  await expect(page.getByRole('alertdialog', { name: 'Drop what was captured?' })).toContainText(
+    'may have been saved already',
+  )
+  await answer(page, 'Drop what was captured?', 'Save GRV')
+  await answer(page, 'Send it again?', 'Send Again')
   await told(page, /What was captured waits as GRV \d+/)
   await expect(page.getByText('No items yet.')).toBeVisible()
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')

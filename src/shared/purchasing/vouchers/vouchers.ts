@@ -1,13 +1,14 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { ask } from '@/core/dialogs/questions'
-import { orFailureNotice, quietly } from '@/core/failures/errorHandler'
+import { isUnconfirmed, orFailureNotice, quietly } from '@/core/failures/errorHandler'
 import { showInfo } from '@/core/messages/messages'
 import { goTo, router } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
-import { joinedRows, lineOfSavedVoucher } from '@/shared/capture/lines/lines'
+import { roundAmount } from '@/core/values/format'
+import { joinedRows, lineOfSavedVoucher, totalOfLines } from '@/shared/capture/lines/lines'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
@@ -18,7 +19,7 @@ import {
   type GrvRecord,
   type OpenCapture,
 } from '@/store/purchasing/stockReceive'
-import { dispatch, getters } from '@/store/store'
+import { commit, dispatch, getters } from '@/store/store'
 import { everyVoucher } from '../requests'
 import { isCredit } from './credits'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
@@ -121,11 +122,13 @@ export async function printAndPay(
   if (isCredit(invoiceNumber)) return leaveAndPrint(GrvNum, options)
   void sendNewPrices((code) => items.some(({ PLU }) => String(PLU) === code))
   await offerToPrintVoucher(GrvNum, options)
-  // It is booked, whatever becomes of the payment.
-  if (GrvNum)
+  // The delivery is booked, whatever becomes of the payment.
+  if (GrvNum) {
+    const voucher = { GrvNum, Amount: roundAmount(totalOfLines(items)) }
     await orFailureNotice(
-      import('../paying/payments').then(({ payVoucher }) => payVoucher({ GrvNum }, supplierNumber, { isDirect: true })),
+      import('../paying/payments').then(({ payVoucher }) => payVoucher(voucher, supplierNumber, { isDirect: true })),
     )
+  }
   await goTo({ name: 'stock' }, { replace: true })
 }
 
@@ -163,7 +166,7 @@ const mayDropCapture = askBeforeDropping(
     },
     confirm: 'Drop It',
     cancel: 'Keep It',
-    /** The next driver waits. */
+    /** Saving it frees the screen for the next driver's delivery. */
     get save() {
       const { isNewDelivery } = getters.getCapturedDocument
       return isNewDelivery && getters.getItemsToReceive.length ? { label: 'Save GRV', work: saveCapture } : undefined
@@ -183,9 +186,13 @@ async function saveCapture(): Promise<boolean> {
     isSmartInvoice,
     refund: false,
   }
-  const number = await orFailureNotice(dispatch('saveGRV', delivery))
+  const saving = dispatch('saveGRV', delivery).catch((failure: unknown) => {
+    if (isUnconfirmed(failure)) commit('doubtCapture')
+    throw failure
+  })
+  const number = await orFailureNotice(saving)
   if (number === undefined) return false
-  showInfo(`What was captured waits as GRV ${number}.`)
+  showInfo(`What was captured waits ${number ? `as GRV ${number}` : 'among the saved deliveries'}.`)
   return true
 }
 
