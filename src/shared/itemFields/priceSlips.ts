@@ -1,5 +1,5 @@
 import { formatCurrency, roundAmount } from '@/core/values/format'
-import { isFarOff } from '@/core/values/farOff'
+import { isFarOff } from '@/shared/slips/farOff'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'

@@ -1,5 +1,5 @@
 import type { Doubt } from '@/core/dialogs/doubts'
-import { isFarOff } from '@/core/values/farOff'
+import { isFarOff } from '@/shared/slips/farOff'
 import { formatMoney, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'

@@ -1,4 +1,4 @@
-import { isFarOff } from '@/core/values/farOff'
+import { isFarOff } from '@/shared/slips/farOff'
 import { formatQTY } from '@/core/values/format'
 import type { CountLine } from './countLines'
 

@@ -1,6 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { formatMoney } from '@/core/values/format'
-import { isFarOff } from '@/core/values/farOff'
+import { isFarOff } from '@/shared/slips/farOff'
 import { toNumber } from '@/core/values/numbers'
 import { usualVatRate, withVat } from '@/store/catalogue/prices'
 import type { Change, Scope } from './updates'

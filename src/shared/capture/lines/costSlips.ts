@@ -1,4 +1,4 @@
-import { isFarOff } from '@/core/values/farOff'
+import { isFarOff } from '@/shared/slips/farOff'
 import { formatCurrency, phrase } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'

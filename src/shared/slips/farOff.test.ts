@@ -12,7 +12,9 @@ test.each([
   ['count', 7070, 71, true],
   ['count', 50, 2, false],
   ['cash', 2624, 26_241.69, true],
-  ['cash', 12_000, 26_241.69, false],
+  ['cash', 266_241, 26_241.69, true],
+  // After 20,000 went to the bank.
+  ['cash', 6241, 26_241.69, false],
   ['rate', 2.64, 26.4, true],
   ['rate', 27.9, 26.4, false],
   ['payment', 900, 500, false],
