@@ -157,10 +157,13 @@ test('a year of two digits is not taken for the year 27', async ({ page, signIn,
   await pressByKey(page, 'Finalize Purchase Order')
   await expect(page.getByText('Please type the full year')).toBeVisible()
   await expect(delivery).toHaveValue('0027-01-05')
-  expect(await demo.received('purchaseOrder/', 'POST')).toEqual([])
+  const created = async () =>
+    (await demo.received('purchaseOrder/', 'POST')).filter(({ path }) => /purchaseOrder\/\w+$/.test(path))
+  expect(await created()).toEqual([])
   await delivery.fill('2040-01-05')
   await pressByKey(page, 'Finalize Purchase Order')
   await expect(page.getByText('Purchase order successfully created.')).toBeVisible()
+  expect(await created()).toHaveLength(1)
 })
 
 test('a payment is not dated in the year 26, nor with half a date', async ({ page, signIn, demo }) => {
@@ -215,7 +218,6 @@ test('prices are not computed from an entry that its field refuses', async ({ pa
   await type(page, '11.6')
   await typeInto(page, 'MarkUp', '50')
   await press(page, 'SAVE')
-  await press(dialog(page, 'Is this price right?'), 'Save All the Same')
   await told(page, 'Item Updated Successfully')
   expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10, SellingIncl: 17.4 } }])
 })

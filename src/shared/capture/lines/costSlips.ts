@@ -14,6 +14,8 @@ type PricedLine = Pick<GrvLine, 'Description' | 'unitCost' | 'oldUnitCost' | 'se
  */
 export function isCostSlip(line: Omit<PricedLine, 'Description'>): boolean {
   const [cost, oldCost, selling] = [toNumber(line.unitCost), toNumber(line.oldUnitCost), sellsFor(line)]
+  // Nobody is paid for taking goods.
+  if (cost < 0 && oldCost >= 0) return true
   const isLoss = (amount: number) => amount > selling && isFarOff('loss', selling, amount)
   if (isLoss(cost) && !isLoss(oldCost)) return true
   const suitsPrice = cost <= selling && !isFarOff('cost', cost, selling)
