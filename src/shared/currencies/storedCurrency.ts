@@ -3,6 +3,7 @@ import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { findRow, type Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { isSet } from '@/core/values/flags'
+import { isFarOff } from '@/shared/slips/farOff'
 import { formatMoney } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { dispatch, getters } from '@/store/store'
@@ -27,7 +28,7 @@ export const storedCurrency = (id: CurrencyRecord['id']) => ({
 function rateDoubt({ Symbol, Rate, Base }: CurrencyRecord, stored: CurrencyRecord): Doubt | undefined {
   const [before, now] = [stored.Rate, Rate].map((rate) => toNumber(rate)) as [number, number]
   if (!before || !now || before === now || isSet(Base)) return undefined
-  if (now !== 1 && Math.max(before / now, now / before) < 2) return undefined
+  if (now !== 1 && !isFarOff('rate', now, before)) return undefined
   return {
     title: 'Change the rate by so much?',
     text: `${Symbol} 1 was ${formatMoney(before, 8)}, and will be ${formatMoney(now, 8)}.`,
