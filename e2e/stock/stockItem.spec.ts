@@ -28,6 +28,8 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   // A margin that was typed first makes the price with the cost. From then on the price stands, and the margin changes.
   await typeInto(page, 'Margin (%)', '25')
+  await page.keyboard.press('Tab')
+  await expect(page.getByLabel('Margin (%)')).toHaveValue('25')
   await typeInto(page, 'Exclusive Cost', '20')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
   await typeInto(page, 'Exclusive Cost', '12.5')
