@@ -53,8 +53,8 @@ export function purchasingServices(demo: Demo): void {
       })
   })
   franchise.get('GRV/:db/:num', ({ store, params }) => {
-    const { InvNum: invoiceNumber, ...voucher } = voucherOf(store, params.num)
-    return { ...voucher, invoiceNumber }
+    const { InvNum: invoiceNumber, returns: oldGrvNumber, ...voucher } = voucherOf(store, params.num)
+    return { ...voucher, invoiceNumber, oldGrvNumber }
   })
 
   printing.get('creditor/:db/printGrv', ({ store, query }) => {

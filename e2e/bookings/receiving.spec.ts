@@ -103,8 +103,6 @@ booking('a voucher that is kept for later', {
 })
 
 booking('goods that go back to their supplier', {
-  // What went back before stands only on the vouchers of the earlier returns.
-  readsBefore: 4,
   write: /CreateGRV/,
   sends: { supplier: 'S012', refund: true, user: 'Chanda' },
   async fill(page) {
@@ -120,6 +118,6 @@ booking('goods that go back to their supplier', {
   },
   isKept: (page) => expect(rows(page).first()).toBeVisible(),
   success: 'Do you want to Print GRV?',
-  colleagueWasFirst: /has gone back already/,
+  colleagueWasFirst: /has gone back already|went back to this supplier meanwhile/,
   lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'told' },
 })

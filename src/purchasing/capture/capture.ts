@@ -5,6 +5,7 @@ import { hold } from '@/core/navigation/waiting/holding'
 import { joinedRows, lineOfInvoice, lineOfOrder } from '@/shared/capture/lines/lines'
 import { atShelfPrices } from '@/shared/capture/lines/shelfPrices'
 import { isCredit } from '@/shared/purchasing/vouchers/credits'
+import type { Returnable } from '@/shared/purchasing/vouchers/returns'
 import { leaveForSupplierChoice } from '@/shared/purchasing/choosing/supplierChoice'
 import { requireRates } from '@/shared/tax/rates'
 import type {
@@ -34,6 +35,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
   if (!code) void leaveForSupplierChoice()
   /** The lines of the order, invoice or delivery that the goods come from. Until somebody counts them, its quantities stand. */
   const origin = shallowRef<GrvLine[]>([])
+  /** What can still go back of the delivery whose goods are returned. */
+  const returnable = shallowRef<Returnable>()
 
   async function open(): Promise<SupplierReceivingInfo> {
     if (!getters.isCaptureChanged || getters.getCapturedDocument.key !== address.key)
@@ -41,9 +44,11 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     const isHeld = getters.getCapturedDocument.key === address.key
     const isChanged = isHeld && getters.isCaptureChanged
     const details = dispatch('getSupplierInfo', code!)
+    const delivery = address.grvNumber ? readDelivery() : undefined
+    const left = delivery && quietly(delivery)
     const [info, source] = await Promise.all([
       details,
-      isHeld ? null : readSource({ ...address, supplier: code! }, details, options),
+      isHeld ? null : readSource(address, { supplier: details, delivery }, options),
       requireRates(),
     ])
     const held = source ?? {
@@ -61,6 +66,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     if (isChanged) commit('setItemsToReceive', itemsToReceive)
     else commit('beginCapture', { ...held, itemsToReceive, document: { ...held.document, ...opened } })
     commit('setSelectedSupplierCode', code)
+    returnable.value = await (isSavedReturn() ? quietly(readSavedDelivery()) : left)
     origin.value = await linesOfOrigin(info)
     return { ...info, SuppCode: code! }
   }
@@ -70,10 +76,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     const { document, itemsToReceive } = getters.getBegunCapture
     const { invoiceNumber, purchaseOrder, isSmartInvoice } = document
     if (!address.savedGrv) return itemsToReceive
-    if (isSavedReturn()) {
-      const { readReturnableOnInvoice } = await import('@/shared/purchasing/vouchers/returns')
-      return (await quietly(readReturnableOnInvoice(code!, invoiceNumber, address.savedGrv)))?.lines ?? itemsToReceive
-    }
+    if (isSavedReturn()) return returnable.value?.lines ?? itemsToReceive
     if (purchaseOrder) {
       const ordered = await quietly(dispatch('getItemsInPurchaseOrder', purchaseOrder))
       return joinedRows((ordered ?? []).map((row) => lineOfOrder(row, options.decimals)))
@@ -81,6 +84,16 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     if (!isSmartInvoice) return []
     const invoiced = await quietly(dispatch('getZRAItemsByInvoice', { invoiceNumber, tpin }))
     return joinedRows((invoiced ?? []).map((row) => lineOfInvoice(row, options.decimals)))
+  }
+
+  async function readDelivery(): Promise<Returnable> {
+    const { readReturnable } = await import('@/shared/purchasing/vouchers/returns')
+    return readReturnable(code!, address.grvNumber, options.decimals)
+  }
+
+  async function readSavedDelivery(): Promise<Returnable | undefined> {
+    const { readReturnableOn } = await import('@/shared/purchasing/vouchers/returns')
+    return readReturnableOn(code!, getters.getBegunCapture.document.invoiceNumber)
   }
 
   /** Whether goods go back. A return that was saved tells by the number that it was saved under. */
@@ -104,7 +117,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     }
   }
 
-  return { address, code, supplier, origin, isReturn, request }
+  return { address, code, supplier, origin, returnable, isReturn, request }
 }
 
 /** For a field that outlives the screen, as the lines do. */

@@ -2,8 +2,8 @@ import { addressValue } from '@/core/navigation/links/address'
 import { router } from '@/core/navigation/router'
 import { toNumber } from '@/core/values/numbers'
 import { joinedRows, lineOfInvoice, lineOfOrder } from '@/shared/capture/lines/lines'
-import { everyVoucher } from '@/shared/purchasing/requests'
-import { creditOnVoucher } from '@/shared/purchasing/vouchers/credits'
+import { creditOn } from '@/shared/purchasing/vouchers/credits'
+import type { Returnable } from '@/shared/purchasing/vouchers/returns'
 import { documentAt, isVoucher, readSavedVoucher } from '@/shared/purchasing/vouchers/vouchers'
 import { newCapture, type GrvLine, type OpenCapture, type SupplierReceivingInfo } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
@@ -37,15 +37,21 @@ export interface SourceOptions {
   unordered?: 'filled' | 'left out'
 }
 
+interface Origin {
+  supplier: Promise<SupplierReceivingInfo>
+  /** Whose goods go back. */
+  delivery?: Promise<Returnable>
+}
+
 /** What the document begins with: nothing, or the lines of the one that it is made from. */
 export async function readSource(
   address: CaptureAddress,
-  supplier: Promise<SupplierReceivingInfo>,
+  { supplier, delivery }: Origin,
   options: SourceOptions,
 ): Promise<OpenCapture> {
   if (address.savedGrv) return readSavedVoucher(address.savedGrv, (await supplier).currencyRate)
   const [{ rows, expenses, invoiceNumber }, invoiced] = await Promise.all([
-    address.grvNumber ? readReturn(address, options) : readOrder(address, options),
+    delivery ? delivery.then((came) => returned(came, address)) : readOrder(address, options),
     supplier.then((info) => readSmartInvoice(address, info, options)),
   ])
   const { key, isSmartInvoice, orderNumber } = address
@@ -53,14 +59,9 @@ export async function readSource(
   return newCapture(document, joinedRows([...rows, ...invoiced]), expenses)
 }
 
-async function readReturn({ supplier, grvNumber }: CaptureAddress, { decimals }: SourceOptions) {
-  const { readReturnable } = await import('@/shared/purchasing/vouchers/returns')
-  const [{ lines, otherExpenses, invoiceNumber }, vouchers] = await Promise.all([
-    readReturnable(supplier, grvNumber, decimals),
-    everyVoucher(supplier),
-  ])
+function returned({ lines, otherExpenses, invoiceNumber }: Returnable, { grvNumber }: CaptureAddress) {
   if (!lines.length) throw new Error(`All goods of GRV ${grvNumber} have gone back already.`)
-  return { rows: lines, expenses: otherExpenses, invoiceNumber: creditOnVoucher(grvNumber, invoiceNumber, vouchers) }
+  return { rows: lines, expenses: otherExpenses, invoiceNumber: creditOn(invoiceNumber) }
 }
 
 async function readOrder({ orderNumber, invoiceNumber }: CaptureAddress, options: SourceOptions) {

@@ -121,6 +121,8 @@ export interface GrvRecord {
   isSmartInvoice?: boolean
   /** The order that was received with it. */
   purchaseOrder?: number | string
+  /** The delivery whose goods went back with it. */
+  oldGrvNumber?: number | string
   processed?: boolean | number
 }
 

@@ -1,11 +1,11 @@
 import { expect, it, test } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { started } from '@/shared/capture/lines/lines'
-import type { GrvLine } from '@/store/purchasing/stockReceive'
+import type { GrvLine, OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { creditOn, credits, isCredit } from './credits'
-import { lessReturned, readReturnable, sentBackMeanwhile, stillReturnable } from './returns'
+import { creditOn, credits, isCredit, savedCredit } from './credits'
+import { lessReturned, readReturnable, refuseExcess, stillToReturn } from './returns'
 
 const demo = useDemo()
 const line = (fields: Partial<GrvLine>) =>
@@ -19,19 +19,11 @@ test('what went back comes off its own batch first, and off the others only when
   expect(left(line({ expire: '2026-03-01', receivedQty: 3 }))).toEqual([7, 10, 10])
 })
 
-test('names what somebody else sent back since the return was begun, also of one of several batches', () => {
-  const offered = [line({ expire: '2026-01-01' }), line({ expire: '2026-02-01' }), line({ PLU: 'OIL' })]
-  const left = lessReturned(offered, [line({ expire: '2026-02-01', receivedQty: 2.5 })])
-  expect(sentBackMeanwhile([offered[0]!, offered[1]!, offered[2]!], offered, left)?.text).toBe(
-    'Sent back since this return was begun:\n2.5 × Milk',
-  )
-  expect(sentBackMeanwhile([line({ PLU: 'OIL' })], offered, left)).toBeUndefined()
-})
-
-test('a return is known by the whole number of its invoice', () => {
-  expect(credits('Credit on INV-9', 'INV-9')).toBe(true)
-  expect(credits('credit on inv-9 / CN 55', 'INV-9')).toBe(true)
-  expect(credits('Credit on INV-91', 'INV-9')).toBe(false)
+test("a saved return is known by the whole number of its invoice, also with the supplier's own behind it", () => {
+  const saved = savedCredit('CN-55', creditOn('INV-9'))
+  expect([isCredit(saved), credits(saved, 'INV-9'), credits(saved, 'INV-91')]).toEqual([true, true, false])
+  expect(savedCredit(saved, creditOn('INV-9'))).toBe(saved)
+  expect(credits('credit on inv-91', 'INV-9')).toBe(false)
 })
 
 it.each([
@@ -43,38 +35,46 @@ it.each([
   expect(isCredit(reference)).toBe(expected)
 })
 
-it('takes back no more than came, also of what somebody else sends back meanwhile, and its extra costs once', async () => {
-  const bought = purchasesOf(demo.world.storeOf(undefined))
+it('takes back no more than is left, whatever number stands on the returns before', async () => {
   const supplier = 'S001'
-  const { PLU, Description } = bought.listed(supplier)[0]!
-  const costs = [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }]
-  const captured = (receivedQty: number) => ({
+  const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+  const captured = (receivedQty: number, otherExpenses: OtherGrvExpense[] = []) => ({
     items: [line({ PLU, Description, receivedQty })],
     supplierNumber: supplier,
     invoiceNumber: 'INV-9',
-    otherExpenses: costs,
+    otherExpenses,
   })
-  const number = (await dispatch('createGRV', captured(14)))!
-  const back = (quantity: number) => ({
-    ...captured(quantity),
-    invoiceNumber: creditOn('INV-9'),
-    refund: true,
-    isRefund: true,
-    oldGrvNumber: number,
-  })
+  const receive = async () =>
+    (await dispatch('createGRV', captured(14, [{ expensesCategory: 'Fuel & Transport', price: 90, isVat: false }])))!
+  // Both came with one invoice.
+  const [number, other] = [await receive(), await receive()]
+  const sendBack = (quantity: number, invoiceNumber: string) =>
+    dispatch('createGRV', { ...captured(quantity), invoiceNumber, refund: true, isRefund: true, oldGrvNumber: number })
 
-  await expect(stillReturnable(supplier, number, back(20))).rejects.toThrow(
-    `Only 14 of ${Description} can still go back`,
-  )
-  await dispatch('saveGRV', back(2))
-  await dispatch('createGRV', back(3))
-  expect(await readReturnable(supplier, number)).toMatchObject({
-    lines: [{ receivedQty: 9, Description2: 'Returned before: 5 of 14' }],
-    otherExpenses: [],
-  })
-  await stillReturnable(supplier, number, back(9))
-  for (const invoiceNumber of ['CN-55', 'Credit on INV-9, CN-55'])
-    await expect(stillReturnable(supplier, number, { ...back(9), invoiceNumber })).rejects.toThrow('INV-9" and a space')
-  await dispatch('createGRV', back(9))
-  await expect(stillReturnable(supplier, number, back(1))).rejects.toThrow('has gone back already')
+  const opened = await readReturnable(supplier, number)
+  expect(() => refuseExcess(captured(20).items, opened)).toThrow(`Only 14 of ${Description} can still go back`)
+  await stillToReturn(supplier, opened)
+  await sendBack(3, creditOn('INV-9'))
+  await sendBack(2, 'CN-55')
+  await expect(stillToReturn(supplier, opened)).rejects.toThrow('Goods went back to this supplier meanwhile')
+
+  const left = await readReturnable(supplier, number)
+  expect(left.lines).toMatchObject([{ receivedQty: 9, Description2: 'Returned before: 5 of 14' }])
+  await stillToReturn(supplier, left)
+  expect((await readReturnable(supplier, other)).lines).toMatchObject([{ receivedQty: 14 }])
+  await sendBack(9, 'CN-56')
+  const empty = await readReturnable(supplier, number)
+  expect(() => refuseExcess(captured(1).items, empty)).toThrow('has gone back already')
+})
+
+it("knows a return by its invoice where the service doesn't name its delivery", async () => {
+  const voucher = { items: [{ PLU: 'MILK', Description: 'Milk', qty: 10, InclCost: 5 }], otherExpenses: [] }
+  const back = { ...voucher, items: [{ ...voucher.items[0]!, qty: 4 }] }
+  const returns = { 40: 'Credit on INV-9', 42: 'Credit on INV-9', 43: 'Credit on INV-91', 44: 'CN-55' }
+  const rows = Object.entries(returns).map(([GrvNum, InvNum]) => ({ GrvNum: Number(GrvNum), InvNum, Amount: 20 }))
+  demo.controls.behave({ path: '/grvreturns', reply: rows })
+  for (const { GrvNum, InvNum } of rows)
+    demo.controls.behave({ path: new RegExp(`GRV/\\w+/${GrvNum}$`), reply: { ...back, invoiceNumber: InvNum } })
+  demo.controls.behave({ path: /GRV\/\w+\/41$/, reply: { ...voucher, invoiceNumber: 'INV-9' } })
+  expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 6 }])
 })

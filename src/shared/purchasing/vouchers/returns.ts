@@ -1,6 +1,8 @@
-import type { Doubt } from '@/core/dialogs/doubts'
 import { confirmed } from '@/core/dialogs/questions'
+import { quietly } from '@/core/failures/errorHandler'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { isSameCode } from '@/core/values/codes'
+import { periods } from '@/core/values/dates'
 import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
@@ -8,114 +10,94 @@ import { isUncounted, joinedRows, lineOfVoucher } from '@/shared/capture/lines/l
 import { isSet } from '@/core/values/flags'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { batchKey } from '@/store/purchasing/batches'
-import type {
-  GrvCaptureRequest,
-  GrvLine,
-  GrvRecord,
-  OtherGrvExpense,
-  VoucherRow,
-} from '@/store/purchasing/stockReceive'
+import type { GrvCaptureRequest, GrvLine, OtherGrvExpense, VoucherRow } from '@/store/purchasing/stockReceive'
+import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
-import { creditOn, credits, isReturnOf } from './credits'
+import { creditOn, credits, isCredit } from './credits'
 import { everyReturn, everyVoucher } from '../requests'
 
 /** Goods that go back to their supplier: what still can, and the checks before they do. */
 
-/** What of a delivery can still go back. */
-export interface Offered {
+/** What of a delivery can still go back, as it was when the return was opened. */
+export interface Returnable {
+  /** The delivery. */
+  grvNumber: number | string
+  invoiceNumber: string
   lines: GrvLine[]
   otherExpenses: OtherGrvExpense[]
+  /** The returns that were known by then. */
+  earlier: SupplierGrvReturnRow[]
 }
 
-export interface Returnable extends Offered {
-  invoiceNumber: string
-}
-
+/** The voucher of a return names its delivery. Where the service leaves that out, the list does by the invoice number. */
 export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
-  const delivery = await dispatch('readGrv', grvNumber)
-  return leftOf(delivery, await readReturns(supplier, delivery.invoiceNumber, { of: grvNumber }), decimals)
-}
-
-/** A saved return names only its invoice, which may have come in several deliveries. What stands on it goes back now. */
-export async function readReturnableOnInvoice(
-  supplier: string,
-  reference: string,
-  savedReturn: unknown,
-): Promise<Returnable | null> {
-  const credited = (await everyVoucher(supplier)).filter(
-    (row) => isOwnStore(row) && isSet(row.processed) && row.InvNum && credits(reference, row.InvNum),
+  const [{ invoiceNumber, items, otherExpenses }, returns] = await Promise.all([
+    dispatch('readGrv', grvNumber),
+    quietly(latestReturns(supplier)),
+  ])
+  const earlier = possibleReturns(returns, grvNumber, invoiceNumber)
+  const records = await Promise.all(earlier.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
+  const ofIt = records.filter((record, place) =>
+    record?.oldGrvNumber
+      ? String(record.oldGrvNumber) === String(grvNumber)
+      : isSameCode(earlier[place]!.InvNum, creditOn(invoiceNumber)),
   )
-  // "Credit on INV 9 B" begins like one on "INV 9".
-  const invoiceNumber = credited.map(({ InvNum }) => InvNum!).toSorted((one, other) => other.length - one.length)[0]
-  if (!invoiceNumber) return null
-  const deliveries = await Promise.all(
-    credited.filter(({ InvNum }) => InvNum === invoiceNumber).map(({ GrvNum }) => dispatch('readGrv', GrvNum)),
-  )
-  const delivered = {
-    invoiceNumber,
-    items: deliveries.flatMap(({ items }) => items),
-    otherExpenses: deliveries.flatMap(({ otherExpenses }) => otherExpenses ?? []),
-  }
-  return leftOf(delivered, await readReturns(supplier, invoiceNumber, { except: savedReturn }), 2)
-}
-
-function leftOf(
-  { invoiceNumber, items, otherExpenses }: Pick<GrvRecord, 'invoiceNumber' | 'items' | 'otherExpenses'>,
-  earlier: GrvRecord[],
-  decimals: number,
-): Returnable {
   const linesOf = (rows: VoucherRow[] | undefined) =>
     joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
   return {
+    grvNumber,
     invoiceNumber,
-    lines: lessReturned(linesOf(items), linesOf(earlier.flatMap((voucher) => voucher.items))),
+    lines: lessReturned(linesOf(items), linesOf(ofIt.flatMap((record) => record?.items ?? []))),
     // They went back with the first part of the goods.
-    otherExpenses: earlier.some((voucher) => voucher.otherExpenses?.length) ? [] : (otherExpenses ?? []),
+    otherExpenses: ofIt.some((record) => record?.otherExpenses?.length) ? [] : (otherExpenses ?? []),
+    earlier,
   }
 }
 
-type Returned = Pick<GrvCaptureRequest, 'invoiceNumber' | 'items' | 'oldGrvNumber'>
+/** A return that was saved names only the invoice that it credits. */
+export async function readReturnableOn(supplier: string, credit: string): Promise<Returnable | undefined> {
+  const credited = (await everyVoucher(supplier, periods.lastDays(90).from))
+    .filter((row) => isOwnStore(row) && isSet(row.processed) && credits(credit, row.InvNum))
+    .map(({ GrvNum }) => GrvNum)
+  return credited.length ? readReturnable(supplier, Math.max(...credited)) : undefined
+}
 
-/** Before goods go back: nothing does twice, and nothing that never came. */
-export const stillReturnable = (supplier: string, grvNumber: number | string, returned: Returned) =>
-  refuseExcess(readReturnable(supplier, grvNumber), `GRV ${grvNumber}`, returned)
+const latestReturns = (supplier: string) => everyReturn(supplier, periods.lastDays(90).from)
 
-/** The same for a return that was saved, with the number that it was saved under: "Credit on INV-9". */
-export const savedStillReturnable = (supplier: string, reference: string, returned: Returned) =>
-  refuseExcess(readReturnableOnInvoice(supplier, reference, returned.oldGrvNumber), 'this invoice', returned)
+/** Those since the delivery, without what is credited on other invoices. */
+const possibleReturns = (returns: SupplierGrvReturnRow[] = [], grvNumber: number | string, invoiceNumber: string) =>
+  returns.filter(
+    (row) =>
+      isOwnStore(row) &&
+      toNumber(row.GrvNum) > toNumber(grvNumber) &&
+      (!isCredit(row.InvNum) || isSameCode(row.InvNum, creditOn(invoiceNumber))),
+  )
 
-function refuseExcess(
-  reading: Promise<Returnable | null>,
-  source: string,
-  { invoiceNumber, items }: Returned,
-): Promise<Returnable | null> {
-  return stillOpen(reading, (delivery) => {
-    // Where its delivery isn't found, the service knows what may go back.
-    if (!delivery) return null
-    if (!credits(invoiceNumber, delivery.invoiceNumber))
-      return `Please begin the number with "${creditOn(delivery.invoiceNumber)}" and a space: by this it is known what went back.`
-    const excess = items.find((line) => quantityIn(items, line) > quantityIn(delivery.lines, line))
-    if (!excess) return null
-    const left = quantityIn(delivery.lines, excess)
-    return left
-      ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with ${source}.`
-      : phrase`${excess.Description} has gone back already, or never came with ${source}.`
+/** A colleague may have sent the same goods back since the return was opened. Then the screen reads again what is left. */
+export async function stillToReturn(
+  supplier: string,
+  { grvNumber, invoiceNumber, earlier }: Returnable,
+): Promise<void> {
+  await stillOpen(quietly(latestReturns(supplier)), (returns) => {
+    const isKnown = ({ GrvNum }: SupplierGrvReturnRow) => earlier.some((row) => row.GrvNum === GrvNum)
+    const since = possibleReturns(returns, grvNumber, invoiceNumber).find((row) => !isKnown(row))
+    return (
+      since &&
+      phrase`Goods went back to this supplier meanwhile, with GRV ${since.GrvNum} (${since.InvNum}). Check what is left.`
+    )
   })
 }
 
-/** A part that somebody else sent back since this return was begun would be credited twice, and enough may be left for that. */
-export function sentBackMeanwhile(items: GrvLine[], offered: GrvLine[], left: GrvLine[]): Doubt | undefined {
-  const gone = [...new Map(items.map((line) => [line.PLU, line])).values()].flatMap((line) => {
-    const quantity = roundAmount(quantityIn(offered, line) - quantityIn(left, line), 5)
-    return quantity > 0 ? phrase`${formatQTY(quantity).trim()} × ${line.Description}` : []
-  })
-  if (!gone.length) return undefined
-  return {
-    title: 'Did these go back already?',
-    text: ['Sent back since this return was begun:', ...shortList(gone)].join('\n'),
-    confirm: 'Send Back More',
-    cancel: 'Cancel',
-  }
+/** Nothing goes back twice, and nothing that never came. */
+export function refuseExcess(items: GrvLine[], { lines, grvNumber }: Returnable): void {
+  const excess = items.find((line) => quantityIn(items, line) > quantityIn(lines, line))
+  if (!excess) return
+  const left = quantityIn(lines, excess)
+  throw new Error(
+    left
+      ? phrase`Only ${formatQTY(left).trim()} of ${excess.Description} can still go back with GRV ${grvNumber}.`
+      : phrase`${excess.Description} has gone back already, or never came with GRV ${grvNumber}.`,
+  )
 }
 
 /**
@@ -125,7 +107,7 @@ export function sentBackMeanwhile(items: GrvLine[], offered: GrvLine[], left: Gr
  */
 export async function confirmedWhole(
   { items, otherExpenses = [] }: Pick<GrvCaptureRequest, 'items' | 'otherExpenses'>,
-  offered: Offered,
+  offered: Pick<Returnable, 'lines' | 'otherExpenses'>,
   symbol?: string,
 ): Promise<boolean> {
   const untouched = items.filter((line) => isUncounted(line, offered.lines))
@@ -156,21 +138,6 @@ function quantityIn(lines: GrvLine[], { PLU }: GrvLine): number {
     sumOf(ofItem, (line) => line.receivedQty),
     5,
   )
-}
-
-/** Those that are saved for later count: their goods stand ready to go. */
-async function readReturns(
-  supplier: string,
-  invoiceNumber: string,
-  { of, except }: { of?: number | string; except?: unknown },
-): Promise<GrvRecord[]> {
-  const [returns, vouchers] = await Promise.all([everyReturn(supplier), everyVoucher(supplier)])
-  const came = vouchers.find((row) => isOwnStore(row) && String(row.GrvNum) === String(of))?.Date ?? ''
-  const numbers = [...returns, ...vouchers]
-    .filter((row) => isReturnOf(row, { GrvNum: of, InvNum: invoiceNumber, Date: came }))
-    .map(({ GrvNum }) => GrvNum)
-    .filter((number) => String(number) !== String(except))
-  return Promise.all([...new Set(numbers)].map((number) => dispatch('readGrv', number)))
 }
 
 /** What went back comes off its own batch first, and then off the others of its item. */
