@@ -478,6 +478,17 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await expect(page.getByText('Payment Request Sent for Approval')).toBeVisible()
   expect(await demo.received('expense-requests/create')).toMatchObject([{ body: { amount: kwacha } }])
 
+  // Until it is approved, no list of the supplier's shows it.
+  await viewMore(page, 'Import order')
+  await button(page, 'Pay').click()
+  await choose(page, 'Payment Method', 'Dollar Account')
+  await page.getByLabel('Payment Reason').fill('Deposit')
+  await choose(page, 'Account Type', 'Bank Transfer')
+  await button(page, 'Make Payment').click()
+  await button(dialog(page, 'Sent before?'), "Don't Send").click()
+  await button(page, 'Close').last().click()
+  await button(page, 'Close').last().click()
+
   await page.getByRole('button', { name: 'Toggle Menu' }).click()
   for (const name of ['Sign Out', 'User Logout', 'Yes, Log Out!']) await page.getByRole('button', { name }).click()
   await page.getByLabel('Password', { exact: true }).fill('1234')

@@ -311,6 +311,8 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   await typeOver(field(page, 'Exclusive Cost'), '50')
   await page.keyboard.press('Enter')
   await expect(field(page, 'Quantity Received')).toBeHidden()
+  // The supplier's own credit note has a number too.
+  await typeOver(field(page, 'Supplier Invoice No.'), 'CN-55')
   await press(page, 'Finalize GRV')
   await answer(page, 'Do you want to Print GRV?', 'No')
   // Nobody pays for what went back.
@@ -321,6 +323,7 @@ test('a voucher is saved, resumed, reloaded and finalised, and part of it goes b
   expect(returned.query).toEqual({ isProcessed: 'true' })
   expect(returned.body).toMatchObject({
     refund: true,
+    invoiceNumber: 'CN-55',
     oldGrvNumber: String(number),
     items: [{ PLU: first.PLU, qty: 2, InclCost: expect.closeTo(58) }],
   })

@@ -1,7 +1,6 @@
 import { titled } from '@/core/failures/errorHandler'
 import { pettyCash, post } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
-import { toDateTimeText } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -14,7 +13,6 @@ export async function requestApproval(store: Store, route: PaymentRoute, payment
   const { key, branchId } = await branchWithKey(store)
   const userId = await pettyCashUser(store)
   const amount = roundAmount(toNumber(route.InclAmount) * (await rateFor(store, route)), 2)
-  const { toSupplier, expense } = payment
   const request = {
     userId,
     expenseType: payment.expenseType,
@@ -33,15 +31,7 @@ export async function requestApproval(store: Store, route: PaymentRoute, payment
     headers: { 'X-API-KEY': key },
     books: payment.books,
   })
-  await noteSentForApproval({
-    expense,
-    toSupplier: toSupplier && {
-      InvoiceNumber: '',
-      Date: toDateTimeText(new Date()),
-      ...toSupplier,
-      Inclusive: toNumber(route.InclAmount),
-    },
-  })
+  if (payment.expense) await noteSentForApproval(payment.expense)
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */

@@ -1,7 +1,6 @@
 import { showInfo } from '@/core/messages/messages'
 import { post, type Address } from '@/core/requests/http'
 import type { Context } from '@/store/store'
-import type { RequestedPayment } from './sentForApproval'
 
 /** What a payment form knows that decides between a direct payment and a petty-cash request. */
 export interface PaymentRoute {
@@ -24,8 +23,6 @@ export interface Payment {
   books: string
   /** What tells an expense from others. */
   expense?: string
-  /** How a payment to a supplier is listed once it is made. */
-  toSupplier?: Pick<RequestedPayment, 'Reason' | 'User'> & Partial<RequestedPayment>
   url: Address
   body: object
   method?: string

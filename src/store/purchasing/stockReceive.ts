@@ -304,8 +304,8 @@ export const stockReceiveModule = defineModule({
         expenseType: 'GRV',
         subType: 'Grv',
         autoApprove: false,
-        books: `Payment of GRV ${grvNumber}`,
-        toSupplier: { Reason: `GRV ${grvNumber}`, User },
+        books: paymentOfGrv(grvNumber),
+        expense: paymentOfGrv(grvNumber),
         url,
         body,
       })
@@ -333,6 +333,9 @@ export const stockReceiveModule = defineModule({
     },
   },
 })
+
+/** Names the payment, also while it waits for approval. */
+export const paymentOfGrv = (grvNumber: number | string) => `Payment of GRV ${grvNumber}`
 
 /** What a document begins with: nothing, unless it is made from another one. */
 export function newCapture(

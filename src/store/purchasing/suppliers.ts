@@ -300,7 +300,6 @@ export const supplierModule = defineModule({
         expenseType: 'Supplier Payment',
         subType: '',
         books: `Payment to supplier ${SupID}`,
-        toSupplier: { supplier: SupID, Reason: Reason ?? '', InvoiceNumber: invoiceNumber, Date: date, User },
         url,
         body,
         method: form.expenseMethod,

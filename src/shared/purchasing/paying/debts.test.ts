@@ -112,7 +112,10 @@ it('proposes what is left after a deposit, a return and a payment in part', asyn
   const date = toDateTimeText(new Date())
   const GrvNum = (await dispatch('createGRV', { ...delivery, purchaseOrder: orderNum }))!
   const back = { ...delivery, invoiceNumber: creditOn('INV-9'), refund: true, isRefund: true, oldGrvNumber: GrvNum }
-  await dispatch('createGRV', { ...back, items: [{ ...delivery.items[0]!, receivedQty: 2 }] })
+  const sendBack = (invoiceNumber: string) =>
+    dispatch('createGRV', { ...back, invoiceNumber, items: [{ ...delivery.items[0]!, receivedQty: 1 }] })
+  await sendBack(creditOn('INV-9'))
+  await sendBack('CN-55')
   await dispatch('makeGRVPayment', { ...from, grvNumber: GrvNum, InclAmount: 150 })
   const debt = await readDebt({
     ...{ supplier, date, total: 900, isReceived: true },

@@ -5,8 +5,9 @@ import { readDate, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
+import { dispatch } from '@/store/store'
 import { everyOtherInvoice, everyPayment, everyReturn } from '../requests'
-import { creditOn } from '../vouchers/credits'
+import { creditOn, isCredit } from '../vouchers/credits'
 import { balanceOf } from './balance'
 
 /** A delivery or an order, with the numbers that name it on payments and returns. */
@@ -101,15 +102,24 @@ export async function readPayments({ supplier, date, ...document }: PaidDocument
 
 const namesDocument = (words: string) => /^(GRV|Purchase order) \d+$/i.test(words)
 
-async function readReturns({ supplier, date, invoice }: PaidDocument): Promise<AccountEntry[]> {
-  return (await everyReturn(supplier, date)).filter(isOwnStore).map(({ InvNum, Date: wentOn, Amount, User }) => ({
-    date: wentOn,
-    words: InvNum,
-    amount: toNumber(Amount),
-    user: User,
-    isCredit: true,
-    isForIt: isInvoice(InvNum, invoice && creditOn(invoice)) && !isOlder(wentOn, date),
-  }))
+/** Its number names the invoice that a return credits. Where the supplier's own was typed, the voucher names the delivery. */
+async function readReturns({ supplier, date, invoice, voucher }: PaidDocument): Promise<AccountEntry[]> {
+  const returns = (await everyReturn(supplier, date)).filter(isOwnStore)
+  return Promise.all(
+    returns.map(async ({ GrvNum, InvNum, Date: wentOn, Amount, User }) => {
+      const record = voucher && !isCredit(InvNum) ? await quietly(dispatch('readGrv', GrvNum)) : undefined
+      const isNamed = Boolean(record?.oldGrvNumber) && String(record?.oldGrvNumber) === String(voucher)
+      const isOfInvoice = isInvoice(InvNum, invoice && creditOn(invoice)) && !isOlder(wentOn, date)
+      return {
+        date: wentOn,
+        words: InvNum,
+        amount: toNumber(Amount),
+        user: User,
+        isCredit: true,
+        isForIt: isNamed || isOfInvoice,
+      }
+    }),
+  )
 }
 
 /** A credit that brings no goods back, as for a wrong price, is an invoice below 0. */

@@ -9,8 +9,8 @@ import type { AccountType } from '@/shared/pettyCash/accountTypes'
 import { paymentPath } from '@/shared/pettyCash/link'
 import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
-import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import type { GrvRecord } from '@/store/purchasing/stockReceive'
+import { paymentOfOrder, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { paymentOfGrv, type GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch, getters } from '@/store/store'
 import { currencyOf } from '../choosing/supplierCurrency'
@@ -54,6 +54,7 @@ export async function payVoucher(
     subject: `GRV No. : ${GrvNum}`,
     symbol: currency?.Symbol,
     document: paidDocument(voucher, supplier, record),
+    books: paymentOfGrv(GrvNum),
     charges: chargesOn(record, supplier),
     ways,
     accountTypes,
@@ -78,6 +79,7 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
     subject: `Purchase Order No. : ${orderNum}`,
     symbol: Symbol,
     document: orderedDocument(order, supplier),
+    books: paymentOfOrder(orderNum),
     ways,
     pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate: rateOf(currency), ...entries }),
   })

@@ -12,16 +12,9 @@ import { joinedRows, lineOfSavedVoucher, totalOfLines } from '@/shared/capture/l
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import {
-  newCapture,
-  type GrvCaptureRequest,
-  type GrvLine,
-  type GrvRecord,
-  type OpenCapture,
-} from '@/store/purchasing/stockReceive'
+import { newCapture, type GrvCaptureRequest, type GrvRecord, type OpenCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
 import { everyVoucher } from '../requests'
-import { isCredit } from './credits'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
@@ -115,11 +108,11 @@ export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(
   GrvNum: DocumentNumber,
-  { invoiceNumber, supplierNumber = '', items = [] }: Omit<GrvCaptureRequest, 'items'> & { items?: GrvLine[] },
+  { refund, supplierNumber = '', items = [] }: Partial<GrvCaptureRequest>,
   options?: PrintOptions,
 ): Promise<void> {
   // Nobody pays for goods that went back.
-  if (isCredit(invoiceNumber)) return leaveAndPrint(GrvNum, options)
+  if (refund) return leaveAndPrint(GrvNum, options)
   void sendNewPrices((code) => items.some(({ PLU }) => String(PLU) === code))
   await offerToPrintVoucher(GrvNum, options)
   // The delivery is booked, whatever becomes of the payment.
