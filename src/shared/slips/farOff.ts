@@ -14,7 +14,7 @@ const limits = {
   count: { times: 8, smallest: 50 },
   /** Money that is counted, beside the books. */
   cash: { times: 8, smallest: 0 },
-  /** Of a currency, or of the prices of a whole category. */
+  /** A change of all prices of a category. */
   rate: { times: 2, smallest: 0 },
   /** Beside what is owed. Customers pay in advance, and round up. */
   payment: { times: 2, smallest: 0 },
