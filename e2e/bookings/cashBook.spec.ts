@@ -30,22 +30,22 @@ booking('a move of money', {
 
 booking('the close of a safe', {
   write: /closeSafe/,
-  sends: { chart_id: '1002', amount: '900', user: 'Chanda' },
+  sends: { chart_id: '1002', amount: '9000', user: 'Chanda' },
   async fill(page) {
     await page.goto('/view-safe?chartID=1002')
     await button(page, 'Safe Close / Finalize').click()
     await button(page, 'Close Safe / Finalize').click()
-    await typeOver(field(page, 'Actual Balance'), '900')
+    await typeOver(field(page, 'Actual Balance'), '9000')
   },
   button: (page) => confirm(page, 'Process'),
-  isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('900'),
+  isKept: (page) => expect(field(page, 'Actual Balance')).toHaveValue('9000'),
   success: 'Success',
-  colleagueWasFirst: /Money has moved, or the rate has changed: K 900 are expected now/,
+  colleagueWasFirst: /Money has moved, or the rate has changed: K 9,000 are expected now/,
   lost: {
     async shows(page) {
-      await expect(page.getByText('Balance : K 900')).toBeVisible()
-      await expect(page.getByRole('dialog')).toContainText(/Expected Balance\s*K 900/)
-      await expect(field(page, 'Actual Balance')).toHaveValue('900')
+      await expect(page.getByText('Balance : K 9,000')).toBeVisible()
+      await expect(page.getByRole('dialog')).toContainText(/Expected Balance\s*K 9,000/)
+      await expect(field(page, 'Actual Balance')).toHaveValue('9000')
     },
     again: 'asks',
   },
