@@ -7,7 +7,7 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { DebtorPaymentRow } from '@/store/sales/debtors'
 
 /** What a customer has paid since a day, in the account's currency. A cheque may be dated for a day to come. */
-export async function readPaymentsSince(id: string, day: string) {
+export async function readCustomerPayments(id: string, day: string) {
   const range = { from: extractDatePart(day), to: toDateText(addYears(new Date(), 1)) }
   const address = backOffice`debtor/${await storeDB()}/Payments`
   const payments = await postForList<DebtorPaymentRow>(address, { ...range, id }, { orEmpty: true })

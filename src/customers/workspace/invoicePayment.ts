@@ -12,7 +12,7 @@ import { paidBefore } from '@/shared/workspace/paidBefore'
 import type { DebtorInvoiceRow } from '@/store/sales/debtors'
 import { currentDate } from '@/store/session/root'
 import { dispatch } from '@/store/store'
-import { readPaymentsSince } from '../payments/paid'
+import { readCustomerPayments } from '../payments/paid'
 import type { DebtorAccount } from './account'
 
 /** Settles one invoice into a safe of the account's currency. The service works out the amount. */
@@ -20,7 +20,7 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   const { TranactionID: invoiceNumber, date } = invoice
   const [safes, payments, creditNotes, balance] = await Promise.all([
     dispatch('searchSafes', { safeName: '', currency: account.currency.Name }),
-    quietly(readPaymentsSince(account.id, date)),
+    quietly(readCustomerPayments(account.id, date)),
     quietly(readCreditNotes(invoiceNumber, date)),
     quietly(dispatch('getDebtorBalance', account.id)),
   ])
@@ -49,7 +49,7 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
     async work({ paidFrom }) {
       const isPaid = (now: Payment[]) => paidFor(invoice, now) !== paidFor(invoice, payments ?? [])
       const words = `Invoice ${invoiceNumber} was paid meanwhile.`
-      await stillOpen(quietly(readPaymentsSince(account.id, date)), (now) => now && isPaid(now) && words)
+      await stillOpen(quietly(readCustomerPayments(account.id, date)), (now) => now && isPaid(now) && words)
       return dispatch('makeInvoicePayment', { invoiceNumber, paidFrom })
     },
   })
@@ -63,7 +63,7 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   await reloading
 }
 
-type Payment = Awaited<ReturnType<typeof readPaymentsSince>>[number]
+type Payment = Awaited<ReturnType<typeof readCustomerPayments>>[number]
 
 /** The service writes "Invoice 10869" on what was paid for an invoice. Some write only its number. */
 const isFor = ({ TranactionID }: DebtorInvoiceRow, { words }: Payment) =>

@@ -28,7 +28,7 @@ export interface NewPrice {
 
 /**
  * Whether a new price looks mistyped: it is far from the one before, or gives the item away. A price that puts such a slip
- * right comes nearer to the cost. That is the stored one, since the new one may be mistyped as well.
+ * right comes nearer to the cost: to the stored one, since a cost that was typed with the price may be a slip as well.
  */
 export function isLikelySlip({ price, oldPrice, cost, oldCost, isLeftBehind }: NewPrice): boolean {
   if (price === oldPrice) return false

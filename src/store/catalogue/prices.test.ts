@@ -11,7 +11,7 @@ import {
   withVat,
   withoutVat,
   type PriceFigures,
-  type TypedPrices,
+  type LastTyped,
 } from './prices'
 
 const rate = 0.16
@@ -58,7 +58,7 @@ describe('a typed figure moves the others', () => {
   })
 })
 
-test.each<[TypedPrices['cost'], TypedPrices['selling'], expected: Partial<PriceFigures>]>([
+test.each<[LastTyped['cost'], LastTyped['selling'], expected: Partial<PriceFigures>]>([
   ['cost', 'selling', { cost: 100, costWithVat: 100, selling: 145, sellingWithoutVat: 145, grossProfit: 31.03 }],
   ['costWithVat', 'selling', { cost: 116, costWithVat: 116, selling: 145, sellingWithoutVat: 145, grossProfit: 20 }],
   ['cost', 'sellingWithoutVat', { cost: 100, costWithVat: 100, selling: 125, sellingWithoutVat: 125, grossProfit: 20 }],

@@ -106,7 +106,7 @@ export function repriced(
 }
 
 /** Which of the two costs and of the two selling prices were typed last: those stay when the tax rate changes. */
-export interface TypedPrices {
+export interface LastTyped {
   cost: 'cost' | 'costWithVat'
   selling: 'selling' | 'sellingWithoutVat'
   /** What the selling price was reckoned from. A cost that comes later makes the price of it where there is none yet. */
@@ -116,11 +116,11 @@ export interface TypedPrices {
 /** The prices of an item in a form. The item itself doesn't tell which of them were typed. */
 export interface PriceEntry {
   figures: PriceFigures
-  typed: TypedPrices
+  typed: LastTyped
 }
 
 /** What another tax rate or currency moves: no price that was typed. */
-export function atOtherRate(figures: PriceFigures, typed: TypedPrices, options: PriceOptions): PriceFigures {
+export function atOtherRate(figures: PriceFigures, typed: LastTyped, options: PriceOptions): PriceFigures {
   const { rate, decimals } = options
   const next = { ...figures }
   if (typed.cost === 'cost') next.costWithVat = withVat(figures.cost, rate, decimals)

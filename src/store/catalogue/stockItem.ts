@@ -17,7 +17,7 @@ export interface StockItemRecord {
   SubDep: string
   Subdep2: string
   TaxLabels: string
-  /** Unit cost WITHOUT VAT, whatever its name says. */
+  /** Unit cost WITHOUT VAT, whatever its name says. On orders and deliveries, the same name stands for the cost with VAT. */
   InclCost: number
   /** Selling price with VAT, in the item's currency. */
   SellingIncl: number

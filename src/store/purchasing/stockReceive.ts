@@ -134,7 +134,7 @@ export interface SupplierReceivingInfo {
   currencyRate: number
   balance: number
   tpin: string
-  /** The items that the supplier lists, with its own cost. */
+  /** The items that the supplier lists, with its own cost, which holds VAT. */
   items: { PLU: string; InclCost: number }[]
 }
 

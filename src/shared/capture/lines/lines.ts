@@ -60,7 +60,7 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     itemCurrency: item.currency,
     receivedQty: null,
     unitCost: toNumber(listingOf(item.PLU, supplier)?.InclCost, ownCost),
-    // Whoever corrects it types what the supplier charges.
+    // What the store's own records say, without VAT. `unitCost` may be the supplier's listed cost instead.
     exclCost: toNumber(item.InclCost) / rate,
     taxLabel: item.TaxLabels,
     selling: toNumber(item.SellingIncl) / rate,

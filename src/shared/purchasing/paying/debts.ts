@@ -75,7 +75,7 @@ export async function readDebt(document: PaidDocument): Promise<Debt> {
 export const totalForIt = (entries: AccountEntry[]) => sumOf(entries, ({ isForIt, amount }) => (isForIt ? amount : 0))
 
 /** What the supplier was paid since a day. */
-export async function readPaymentsSince(supplier: string, day: string) {
+export async function readSupplierPayments(supplier: string, day: string) {
   return (await everyPayment(supplier, day)).filter(isOwnStore).map((payment) => ({
     ...payment,
     date: payment.Date,
@@ -91,7 +91,7 @@ export async function readPaymentsSince(supplier: string, day: string) {
  */
 export async function readPayments({ supplier, date, ...document }: PaidDocument): Promise<AccountEntry[]> {
   const names = [`GRV ${document.voucher}`, `Purchase order ${document.order}`]
-  const payments = await readPaymentsSince(supplier, document.order ? monthsBefore(date, longestOrder) : date)
+  const payments = await readSupplierPayments(supplier, document.order ? monthsBefore(date, longestOrder) : date)
   return payments.map((payment) => {
     const { Reason, InvoiceNumber } = payment
     const isNamed = names.some((name) => isSameCode(Reason, name) || isSameCode(InvoiceNumber, name))

@@ -27,7 +27,7 @@ interface VoucherOptions {
   /** The rate to pay at; that of the supplier's currency unless given. */
   rate?: number
   accountTypes?: AccountType[]
-  /** Paid at once, without approval, whoever the employee is. */
+  /** Right after receiving, the driver waits for the money: it is paid at once, whoever else would need an approval. */
   isDirect?: boolean
 }
 
