@@ -25,7 +25,7 @@ const payment = {
 } as const
 
 booking('an edited order', {
-  // It comes without its head, which only its supplier's list of orders has.
+  // The order is read without its head, which only its supplier's list of orders has.
   readsBefore: 2,
   write: /purchaseOrder\/\w+\/update\//,
   sends: { supplier: 'S007', invoiceNumber: 'Festive drinks', deliveryDate: '2031-01-15', user: 'Chanda' },

@@ -57,7 +57,7 @@ test('a special "until midnight" says that its last day is not part of it', asyn
   await expect(page.getByText('that day has normal prices')).toBeVisible()
 })
 
-test('a special made ahead is counted in the list of a day before it starts', async ({ page, signIn }) => {
+test('a special made ahead is listed from the day on which it starts', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/create-special')
   await typeInto(page, 'Name', 'New Century')
@@ -68,14 +68,12 @@ test('a special made ahead is counted in the list of a day before it starts', as
   await expect(page).toHaveURL(/discountSpecial/)
 
   await page.goto('/specials')
-  await expect(page.getByText('Starting after this day: ')).toBeVisible()
   await page.getByLabel('Active On Date').fill('2099-12-29')
   await press(page, 'Search Specials')
-  await expect(page.getByText('Starting after this day: 1 special')).toBeVisible()
+  await expect(rows(page, 'New Century')).toBeHidden()
   await page.getByLabel('Active On Date').fill('2099-12-30')
   await press(page, 'Search Specials')
   await expect(rows(page, 'New Century')).toBeVisible()
-  await expect(page.getByText('Starting after this day')).toBeHidden()
 })
 
 test('a price that was typed as the percentage is asked about, and so is one far below cost or not below the normal price', async ({
