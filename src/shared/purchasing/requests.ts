@@ -14,16 +14,19 @@ export async function exportSuppliers(Limit: number): Promise<void> {
   openDocument(withQuery(printing`creditor/${await storeDB()}/exportSupplierList`, { Limit }))
 }
 
-// What belongs to one document can lie in any period, and a cheque is often dated for a day to come.
-export const everyVoucher = (supplier: string, since?: string) => every<SupplierGrvRow>('grvs', supplier, since)
-export const everyReturn = (supplier: string, since?: string) =>
-  every<SupplierGrvReturnRow>('grvreturns', supplier, since)
-export const everyOtherInvoice = (supplier: string, since: string) =>
-  every<SupplierOtherInvoiceRow>('otherInvoices', supplier, since)
-export const everyPayment = (supplier: string, since: string) => every<SupplierPaymentRow>('payments', supplier, since)
+// A supplier's entries from a day on. A cheque is often dated for a day to come, so there is no last day.
+export const readVouchersSince = (supplier: string, day: string) => readSince<SupplierGrvRow>('grvs', supplier, day)
+export const readReturnsSince = (supplier: string, day: string) =>
+  readSince<SupplierGrvReturnRow>('grvreturns', supplier, day)
+export const readOtherInvoicesSince = (supplier: string, day: string) =>
+  readSince<SupplierOtherInvoiceRow>('otherInvoices', supplier, day)
+export const readPaymentsSince = (supplier: string, day: string) =>
+  readSince<SupplierPaymentRow>('payments', supplier, day)
 
-async function every<Row>(list: string, id: string, since?: string): Promise<Row[]> {
+async function readSince<Row>(list: string, id: string, day: string): Promise<Row[]> {
   const address = backOffice`creditor/${await storeDB()}/${list}`
-  const range = { from: since ? extractDatePart(since) : periods.ever().from, to: toDateText(addYears(new Date(), 1)) }
+  // Where a service leaves out the day of a document, the last months tell.
+  const from = extractDatePart(day) || periods.lastDays(90).from
+  const range = { from, to: toDateText(addYears(new Date(), 1)) }
   return postForList(address, { ...range, id }, { orEmpty: true })
 }

@@ -6,7 +6,7 @@ import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import { dispatch } from '@/store/store'
-import { everyOtherInvoice, everyPayment, everyReturn } from '../requests'
+import { readOtherInvoicesSince, readPaymentsSince, readReturnsSince } from '../requests'
 import { creditOn, isCredit } from '../vouchers/credits'
 import { balanceOf } from './balance'
 
@@ -76,7 +76,7 @@ export const totalForIt = (entries: AccountEntry[]) => sumOf(entries, ({ isForIt
 
 /** What the supplier was paid since a day. */
 export async function readSupplierPayments(supplier: string, day: string) {
-  return (await everyPayment(supplier, day)).filter(isOwnStore).map((payment) => ({
+  return (await readPaymentsSince(supplier, day)).filter(isOwnStore).map((payment) => ({
     ...payment,
     date: payment.Date,
     words: [payment.InvoiceNumber, payment.Reason].filter(Boolean).join(', '),
@@ -104,7 +104,7 @@ const namesDocument = (words: string) => /^(GRV|Purchase order) \d+$/i.test(word
 
 /** Its number names the invoice that a return credits. Where the supplier's own was typed, the voucher names the delivery. */
 async function readReturns({ supplier, date, invoice, voucher }: PaidDocument): Promise<AccountEntry[]> {
-  const returns = (await everyReturn(supplier, date)).filter(isOwnStore)
+  const returns = (await readReturnsSince(supplier, date)).filter(isOwnStore)
   return Promise.all(
     returns.map(async ({ GrvNum, InvNum, Date: wentOn, Amount, User }) => {
       const record = voucher && !isCredit(InvNum) ? await quietly(dispatch('readGrv', GrvNum)) : undefined
@@ -124,7 +124,7 @@ async function readReturns({ supplier, date, invoice, voucher }: PaidDocument): 
 
 /** A credit that brings no goods back, as for a wrong price, is an invoice below 0. */
 async function readCreditNotes({ supplier, date }: PaidDocument): Promise<AccountEntry[]> {
-  return (await everyOtherInvoice(supplier, date))
+  return (await readOtherInvoicesSince(supplier, date))
     .filter((invoice) => isOwnStore(invoice) && toNumber(invoice.Total) < 0)
     .map(({ Total, description, created, user }) => ({
       date: created,

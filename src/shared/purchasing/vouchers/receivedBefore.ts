@@ -9,11 +9,11 @@ import { worth } from '@/shared/capture/lines/lines'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
-import { everyVoucher } from '../requests'
+import { readVouchersSince } from '../requests'
 
 /** What a supplier's delivery is compared with. It is read when a delivery is begun, and only serves a question. */
 export async function recentVouchers(supplier: string): Promise<SupplierGrvRow[]> {
-  return (await quietly(everyVoucher(supplier, periods.lastDays(60).from))) ?? []
+  return (await quietly(readVouchersSince(supplier, periods.lastDays(60).from))) ?? []
 }
 
 /**

@@ -14,7 +14,7 @@ import type { GrvCaptureRequest, GrvLine, OtherGrvExpense, VoucherRow } from '@/
 import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
 import { creditOn, credits, isCredit } from './credits'
-import { everyReturn, everyVoucher } from '../requests'
+import { readReturnsSince, readVouchersSince } from '../requests'
 
 /** Goods that go back to their supplier: what still can, and the checks before they do. */
 
@@ -56,13 +56,13 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
 
 /** A return that was saved names only the invoice that it credits. */
 export async function readReturnableOn(supplier: string, credit: string): Promise<Returnable | undefined> {
-  const credited = (await everyVoucher(supplier, periods.lastDays(90).from))
+  const credited = (await readVouchersSince(supplier, periods.lastDays(90).from))
     .filter((row) => isOwnStore(row) && isSet(row.processed) && credits(credit, row.InvNum))
     .map(({ GrvNum }) => GrvNum)
   return credited.length ? readReturnable(supplier, Math.max(...credited)) : undefined
 }
 
-const latestReturns = (supplier: string) => everyReturn(supplier, periods.lastDays(90).from)
+const latestReturns = (supplier: string) => readReturnsSince(supplier, periods.lastDays(90).from)
 
 /** Those since the delivery, without what is credited on other invoices. */
 const possibleReturns = (returns: SupplierGrvReturnRow[] = [], grvNumber: number | string, invoiceNumber: string) =>

@@ -5,7 +5,6 @@ import { showInfo } from '@/core/messages/messages'
 import { goTo, router } from '@/core/navigation/router'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { joinedRows, lineOfSavedVoucher, totalOfLines } from '@/shared/capture/lines/lines'
@@ -14,7 +13,7 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { newCapture, type GrvCaptureRequest, type GrvRecord, type OpenCapture } from '@/store/purchasing/stockReceive'
 import { commit, dispatch, getters } from '@/store/store'
-import { everyVoucher } from '../requests'
+import { readVouchersSince } from '../requests'
 import { offerToPrintVoucher, type PrintOptions } from './voucherPrinting'
 
 /**
@@ -74,7 +73,7 @@ export async function savedDeliveryOf(
   supplier: string,
   { orderNum, created }: PurchaseOrderRow,
 ): Promise<DocumentNumber | undefined> {
-  const vouchers = await quietly(everyVoucher(supplier, extractDatePart(created ?? '')))
+  const vouchers = await quietly(readVouchersSince(supplier, created ?? ''))
   const saved = (vouchers ?? []).filter((row) => !isSet(row.processed) && isOwnStore(row))
   const records = await Promise.all(saved.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
   return saved.find((_, place) => String(records[place]?.purchaseOrder) === String(orderNum))?.GrvNum
