@@ -82,9 +82,11 @@ export function usePriceEditor(mode: FlowMode) {
   }
 
   async function sendAtOnce() {
-    const sent = typed.pending()
+    const items = typed.changedRows(rows.value)
+    // An item that was archived meanwhile is in the list no more, and isn't sent.
+    const sent = typed.pending(items.map(({ PLU }) => PLU))
     if (!sent.length) return void showWarning('No Items updated')
-    await dispatch('massUpdatePrices', { items: typed.changedRows(rows.value) })
+    await dispatch('massUpdatePrices', { items })
     typed.settle(sent)
     const codes = new Set(sent.map(({ plu }) => plu))
     void sendNewPrices((code) => codes.has(code))
