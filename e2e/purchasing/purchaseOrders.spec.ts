@@ -521,6 +521,13 @@ test('an order that a colleague has received meanwhile is not counted once more'
   await list(1)
   await button(page, 'GRV').click()
   await expect(dialog(page).getByRole('alert')).toContainText('Purchase order 1 has been received meanwhile.')
+
+  // It may have been paid with its delivery, so nothing is proposed for the order.
+  await page.goto('/view-purchase-orders')
+  await viewMore(page, 'Zambezi')
+  await button(page, 'Pay').click()
+  await expect(dialog(page, 'Make Purchase Order Payment')).toContainText('may have been paid with their delivery')
+  await expect(page.getByLabel('Payment Amount')).toHaveValue('')
 })
 
 test("another store's order with the same number is its own, and only printed here", async ({ page, signIn, demo }) => {

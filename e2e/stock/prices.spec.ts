@@ -438,6 +438,8 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await staysWhenAsked(page)
   await press(page, 'Update Prices')
   await told(page, 'Price update completed!')
+  await press(page, 'Update Prices')
+  await press(dialog(page, 'Change these prices again?'), 'Back')
 
   await page.getByRole('tab', { name: 'Cooking Link' }).click()
   await choose(page, 'Select Cooking Link', /./)

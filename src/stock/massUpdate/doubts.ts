@@ -5,6 +5,13 @@ import { toNumber } from '@/core/values/numbers'
 import { usualVatRate, withVat } from '@/store/catalogue/prices'
 import type { Change, Scope } from './updates'
 
+export const sameAgain: Doubt = {
+  title: 'Change these prices again?',
+  text: 'The same update went out a moment ago. These prices would change by as much once more.',
+  confirm: 'Update Again',
+  cancel: 'Back',
+}
+
 /** The switch for all products stays on from one tab to the next. */
 export function tooManyItems({ allItems }: Scope): Doubt | undefined {
   if (!allItems) return undefined
