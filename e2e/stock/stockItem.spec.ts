@@ -371,10 +371,10 @@ test('an emptied cost is asked for, also where it is the only one that the form 
   await page.getByLabel('Inclusive Cost').fill('')
   await press(page, 'SAVE')
   await expect(page.getByLabel('Inclusive Cost')).toBeFocused()
-  await type(page, '11.6')
+  await type(page, '58')
   await press(page, 'SAVE')
   await told(page, 'Item Updated Successfully')
-  expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10 } }])
+  expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 50 } }])
 })
 
 test('a slip in the main category that is taken back costs no sub category', async ({ page, signIn, demo }) => {
