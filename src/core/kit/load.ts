@@ -24,7 +24,7 @@ export interface Load<Value, Arguments extends unknown[] = []> {
   isBusy: boolean
   /** Why the last attempt failed; empty after a success. */
   failure: string
-  /** It arrived at least once: only then may it be saved, deleted or paid. */
+  /** The value arrived at least once: only then may it be saved, deleted or paid. */
   isLoaded: boolean
   /** Something else is being asked for, or was in vain: no press may land on what is shown. */
   isOutdated: boolean
@@ -52,7 +52,7 @@ interface LoadOptions {
   isEdited?: boolean
   /** What it goes by, such as the filters above a list. */
   criteria?: () => unknown
-  /** It goes by the shared period: what it has shown of another one goes, should the new one fail to load. */
+  /** The load goes by the shared period: what was shown of another one goes, should the new one fail to load. */
   ofPeriod?: boolean
 }
 

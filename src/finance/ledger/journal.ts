@@ -33,7 +33,7 @@ export function journalToSend({ reason, dateTime, currency, lines }: Journal): M
   if (!reason.trim()) return 'Please specify the reason for the entry'
   if (!dateTime) return 'Please specify the date of the entry'
   if (currency === null) return 'Please specify the Currency of the entry'
-  // It would book one side only.
+  // A line without an account would book one side only.
   if (lines.some(({ account }) => !account)) return 'An entry has no account. Delete it, and add it again with one'
   const enties = lines.map((line, index) => ({ ...line, index }))
   return { findeb: 'All', reason, currency, dateTime, enties, date: withSeconds(dateTime) }

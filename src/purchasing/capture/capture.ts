@@ -71,7 +71,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     return { ...info, SuppCode: code! }
   }
 
-  /** A document begins with all of them, but a saved one only with what was left on it. */
+  /** A new document begins with all lines of its origin, a saved one only with those that were left on it. */
   async function linesOfOrigin({ tpin }: SupplierReceivingInfo): Promise<GrvLine[]> {
     const { document, itemsToReceive } = getters.getBegunCapture
     const { invoiceNumber, purchaseOrder, isSmartInvoice } = document

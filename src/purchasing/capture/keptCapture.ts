@@ -7,7 +7,7 @@ import { commit, getters } from '@/store/store'
 /** The document that is being captured, should its page be dropped. */
 interface KeptCapture extends OpenCapture {
   begun: OpenCapture
-  /** It was sent, and this page heard no answer. */
+  /** The document was sent, and this page heard no answer. */
   mayBeSaved: boolean
 }
 

@@ -22,7 +22,7 @@ export type Draft = {
   documentNumber?: string | number
   /** What a saved one is called. */
   description?: string
-  /** It is on its way already, so it can only be updated, under the edit lock of `stockSentId`. */
+  /** A sent transfer is on its way, so it can only be updated, under the edit lock of `stockSentId`. */
   source?: 'sent'
   stockSentId?: string | number
 }
@@ -76,7 +76,7 @@ export async function holdLines(draft: Draft): Promise<void> {
   commit('clearItemsToSend')
   ownerOfList = ''
   const kept = await takeKeptLines(key, draft.source === 'sent')
-  // It is asked again when the transfer is opened the next time.
+  // Whoever closed the question is asked again when the transfer is opened the next time.
   if (kept === undefined) return
   if (kept) commit('setLoadedTransfer', { documentNumber: draft.documentNumber ?? null, lines: kept.lines })
   else if (draft.documentNumber) await dispatch('getItemsByDocumentNumber', draft.documentNumber)

@@ -43,7 +43,7 @@ export async function takeEditLock(stockSentId: string | number): Promise<void> 
   try {
     await unlessStopped(taken, 'The transfer was not opened for editing, because you stopped waiting.')
   } catch (error) {
-    // It may be granted all the same, and nobody else would ever release it.
+    // The lock may be granted all the same, and nobody else would ever release it.
     void releaseEditLock(stockSentId)
     throw error
   }

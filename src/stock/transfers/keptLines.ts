@@ -8,7 +8,7 @@ export interface KeptLines {
   lines: NewTransferLine[]
   /** As the service held them when they were read. */
   storedLines: NewTransferLine[]
-  /** They went out, and this page heard no answer. */
+  /** The lines went out, and this page heard no answer. */
   mayBeSent: boolean
 }
 

@@ -11,7 +11,7 @@ export type SafeType = 'CASH' | 'BANK' | 'CHEQUE'
 
 /** A safe, bank or cheque account. */
 export interface SafeAccountRecord {
-  /** Its chart id. */
+  /** Id in the chart of accounts. */
   id: number | string
   ChartName: string
   Balance: number | string

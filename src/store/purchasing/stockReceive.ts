@@ -44,7 +44,7 @@ export interface GrvLine extends PriceLevels {
   /** What the item cost and sold for when the document was opened. */
   oldUnitCost?: number
   oldSelling?: number
-  /** Its further price levels by then. The line itself names only those that were typed. */
+  /** The item's further price levels by then. The line itself names only those that were typed. */
   oldLevels?: PriceLevels
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
@@ -165,7 +165,7 @@ export interface CapturedDocument {
   key: string
   supplierCode?: string
   supplierName?: string
-  /** It can be saved for later as it is: neither an order, nor made from a voucher that exists already. */
+  /** The document can be saved for later as it is: neither an order, nor made from a voucher that exists already. */
   isNewDelivery?: boolean
   /** User name of the employee who opened it. Others who sign in on the device find it too. */
   begunBy?: string
@@ -189,7 +189,7 @@ interface State extends OpenCapture {
   selectedSupplierCode: string | null
   /** The document as it was begun, before anybody typed. */
   begun: string
-  /** It was sent, and no answer came. */
+  /** The document was sent, and no answer came. */
   mayBeSaved: boolean
 }
 

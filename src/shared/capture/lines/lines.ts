@@ -211,7 +211,7 @@ export function lineTyping(last: TypedFigures = {}) {
     if (figure !== 'receivedQty') last.total = figure === 'lineCost' && value !== null ? typed : undefined
     else if (last.total) next = retype(next, last.total)
     if (!last.share || !(toNumber(next.unitCost) > 0)) return next
-    // Its digits come one by one. What is typed after it finds a price that stands.
+    // The digits of a first cost come one by one, and the price follows each. After that it stands.
     last.share.pricedBy ??= figure
     if (last.share.pricedBy === figure) return retype(next, last.share)
     last.share = undefined

@@ -31,7 +31,7 @@ export interface AccountEntry {
   amount: number
   user?: string
   isCredit?: boolean
-  /** It bears the number of the document. */
+  /** The entry bears the number of the document. */
   isForIt?: boolean
 }
 
@@ -102,7 +102,7 @@ export async function readPayments({ supplier, date, ...document }: PaidDocument
 
 const namesDocument = (words: string) => /^(GRV|Purchase order) \d+$/i.test(words)
 
-/** Its number names the invoice that a return credits. Where the supplier's own was typed, the voucher names the delivery. */
+/** A return's number names the invoice that it credits. Where the supplier's own was typed, its voucher names the delivery. */
 async function readReturns({ supplier, date, invoice, voucher }: PaidDocument): Promise<AccountEntry[]> {
   const returns = (await readReturnsSince(supplier, date)).filter(isOwnStore)
   return Promise.all(

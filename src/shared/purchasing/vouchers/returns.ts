@@ -48,7 +48,7 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
     grvNumber,
     invoiceNumber,
     lines: lessReturned(linesOf(items), linesOf(ofIt.flatMap((record) => record?.items ?? []))),
-    // They went back with the first part of the goods.
+    // The extra costs went back with the first part of the goods.
     otherExpenses: ofIt.some((record) => record?.otherExpenses?.length) ? [] : (otherExpenses ?? []),
     earlier,
   }

@@ -28,7 +28,7 @@ export async function takeSendingItem(plu: string): Promise<TransferLine | null>
   const isMeant = (line?: TransferLine | null): line is TransferLine => String(line?.Plu) === plu
   const lines = getters.getItemsToSend.filter(isMeant)
   const current = getters.getCurrentSendingItem
-  // Its line may have another quantity by now: the browser's "forward" leads here, too.
+  // The item's line may have another quantity by now: the browser's "forward" leads here, too.
   if (isMeant(current)) return lines.find(({ index }) => index === current.index) ?? current
 
   const kept = await Storage.getSendingItem<TransferLine>()
