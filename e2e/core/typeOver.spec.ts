@@ -277,3 +277,35 @@ test('Tab leads from a typed date to the next field', async ({ page, signIn }) =
   await page.getByLabel('Open the calendar').click()
   await expect(date).toBeFocused()
 })
+
+test('what is typed over an amount lands at any speed, whatever comes right after it', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/supplier-update?id=S001&board=invoices')
+  await press(page, 'Create other invoice')
+  const total = field(page, 'Total')
+  const description = field(page, 'Description')
+  const { keyboard } = page
+  const keys = async (...pressed: string[]) => {
+    for (const key of pressed) await keyboard.press(key)
+  }
+  const entries: [typed: string, next: () => Promise<unknown>, amount: string][] = [
+    ['7', () => keys('Tab'), '7'],
+    ['24', () => keys('Tab'), '24'],
+    ['-7', () => keys('Tab'), '-7'],
+    ['1,5', () => keys('Tab'), '1.5'],
+    ['.5', () => description.click(), '0.5'],
+    ['7', () => description.click(), '7'],
+    ['7', () => keys('Backspace', '8', 'Tab'), '8'],
+    ['7', () => keys('ArrowLeft', '1', 'Tab'), '17'],
+    ['7', () => keys('Control+a', 'Control+c', 'End', '2', 'Control+v', 'Tab'), '727'],
+    ['', () => keyboard.insertText('36'), '36'],
+  ]
+  for (const delay of [0, 60])
+    for (const [typed, next, amount] of entries) {
+      await description.click()
+      await total.click()
+      await keyboard.type(typed, { delay })
+      await next()
+      await expect(total, `${typed} with ${delay} ms between its keys`).toHaveValue(amount)
+    }
+})

@@ -1,7 +1,7 @@
-import { button, press, rows, scan, type, typeOver } from '../steps.ts'
+import { button, dialog, press, rows, scan, scanFromAfar, scanWireless, type, typeOver } from '../steps.ts'
 import { chooser } from '../chance.ts'
 import { expect, test } from '../test.ts'
-import { answer, beginDelivery, field, purchasesIn } from '../areaSteps/receiving.ts'
+import { answer, beginDelivery, field, purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 
 const bought = purchasesIn()
 const { orderNum, supplier } = bought.orders.rows.find(({ approved, processedDate }) => approved && !processedDate)!
@@ -100,3 +100,67 @@ for (const run of [1, 2, 3])
     const { items } = sent!.body as { items: { PLU: string; qty: number }[] }
     expect(new Map(items.map(({ PLU, qty }) => [PLU, qty]))).toEqual(paper)
   })
+
+// Whoever only looks at an item by scanning it leaves the focus in its count, where the next code is typed.
+for (const next of [scan, scanWireless, scanFromAfar])
+  test(`a ${next.name} counts nothing of the item that was looked at before it`, async ({ page, signIn, demo }) => {
+    const [looked, other] = ordered as [(typeof ordered)[0], (typeof ordered)[0]]
+    await demo.behave({ path: `getItems/${orderNum}`, reply: ordered })
+    await signIn()
+    await page.goto(`/stock-receive-items?isGRV=true&isConvert=true&supplier=${supplier}&orderNumber=${orderNum}`)
+    const countOf = ({ description }: typeof looked) =>
+      page.getByRole('textbox', { name: `Quantity Received of ${description}`, exact: true })
+    await expect(countOf(looked)).toBeVisible()
+    await scan(page, looked.plu)
+    await expect(countOf(looked)).toBeFocused()
+    await next(page, other.plu)
+    await expect(countOf(other)).toBeFocused()
+    await type(page, '3')
+    await next(page, looked.plu)
+    await expect(countOf(looked)).toBeFocused()
+    await type(page, '20')
+    await page.keyboard.press('Tab')
+    await expect(countOf(looked)).toHaveValue('20')
+  })
+
+test('a scan at the gate counts nothing of the item that was looked at before it', async ({ page, signIn }) => {
+  const { path, store } = receivingOpenings()['view-gate-entry']
+  const { items } = purchasesIn(store).orders.rows.find(({ gateEntry }) => path.includes(`gateEntryID=${gateEntry}&`))!
+  const [looked, other] = items as [(typeof items)[0], (typeof items)[0]]
+  const countOf = ({ description }: typeof looked) => field(page, `Recieved Quantity of ${description.toUpperCase()}`)
+  await signIn({ store })
+  await page.goto(path)
+  await expect(rows(page, looked.plu)).toHaveCount(1)
+  await scan(page, looked.plu)
+  await expect(countOf(looked)).toBeFocused()
+  await scan(page, other.plu)
+  await expect(countOf(other)).toBeFocused()
+  await type(page, '3')
+  await scan(page, looked.plu)
+  await expect(countOf(looked)).toBeFocused()
+  await type(page, '20')
+  await page.keyboard.press('Tab')
+  await expect(countOf(looked)).toHaveValue('20')
+})
+
+test('a return still names an item that was opened, and not counted, before the next one was scanned', async ({
+  page,
+  signIn,
+}) => {
+  const delivery = bought.vouchers.rows.findLast((one) => one.processed && !one.returns && one.items.length > 2)!
+  const [looked, back] = delivery.items
+  await signIn()
+  await page.goto(
+    `/stock-receive-items?isGRV=true&isRefund=true&supplier=${delivery.supplier}&grvNumber=${delivery.GrvNum}`,
+  )
+  await rows(page, looked!.PLU).getByRole('button', { name: 'Edit' }).click()
+  await expect(field(page, 'Quantity Received')).toHaveValue(String(looked!.qty))
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+  await scan(page, back!.PLU)
+  await expect(page.getByText(`Goes back in place of the ${back!.qty.toLocaleString('en')} listed`)).toBeVisible()
+  await type(page, '1\n')
+  await expect(field(page, 'Quantity Received')).toBeHidden()
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, 'Does all of this go back?')).toContainText(looked!.Description)
+  await expect(dialog(page)).not.toContainText(back!.Description)
+})

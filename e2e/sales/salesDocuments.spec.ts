@@ -1,4 +1,4 @@
-import { authorize, button, choose, dialog, figureIn, press, refusal, rows, told, typeOver } from '../steps.ts'
+import { authorize, button, choose, dialog, figureIn, press, refusal, rows, scan, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -170,6 +170,19 @@ test('a ticked line never stays out of a refund unseen', async ({ page, signIn, 
   await page.keyboard.press('Escape')
   await typeOver(quantity, '0')
   await expect(tea).not.toBeChecked()
+})
+
+test('a scan ticks no line of a refund', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({
+    path: 'getInvNum',
+    reply: { InvNum: 'ONE', items: [{ Plu: 'Tea', Description: 'Tea', Qty: 4, Unit: 2 }] },
+  })
+  await page.goto('/invoice-refund/ONE')
+  await page.getByRole('textbox', { name: 'Refund quantity for Tea' }).click()
+  await scan(page, '6001000000377')
+  await told(page, '6001000000377 was not taken.')
+  await expect(page.getByRole('checkbox', { name: 'Tea' })).not.toBeChecked()
 })
 
 test('an invoice in dollars stays in dollars on its way to the refund', async ({ page, signIn, demo }) => {

@@ -31,6 +31,9 @@ export function selectText(input: HTMLInputElement | null | undefined): void {
   if (input && input === entered?.input) entered = { input, selected: input.value }
 }
 
+/** Whether the field has the keyboard, and nobody has typed there yet. */
+export const isTypedOver = (field: Element) => field === entered?.input && entered.selected !== undefined
+
 const typedOver = [
   'input:is([inputmode=decimal], [type=number])',
   'input[type=search]',

@@ -1,3 +1,4 @@
+import { isTypedOver } from '@/core/app/typeOver'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/waiting/holding'
 import { isWaiting, keepWhileWaiting } from '@/core/navigation/waiting/keysMeanwhile'
@@ -6,9 +7,10 @@ import { isTextField, typeCharacters } from './typedKeys'
 
 /**
  * A scanner is a keyboard that types a code and Enter into whatever has the focus. It is known by its speed, so that a code
- * never becomes a count or a price, and its Enter never presses a button. What a person types into a text lands
- * as the browser has it. Only a character that follows the last one as quickly as a scanner's is held back, until it is known
- * who types. What the first one has changed is taken back then.
+ * never becomes a count or a price, and its Enter never presses a button. What a person types lands as the browser has it.
+ * Only a character that follows the last one as quickly as a scanner's is held back, until it is known who types. What the
+ * first one has changed in a text is taken back then. An amount would have counted its item by it, and a list dropped its
+ * choice, so there the first one is held back too.
  *
  * `v-scans` says where a code goes, `queueTyping` what it waits for.
  *
@@ -20,7 +22,7 @@ export function followScanner(): void {
   const first = { capture: true }
   window.addEventListener('keydown', followKey, first)
   // Whatever else somebody does finds in place what was typed before it.
-  for (const other of ['paste', 'focusout', 'compositionstart']) window.addEventListener(other, typeHeld, first)
+  for (const other of ['paste', 'focusout', 'compositionstart']) window.addEventListener(other, typeUndecided, first)
   window.addEventListener('pointerdown', endRun, first)
   window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
 }
@@ -42,7 +44,7 @@ const withoutText = 'select, [type=date], [type=time], [type=datetime-local]'
 /** What may turn out to be a code. */
 let run: KeyboardEvent[] = []
 /** The part of it that is held back. */
-let held: KeyboardEvent[] = []
+let undecided: KeyboardEvent[] = []
 /** The field in which the rest has landed, as it was before. */
 let before: { field: HTMLInputElement; value: string; isIncomplete: boolean } | undefined
 let timer = 0
@@ -78,20 +80,27 @@ function followCharacter(event: KeyboardEvent): void {
   const isQuick = last && event.timeStamp - last.timeStamp <= quick
   const lands = field?.matches(withoutText) || (!isQuick && isPlainText(field))
   if (lands && !isTypingQueued() && !isHeld.value) {
-    typeHeld()
+    typeUndecided()
     return noteBefore(field)
   }
   keepFromPage(event)
-  held.push(event)
+  undecided.push(event)
   window.clearTimeout(timer)
-  timer = window.setTimeout(typeHeld, isQuickRun() ? longestGap : quick)
+  timer = window.setTimeout(
+    typeUndecided,
+    isQuickRun() ? longestPause : !last && wouldCount(field) ? longestGap : quick,
+  )
 }
 
 /**
  * Anywhere else one letter may drop what was chosen in a list, and a figure goes from a row into its field. So there the first
  * character is held back too.
  */
-const isPlainText = (field: Element | null) => Boolean(field && isTextField(field) && !field.matches('[role=combobox]'))
+const isPlainText = (field: Element | null) =>
+  Boolean(field && isTextField(field) && !field.matches('[role=combobox]') && !wouldCount(field))
+
+/** A line is counted by the first character that is typed over its quantity, also when the old one is put back. */
+const wouldCount = (field: Element | null) => Boolean(field?.matches('[inputmode=decimal]') && isTypedOver(field))
 
 function noteBefore(field: Element | null): void {
   if (field?.matches('input, select, textarea') && !before) {
@@ -115,7 +124,7 @@ function isQuickRun(): boolean {
 
 /** The keys were a person's. */
 function endRun(): void {
-  typeHeld()
+  typeUndecided()
   run = []
   before = undefined
 }
@@ -127,21 +136,21 @@ function takeCode(): void {
     // Half a date can't be put back, and its form would go on without one.
     if (before.isIncomplete) return refuseCode()
   }
-  held = []
+  undecided = []
   queueScan(run)
   endRun()
 }
 
 function refuseCode(): void {
   showWarning(`${run.map(({ key }) => key).join('')} was not taken. Complete the date, then scan it again.`)
-  held = []
+  undecided = []
   endRun()
 }
 
-function typeHeld(event?: Event): void {
+function typeUndecided(event?: Event): void {
   window.clearTimeout(timer)
-  const typed = held
-  held = []
+  const typed = undecided
+  undecided = []
   // A field that is losing the focus no longer counts as having it.
   const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
   if (isTypingQueued()) return typed.forEach(queueKey)
