@@ -295,6 +295,7 @@ test('what is typed over an amount lands at any speed, whatever comes right afte
     ['1,5', () => keys('Tab'), '1.5'],
     ['.5', () => description.click(), '0.5'],
     ['7', () => description.click(), '7'],
+    ['8', () => description.focus(), '8'],
     ['7', () => keys('Backspace', '8', 'Tab'), '8'],
     ['7', () => keys('ArrowLeft', '1', 'Tab'), '17'],
     ['7', () => keys('Control+a', 'Control+c', 'End', '2', 'Control+v', 'Tab'), '727'],

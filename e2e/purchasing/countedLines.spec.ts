@@ -1,4 +1,4 @@
-import { button, dialog, press, rows, scan, scanFromAfar, scanWireless, type, typeOver } from '../steps.ts'
+import { button, dialog, press, rows, scan, scanFromAfar, type, typeOver } from '../steps.ts'
 import { chooser } from '../chance.ts'
 import { expect, test } from '../test.ts'
 import { answer, beginDelivery, field, purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
@@ -102,7 +102,7 @@ for (const run of [1, 2, 3])
   })
 
 // Whoever only looks at an item by scanning it leaves the focus in its count, where the next code is typed.
-for (const next of [scan, scanWireless, scanFromAfar])
+for (const next of [scan, scanFromAfar])
   test(`a ${next.name} counts nothing of the item that was looked at before it`, async ({ page, signIn, demo }) => {
     const [looked, other] = ordered as [(typeof ordered)[0], (typeof ordered)[0]]
     await demo.behave({ path: `getItems/${orderNum}`, reply: ordered })

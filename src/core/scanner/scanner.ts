@@ -21,8 +21,8 @@ import { isTextField, typeCharacters } from './typedKeys'
 export function followScanner(): void {
   const first = { capture: true }
   window.addEventListener('keydown', followKey, first)
-  // Whatever else somebody does finds in place what was typed before it.
-  for (const other of ['paste', 'focusout', 'compositionstart']) window.addEventListener(other, typeUndecided, first)
+  // Whatever else somebody does finds in place what was typed before it. A field hears that it is left by `blur` first.
+  for (const other of ['paste', 'blur', 'compositionstart']) window.addEventListener(other, typeUndecided, first)
   window.addEventListener('pointerdown', endRun, first)
   window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
 }
@@ -86,10 +86,7 @@ function followCharacter(event: KeyboardEvent): void {
   keepFromPage(event)
   undecided.push(event)
   window.clearTimeout(timer)
-  timer = window.setTimeout(
-    typeUndecided,
-    isQuickRun() ? longestPause : !last && wouldCount(field) ? longestGap : quick,
-  )
+  timer = window.setTimeout(typeUndecided, wouldCount(field) ? patience() : isQuickRun() ? longestGap : quick)
 }
 
 /**
@@ -109,12 +106,13 @@ function noteBefore(field: Element | null): void {
   }
 }
 
-function followsRun({ timeStamp }: KeyboardEvent): boolean {
+const followsRun = ({ timeStamp }: KeyboardEvent) => run.length > 0 && timeStamp - run.at(-1)!.timeStamp <= patience()
+
+/** How long the next character of a code may take. */
+function patience(): number {
   const [last, beforeThat] = [run.at(-1), run.at(-2)]
-  if (!last) return false
-  const gap = timeStamp - last.timeStamp
-  if (!beforeThat) return gap <= longestGap
-  return gap <= (last.timeStamp - beforeThat.timeStamp <= quick ? longestPause : quick)
+  if (!last || !beforeThat) return longestGap
+  return last.timeStamp - beforeThat.timeStamp <= quick ? longestPause : quick
 }
 
 function isQuickRun(): boolean {
@@ -152,7 +150,7 @@ function typeUndecided(event?: Event): void {
   const typed = undecided
   undecided = []
   // A field that is losing the focus no longer counts as having it.
-  const left = event?.type === 'focusout' ? (event.target as HTMLElement) : undefined
+  const left = event?.target instanceof HTMLElement ? event.target : undefined
   if (isTypingQueued()) return typed.forEach(queueKey)
   if (isHeld.value) return typed.forEach(keepWhileWaiting)
   if (typed.length > 0) noteBefore(left ?? document.activeElement)
