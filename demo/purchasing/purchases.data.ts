@@ -39,6 +39,8 @@ export interface Voucher {
   otherExpenses: ExtraCost[]
   /** The voucher whose goods went back with this one. */
   returns?: number
+  /** What its sender named as the voucher before it. A return that was saved first ends up with itself there. */
+  oldGrvNumber?: number
   /** The order that came with it. */
   purchaseOrder?: number
   /** How much of it. */

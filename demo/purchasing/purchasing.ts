@@ -53,7 +53,7 @@ export function purchasingServices(demo: Demo): void {
       })
   })
   franchise.get('GRV/:db/:num', ({ store, params }) => {
-    const { InvNum: invoiceNumber, returns: oldGrvNumber, ...voucher } = voucherOf(store, params.num)
+    const { InvNum: invoiceNumber, returns, oldGrvNumber = returns, ...voucher } = voucherOf(store, params.num)
     return { ...voucher, invoiceNumber, oldGrvNumber }
   })
 
@@ -171,7 +171,7 @@ function receive(store: StoreData, body: Body, saved: string | undefined): numbe
 
 function voucherFields(
   store: StoreData,
-  { supplier, purchaseOrder, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice }: Body,
+  { supplier, purchaseOrder, invoiceNumber, user, pc, items, otherExpenses, isSmartInvoice, oldGrvNumber }: Body,
 ) {
   return {
     supplier,
@@ -182,6 +182,7 @@ function voucherFields(
     items: (items as Body[]).map((line) => voucherLine(store, line)),
     otherExpenses: otherExpenses ?? [],
     isSmartInvoice: Boolean(isSmartInvoice),
+    oldGrvNumber: Number(oldGrvNumber) || undefined,
   }
 }
 

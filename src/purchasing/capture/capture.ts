@@ -93,7 +93,8 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
 
   async function readSavedDelivery(): Promise<Returnable | undefined> {
     const { readReturnableOn } = await import('@/shared/purchasing/vouchers/returns')
-    return readReturnableOn(code!, getters.getBegunCapture.document.invoiceNumber)
+    const credit = getters.getBegunCapture.document.invoiceNumber
+    return readReturnableOn(code!, { savedGrv: address.savedGrv, credit })
   }
 
   /** Whether goods go back. A return that was saved tells by the number that it was saved under. */

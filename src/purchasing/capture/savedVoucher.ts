@@ -66,7 +66,7 @@ function sendWithNews<Result>(
     labels: { invoiceNumber: 'Supplier Invoice No.' },
   }
   const captured = {
-    document: getters.getCapturedDocument,
+    document: { ...getters.getCapturedDocument, invoiceNumber: request.invoiceNumber },
     itemsToReceive: request.items,
     otherExpenses: request.otherExpenses ?? [],
   }

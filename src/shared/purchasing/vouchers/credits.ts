@@ -1,12 +1,33 @@
 import { phrase } from '@/core/values/format'
 
-/** Lists name a return by the invoice that it credits, unless somebody has typed the supplier's own number in its place. */
+/** The number under which goods go back: "Credit on INV-9", unless somebody has typed the supplier's own in its place. */
 
 const mark = 'Credit on '
 export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
 export const isCredit = (reference: unknown) => String(reference ?? '').startsWith(mark)
 
-/** A return that waits to be finalised is known by its number alone, so the supplier's own stands behind that of the invoice. */
-export const savedCredit = (typed: string, credit: string) => (isCredit(typed) ? typed : `${credit}, ${typed}`)
-export const credits = (reference: string, invoiceNumber: string) =>
-  `${reference}, `.toLowerCase().startsWith(`${creditOn(invoiceNumber)}, `.toLowerCase())
+/** A delivery, by the numbers that name it. */
+export interface NamedDelivery {
+  grvNumber: number | string
+  invoiceNumber?: string
+}
+
+/**
+ * The record of a return that was saved names only itself. So its number names the delivery, and behind it stands the
+ * supplier's own: "Credit on INV-9, GRV 41, CN-5". Where the delivery couldn't be read, `begun` is the number so far.
+ */
+export function savedCredit(typed: string, begun: string, delivery?: NamedDelivery): string {
+  const name = delivery ? `${creditOn(delivery.invoiceNumber)}, GRV ${delivery.grvNumber}` : begun
+  const parts = `${name}, ${typed}`.split(', ')
+  return [...new Set(parts)].join(', ')
+}
+
+/** The delivery that the number of a saved return names. */
+export const deliveryIn = (reference: unknown) => /^Credit on .*?, GRV (\d+)(,|$)/.exec(String(reference ?? ''))?.[1]
+
+/** Whether goods may have gone back of a delivery under this number. The invoice counts only where no delivery is named. */
+export function credits(reference: string, { grvNumber, invoiceNumber }: Partial<NamedDelivery>): boolean {
+  const named = deliveryIn(reference)
+  if (named) return named === String(grvNumber)
+  return `${reference}, `.toLowerCase().startsWith(`${creditOn(invoiceNumber)}, `.toLowerCase())
+}

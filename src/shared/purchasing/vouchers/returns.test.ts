@@ -5,7 +5,7 @@ import type { GrvLine, OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { creditOn, credits, isCredit, savedCredit } from './credits'
-import { lessReturned, readReturnable, refuseExcess, stillToReturn } from './returns'
+import { lessReturned, readReturnable, readReturnableOn, refuseExcess, stillToReturn } from './returns'
 
 const demo = useDemo()
 const line = (fields: Partial<GrvLine>) =>
@@ -19,11 +19,26 @@ test('what went back comes off its own batch first, and off the others only when
   expect(left(line({ expire: '2026-03-01', receivedQty: 3 }))).toEqual([7, 10, 10])
 })
 
-test("a saved return is known by the whole number of its invoice, also with the supplier's own behind it", () => {
-  const saved = savedCredit('CN-55', creditOn('INV-9'))
-  expect([isCredit(saved), credits(saved, 'INV-9'), credits(saved, 'INV-91')]).toEqual([true, true, false])
-  expect(savedCredit(saved, creditOn('INV-9'))).toBe(saved)
-  expect(credits('credit on inv-91', 'INV-9')).toBe(false)
+test("a saved return is known by the number of its delivery, with the supplier's own behind it", () => {
+  const delivery = { grvNumber: 41, invoiceNumber: 'INV-9' }
+  const saved = savedCredit('CN-55', creditOn('INV-9'), delivery)
+  expect(saved).toBe('Credit on INV-9, GRV 41, CN-55')
+  expect(savedCredit(creditOn('INV-9'), creditOn('INV-9'), delivery)).toBe('Credit on INV-9, GRV 41')
+  expect(savedCredit(saved, saved, delivery)).toBe(saved)
+  expect(savedCredit('CN-56', saved, delivery)).toBe('Credit on INV-9, GRV 41, CN-56')
+  expect(isCredit(saved)).toBe(true)
+})
+
+test.each([
+  ['Credit on INV-9, GRV 41, CN-55', true],
+  ['Credit on INV-9, GRV 42', false],
+  ['Credit on INV-9, GRV 411', false],
+  // Of an earlier release, which named only the invoice.
+  ['Credit on INV-9, CN-55', true],
+  ['credit on inv-9', true],
+  ['Credit on INV-91', false],
+])('under the number "%s" goods went back of GRV 41: %s', (reference, expected) => {
+  expect(credits(reference, { grvNumber: 41, invoiceNumber: 'INV-9' })).toBe(expected)
 })
 
 it.each([
@@ -77,4 +92,19 @@ it("knows a return by its invoice where the service doesn't name its delivery", 
     demo.controls.behave({ path: new RegExp(`GRV/\\w+/${GrvNum}$`), reply: { ...back, invoiceNumber: InvNum } })
   demo.controls.behave({ path: /GRV\/\w+\/41$/, reply: { ...voucher, invoiceNumber: 'INV-9' } })
   expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 6 }])
+})
+
+test.each([
+  // Of an earlier release, which named only the invoice.
+  ['Credit on INV-9', 41],
+  ['Credit on INV-9, CN-55', 41],
+  ['Credit on CASH', undefined],
+  ['Credit on CASH, GRV 40', 40],
+])('a return that was saved under "%s" is of GRV %s', async (credit, expected) => {
+  const deliveries = { 40: 'CASH', 41: 'INV-9', 42: 'CASH', 44: 'INV-9' }
+  const reply = Object.entries(deliveries).map(([GrvNum, InvNum]) => ({ GrvNum: Number(GrvNum), InvNum, processed: 1 }))
+  demo.controls.behave({ path: '/grvs', reply })
+  demo.controls.behave({ path: /GRV\/\w+\/4\d$/, reply: { invoiceNumber: 'INV-9', items: [], otherExpenses: [] } })
+  const returnable = await readReturnableOn('S001', { savedGrv: '43', credit })
+  expect(returnable && Number(returnable.grvNumber)).toBe(expected)
 })

@@ -1,7 +1,6 @@
 import { confirmed } from '@/core/dialogs/questions'
 import { quietly } from '@/core/failures/errorHandler'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { isSameCode } from '@/core/values/codes'
 import { periods } from '@/core/values/dates'
 import { formatCurrency, formatQTY, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -13,15 +12,14 @@ import { batchKey } from '@/store/purchasing/batches'
 import type { GrvCaptureRequest, GrvLine, OtherGrvExpense, VoucherRow } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
-import { creditOn, credits, isCredit } from './credits'
 import { readReturnsSince, readVouchersSince } from '../requests'
+import { credits, deliveryIn, type NamedDelivery } from './credits'
+import { possibleReturns, readWentBack } from './wentBack'
 
 /** Goods that go back to their supplier: what still can, and the checks before they do. */
 
 /** What of a delivery can still go back, as it was when the return was opened. */
-export interface Returnable {
-  /** The delivery. */
-  grvNumber: number | string
+export interface Returnable extends NamedDelivery {
   invoiceNumber: string
   lines: GrvLine[]
   otherExpenses: OtherGrvExpense[]
@@ -29,58 +27,52 @@ export interface Returnable {
   earlier: SupplierGrvReturnRow[]
 }
 
-/** The voucher of a return names its delivery. Where the service leaves that out, the list does by the invoice number. */
 export async function readReturnable(supplier: string, grvNumber: number | string, decimals = 2): Promise<Returnable> {
-  const [{ invoiceNumber, items, otherExpenses }, returns] = await Promise.all([
+  const [{ invoiceNumber, items, otherExpenses }, returns = []] = await Promise.all([
     dispatch('readGrv', grvNumber),
     quietly(latestReturns(supplier)),
   ])
-  const earlier = possibleReturns(returns, grvNumber, invoiceNumber)
-  const records = await Promise.all(earlier.map(({ GrvNum }) => quietly(dispatch('readGrv', GrvNum))))
-  const ofIt = records.filter((record, place) =>
-    record?.oldGrvNumber
-      ? String(record.oldGrvNumber) === String(grvNumber)
-      : isSameCode(earlier[place]!.InvNum, creditOn(invoiceNumber)),
-  )
+  const earlier = await readWentBack(returns, { grvNumber, invoiceNumber })
+  const wentBack = earlier.filter(({ isOfIt }) => isOfIt).map(({ record }) => record)
   const linesOf = (rows: VoucherRow[] | undefined) =>
     joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
   return {
     grvNumber,
     invoiceNumber,
-    lines: lessReturned(linesOf(items), linesOf(ofIt.flatMap((record) => record?.items ?? []))),
+    lines: lessReturned(linesOf(items), linesOf(wentBack.flatMap((record) => record?.items ?? []))),
     // The extra costs went back with the first part of the goods.
-    otherExpenses: ofIt.some((record) => record?.otherExpenses?.length) ? [] : (otherExpenses ?? []),
-    earlier,
+    otherExpenses: wentBack.some((record) => record?.otherExpenses?.length) ? [] : (otherExpenses ?? []),
+    earlier: earlier.map(({ row }) => row),
   }
 }
 
-/** A return that was saved names only the invoice that it credits. */
-export async function readReturnableOn(supplier: string, credit: string): Promise<Returnable | undefined> {
-  const credited = (await readVouchersSince(supplier, periods.lastDays(90).from))
-    .filter((row) => isOwnStore(row) && isSet(row.processed) && credits(credit, row.InvNum))
-    .map(({ GrvNum }) => GrvNum)
-  return credited.length ? readReturnable(supplier, Math.max(...credited)) : undefined
+/**
+ * The delivery of a saved return, by the number that it was saved under. Where that names only an invoice, which came with
+ * several deliveries, nobody but the user knows which one it is.
+ */
+export async function readReturnableOn(
+  supplier: string,
+  { savedGrv, credit }: { savedGrv: string; credit: string },
+): Promise<Returnable | undefined> {
+  const named = deliveryIn(credit)
+  if (named) return readReturnable(supplier, named)
+  const [delivery, another] = (await readVouchersSince(supplier, periods.lastDays(90).from)).filter(
+    (row) =>
+      isOwnStore(row) &&
+      isSet(row.processed) &&
+      toNumber(row.GrvNum) < toNumber(savedGrv) &&
+      credits(credit, { invoiceNumber: row.InvNum }),
+  )
+  return delivery && !another ? readReturnable(supplier, delivery.GrvNum) : undefined
 }
 
 const latestReturns = (supplier: string) => readReturnsSince(supplier, periods.lastDays(90).from)
 
-/** Those since the delivery, without what is credited on other invoices. */
-const possibleReturns = (returns: SupplierGrvReturnRow[] = [], grvNumber: number | string, invoiceNumber: string) =>
-  returns.filter(
-    (row) =>
-      isOwnStore(row) &&
-      toNumber(row.GrvNum) > toNumber(grvNumber) &&
-      (!isCredit(row.InvNum) || isSameCode(row.InvNum, creditOn(invoiceNumber))),
-  )
-
 /** A colleague may have sent the same goods back since the return was opened. Then the screen reads again what is left. */
-export async function stillToReturn(
-  supplier: string,
-  { grvNumber, invoiceNumber, earlier }: Returnable,
-): Promise<void> {
-  await stillOpen(quietly(latestReturns(supplier)), (returns) => {
+export async function stillToReturn(supplier: string, { earlier, ...delivery }: Returnable): Promise<void> {
+  await stillOpen(quietly(latestReturns(supplier)), (returns = []) => {
     const isKnown = ({ GrvNum }: SupplierGrvReturnRow) => earlier.some((row) => row.GrvNum === GrvNum)
-    const since = possibleReturns(returns, grvNumber, invoiceNumber).find((row) => !isKnown(row))
+    const since = possibleReturns(returns, delivery).find((row) => !isKnown(row))
     return (
       since &&
       phrase`Goods went back to this supplier meanwhile, with GRV ${since.GrvNum} (${since.InvNum}). Check what is left.`
