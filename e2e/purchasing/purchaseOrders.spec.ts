@@ -481,11 +481,9 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   // Until it is approved, no list of the supplier's shows it.
   await viewMore(page, 'Import order')
   await button(page, 'Pay').click()
-  await choose(page, 'Payment Method', 'Dollar Account')
-  await page.getByLabel('Payment Reason').fill('Deposit')
-  await choose(page, 'Account Type', 'Bank Transfer')
-  await button(page, 'Make Payment').click()
-  await button(dialog(page, 'Sent before?'), "Don't Send").click()
+  await expect(dialog(page)).toContainText('Nothing is left to be paid')
+  await expect(dialog(page).getByRole('row', { name: 'waits for approval' })).toContainText('taken off')
+  await expect(page.getByLabel('Payment Amount')).toHaveValue('')
   await button(page, 'Close').last().click()
   await button(page, 'Close').last().click()
 

@@ -1,4 +1,5 @@
 import type { Doubt } from '@/core/dialogs/doubts'
+import { isSameCode } from '@/core/values/codes'
 import { displayDate, extractDatePart } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 
@@ -8,15 +9,18 @@ interface Payment {
   words: string
   amount: number
   user?: string
+  invoice?: string
 }
 
-/** Two people may enter one payment on the same day, each in their own words. */
+/** Two people may enter one payment: on the same day, each in their own words, or under the same invoice number. */
 export function paidBefore(
   payments: readonly Payment[],
-  { amount, day, money }: { amount: number; day: string; money: string },
+  { amount, day, invoice, money }: { amount: number; day: string; invoice?: string; money: string },
 ): Doubt | undefined {
   const same = payments.find(
-    (paid) => extractDatePart(paid.date) === extractDatePart(day) && roundAmount(paid.amount) === roundAmount(amount),
+    (paid) =>
+      roundAmount(paid.amount) === roundAmount(amount) &&
+      (extractDatePart(paid.date) === extractDatePart(day) || (invoice && isSameCode(paid.invoice, invoice))),
   )
   return (
     same && {

@@ -31,7 +31,7 @@ export async function requestApproval(store: Store, route: PaymentRoute, payment
     headers: { 'X-API-KEY': key },
     books: payment.books,
   })
-  if (payment.expense) await noteSentForApproval(payment.expense)
+  if (payment.expense) await noteSentForApproval({ expense: payment.expense })
 }
 
 /** The branch's key is never stored, so after a reload it is asked for again. */

@@ -169,8 +169,7 @@ export const purchaseOrderModule = defineModule({
         expenseType: 'Purchase Order',
         subType: 'PO Payment',
         autoApprove: false,
-        books: paymentOfOrder(orderNum),
-        expense: paymentOfOrder(orderNum),
+        books: `Payment of order ${orderNum}`,
         url,
         body,
       })
@@ -190,9 +189,6 @@ export const purchaseOrderModule = defineModule({
     },
   },
 })
-
-/** Names the payment, also while it waits for approval. */
-export const paymentOfOrder = (orderNum: number | string) => `Payment of order ${orderNum}`
 
 /** Never fails, but says which orders did, and leaves it to the caller to tell. */
 export async function approveOneByOne(orderNums: (number | string)[]): Promise<ApprovalResult> {

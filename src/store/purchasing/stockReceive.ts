@@ -304,8 +304,7 @@ export const stockReceiveModule = defineModule({
         expenseType: 'GRV',
         subType: 'Grv',
         autoApprove: false,
-        books: paymentOfGrv(grvNumber),
-        expense: paymentOfGrv(grvNumber),
+        books: `Payment of GRV ${grvNumber}`,
         url,
         body,
       })
@@ -333,9 +332,6 @@ export const stockReceiveModule = defineModule({
     },
   },
 })
-
-/** Names the payment, also while it waits for approval. */
-export const paymentOfGrv = (grvNumber: number | string) => `Payment of GRV ${grvNumber}`
 
 /** What a document begins with: nothing, unless it is made from another one. */
 export function newCapture(

@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, test, vi } from 'vitest'
 import { purchasesOf } from '@demo/purchasing/purchases.data'
 import { toDateTimeText } from '@/core/values/dates'
+import { noteSentPayment } from '@/store/finance/sentForApproval'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
 import { creditOn } from '../vouchers/credits'
@@ -36,7 +37,9 @@ test.each([
   // A deposit, before the goods came.
   ['Purchase order 7', '', '2026-11-20 09:00:00', true],
   ['On account', ' 1 ', '2026-12-10', true],
-  // It was for the invoice 1 of the last book.
+  // The driver was paid before the goods were entered.
+  ['On account', '1', '2026-12-10 08:10:00', true],
+  // It was for the invoice 1 of the last book, or paid in advance.
   ['On account', '1', '2026-12-01 09:00:00', false],
   // That one came with the same invoice.
   ['GRV 42', '1', '2026-12-12 09:00:00', false],
@@ -51,19 +54,19 @@ test.each([
     const debt = await standing({ payments: [payment] })
     expect(debt).toMatchObject({ paid: isForIt ? 400 : 0, isIncomplete: false })
     expect(stillOwed(debt)).toBe(isForIt ? 600 : 1000)
-    // What was paid since stands below, for the user to judge.
-    expect(debt.entries).toHaveLength(isForIt || paidOn > document.date ? 1 : 0)
+    // What was paid since, or under the same number, stands below, for the user to judge.
+    expect(debt.entries).toHaveLength(1)
   },
 )
 
 test('what went back is known by the invoice that it credits, and other credits stand below', async () => {
-  const back = { Date: '2026-12-11 10:00:00', Amount: 150 }
+  const back = { GrvNum: 50, Date: '2026-12-11 10:00:00', Amount: 150 }
   const debt = await standing({
     returns: [
       { ...back, InvNum: 'Credit on 1' },
       { ...back, InvNum: 'CN-55' },
       // It went back before these goods came.
-      { ...back, InvNum: 'Credit on 1', Date: '2026-12-09 10:00:00' },
+      { ...back, GrvNum: 40, InvNum: 'Credit on 1', Date: '2026-12-09 10:00:00' },
     ],
     invoices: [
       { description: 'Wrong price on 1', Total: -90, created: '2026-12-12' },
@@ -91,6 +94,16 @@ test.each(['/payments', '/grvreturns', 'getSupplierBalances'])(
     expect(debt).toMatchObject({ total: 1000, isIncomplete: true })
   },
 )
+
+it('counts a payment that waits for approval once, also when it is approved', async () => {
+  const sent = { Reason: 'Purchase order 7', InvoiceNumber: '', Inclusive: 400, Date: '2026-12-01 09:00:00' }
+  await noteSentPayment({ ...sent, supplier })
+  await noteSentPayment({ ...sent, supplier: 'S002' })
+  const before = { ...sent, Date: '2026-11-20 09:00:00' }
+  expect(await standing({ payments: [before] })).toMatchObject({ paid: 800 })
+  const approved = { ...sent, Date: '2026-12-03 14:00:00' }
+  expect(await standing({ payments: [before, approved] })).toMatchObject({ paid: 800 })
+})
 
 it('proposes what is left after a deposit, a return and a payment in part', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })

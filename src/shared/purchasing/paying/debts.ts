@@ -1,13 +1,14 @@
 import { subMonths } from 'date-fns'
 import { quietly } from '@/core/failures/errorHandler'
 import { isSameCode } from '@/core/values/codes'
-import { readDate, toDateText } from '@/core/values/dates'
+import { extractDatePart, readDate, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
-import { dispatch } from '@/store/store'
+import { readSentPayments, type SentPayment } from '@/store/finance/sentForApproval'
+import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { readOtherInvoicesSince, readPaymentsSince, readReturnsSince } from '../requests'
-import { creditOn, isCredit } from '../vouchers/credits'
+import { readWentBack } from '../vouchers/wentBack'
 import { balanceOf } from './balance'
 
 /** A delivery or an order, with the numbers that name it on payments and returns. */
@@ -15,13 +16,15 @@ export interface PaidDocument {
   supplier: string
   /** In the supplier's currency. */
   total: number
-  /** When the goods came or were ordered. An invoice number on anything older is that of another invoice. */
+  /** When the goods came or were ordered. An invoice number on anything older may be that of another invoice. */
   date: string
   invoice?: string
   voucher?: number | string
   order?: number | string
   /** The supplier is owed an order only once its goods are booked. */
   isReceived: boolean
+  /** Its record, which alone names its order, couldn't be read. */
+  isUnread?: boolean
 }
 
 /** A payment, a return or a credit note on the supplier's account. */
@@ -31,8 +34,12 @@ export interface AccountEntry {
   amount: number
   user?: string
   isCredit?: boolean
+  /** The supplier's number of what was paid. */
+  invoice?: string
   /** The entry bears the number of the document. */
   isForIt?: boolean
+  /** The entry bears the number of another delivery or order. */
+  isForAnother?: boolean
 }
 
 export interface Debt {
@@ -41,7 +48,10 @@ export interface Debt {
   returned: number
   /** What the store owes the supplier in all. Infinite where that isn't known, or doesn't hold the document yet. */
   balance: number
-  /** All that was paid and credited since, the last first. Only the user knows what else of it was for the document. */
+  /**
+   * All that was paid and credited since, and what was paid before under the same invoice number, the last first. Only the
+   * user knows what else of it was for the document.
+   */
   entries: AccountEntry[]
   /** Some of this couldn't be read. The user can pay all the same. */
   isIncomplete: boolean
@@ -51,75 +61,86 @@ export const stillOwed = ({ total, paid, returned, balance }: Omit<Debt, 'entrie
   roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
 
 export async function readDebt(document: PaidDocument): Promise<Debt> {
-  const { supplier, total, date, isReceived } = document
+  const { supplier, total, date, invoice, isReceived, isUnread } = document
   const [payments, returns, creditNotes, balance] = await Promise.all([
     quietly(readPayments(document)),
     quietly(readReturns(document)),
     quietly(readCreditNotes(document)),
     isReceived ? quietly(balanceOf(supplier)) : Infinity,
   ])
-  const entries = [payments, returns, creditNotes].flatMap((list) => list ?? [])
+  const entries = [payments, returns?.entries, creditNotes].flatMap((list) => list ?? [])
+  const mayBeForIt = (entry: AccountEntry) => !entry.isForAnother && isInvoice(entry.invoice, invoice)
   return {
     total,
     paid: totalForIt(payments ?? []),
-    returned: totalForIt(returns ?? []),
+    returned: totalForIt(returns?.entries ?? []),
     balance: balance ?? Infinity,
     entries: entries
-      .filter((entry) => entry.isForIt || !isOlder(entry.date, date))
+      .filter((entry) => entry.isForIt || mayBeForIt(entry) || !isOlder(entry.date, date))
       .toSorted((one, other) => other.date.localeCompare(one.date)),
-    isIncomplete: !payments || !returns || balance === undefined,
+    isIncomplete: isUnread || !payments || !returns || returns.isIncomplete || balance === undefined,
   }
 }
 
 /** What of these entries is for the document. */
 export const totalForIt = (entries: AccountEntry[]) => sumOf(entries, ({ isForIt, amount }) => (isForIt ? amount : 0))
 
-/** What the supplier was paid since a day. */
+/** What the supplier was paid since some months before a day, and what waits to be approved. */
 export async function readSupplierPayments(supplier: string, day: string) {
-  return (await readPaymentsSince(supplier, day)).filter(isOwnStore).map((payment) => ({
-    ...payment,
-    date: payment.Date,
-    words: [payment.InvoiceNumber, payment.Reason].filter(Boolean).join(', '),
-    amount: toNumber(payment.Inclusive),
-    user: payment.User,
-  }))
+  const [all, sent] = await Promise.all([readPaymentsSince(supplier, monthsBefore(day)), readSentPayments(supplier)])
+  const listed = all.filter(isOwnStore)
+  const waiting = sent.filter((payment) => !listed.some((row) => isApproved(payment, row)))
+  return [...listed.map((row) => entryOf(row)), ...waiting.map((row) => entryOf(row, 'waits for approval'))]
 }
 
+const entryOf = ({ Date, InvoiceNumber, Reason, Inclusive, User }: Omit<SupplierPaymentRow, 'id'>, state?: string) => ({
+  date: Date,
+  words: [InvoiceNumber, Reason, state].filter(Boolean).join(', '),
+  amount: toNumber(Inclusive),
+  user: User,
+  invoice: InvoiceNumber,
+  document: [Reason, InvoiceNumber].find(namesDocument),
+})
+
+/** Once it is approved, the service lists it too. */
+const isApproved = (sent: SentPayment, row: SupplierPaymentRow) =>
+  isSameCode(row.Reason, sent.Reason) &&
+  (namesDocument(sent.Reason) || isSameCode(row.InvoiceNumber, sent.InvoiceNumber)) &&
+  roundAmount(toNumber(row.Inclusive)) === roundAmount(sent.Inclusive) &&
+  !isOlder(row.Date, sent.Date)
+
+/** What the service writes on a payment of a delivery or an order. On others stands what somebody typed. */
+export const paymentNames = {
+  voucher: (number: unknown) => `GRV ${number}`,
+  order: (number: unknown) => `Purchase order ${number}`,
+}
+const namesDocument = (words: string | undefined) => /^(GRV|Purchase order) \d+$/i.test(words?.trim() ?? '')
+
 /**
- * The service writes "GRV 41" or "Purchase order 7" on what was paid for a delivery or an order. On other payments stands
- * the invoice number that somebody typed.
+ * The number of a delivery or an order never comes back, so what bears it is for the document whenever it was paid. Invoice
+ * numbers do come back, so they count from its day on.
  */
-export async function readPayments({ supplier, date, ...document }: PaidDocument): Promise<AccountEntry[]> {
-  const names = [`GRV ${document.voucher}`, `Purchase order ${document.order}`]
-  const payments = await readSupplierPayments(supplier, document.order ? monthsBefore(date, longestOrder) : date)
-  return payments.map((payment) => {
-    const { Reason, InvoiceNumber } = payment
-    const isNamed = names.some((name) => isSameCode(Reason, name) || isSameCode(InvoiceNumber, name))
-    const isOfInvoice = isInvoice(InvoiceNumber, document.invoice) && !isOlder(payment.date, date)
-    return { ...payment, isForIt: isNamed || (isOfInvoice && !namesDocument(Reason)) }
+export async function readPayments({ supplier, date, invoice, voucher, order }: PaidDocument): Promise<AccountEntry[]> {
+  const names = [paymentNames.voucher(voucher), paymentNames.order(order)]
+  return (await readSupplierPayments(supplier, date)).map(({ document, ...payment }) => {
+    const isNamed = names.some((name) => isSameCode(name, document))
+    const isOfInvoice = !document && isInvoice(payment.invoice, invoice) && !isOlder(payment.date, date)
+    return { ...payment, isForIt: isNamed || isOfInvoice, isForAnother: Boolean(document) && !isNamed }
   })
 }
 
-const namesDocument = (words: string) => /^(GRV|Purchase order) \d+$/i.test(words)
-
-/** A return's number names the invoice that it credits. Where the supplier's own was typed, its voucher names the delivery. */
-async function readReturns({ supplier, date, invoice, voucher }: PaidDocument): Promise<AccountEntry[]> {
+async function readReturns({ supplier, date, invoice, voucher }: PaidDocument) {
   const returns = (await readReturnsSince(supplier, date)).filter(isOwnStore)
-  return Promise.all(
-    returns.map(async ({ GrvNum, InvNum, Date: wentOn, Amount, User }) => {
-      const record = voucher && !isCredit(InvNum) ? await quietly(dispatch('readGrv', GrvNum)) : undefined
-      const isNamed = Boolean(record?.oldGrvNumber) && String(record?.oldGrvNumber) === String(voucher)
-      const isOfInvoice = isInvoice(InvNum, invoice && creditOn(invoice)) && !isOlder(wentOn, date)
-      return {
-        date: wentOn,
-        words: InvNum,
-        amount: toNumber(Amount),
-        user: User,
-        isCredit: true,
-        isForIt: isNamed || isOfInvoice,
-      }
-    }),
-  )
+  const wentBack = voucher ? await readWentBack(returns, { grvNumber: voucher, invoiceNumber: invoice }) : []
+  const entries = returns.map((row) => ({
+    date: row.Date,
+    words: row.InvNum,
+    amount: toNumber(row.Amount),
+    user: row.User,
+    isCredit: true,
+    isForIt: wentBack.some((back) => back.row === row && back.isOfIt),
+  }))
+  return { entries, isIncomplete: wentBack.some(({ record }) => !record) }
 }
 
 /** A credit that brings no goods back, as for a wrong price, is an invoice below 0. */
@@ -139,10 +160,6 @@ const isInvoice = (number: unknown, invoice: string | undefined) => Boolean(invo
 
 /** Goods from abroad are ordered, and paid in advance, up to so many months before they come. */
 const longestOrder = 3
-const monthsBefore = (date: string, months: number) => toDateText(subMonths(readDate(date) ?? new Date(), months))
+const monthsBefore = (date: string) => toDateText(subMonths(readDate(date) ?? new Date(), longestOrder))
 
-/** By the minute, since a payment has no seconds. One of the two may be a day without a time. */
-function isOlder(one: string, other: string): boolean {
-  const length = Math.min(16, one.length, other.length)
-  return one.slice(0, length) < other.slice(0, length)
-}
+const isOlder = (one: string, other: string) => extractDatePart(one) < extractDatePart(other)

@@ -9,19 +9,19 @@ import type { AccountType } from '@/shared/pettyCash/accountTypes'
 import { paymentPath } from '@/shared/pettyCash/link'
 import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
-import { paymentOfOrder, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import { paymentOfGrv, type GrvRecord } from '@/store/purchasing/stockReceive'
+import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import type { GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch, getters } from '@/store/store'
 import { currencyOf } from '../choosing/supplierCurrency'
-import { readPayments, totalForIt, type PaidDocument } from './debts'
+import { paymentNames, readPayments, totalForIt, type PaidDocument } from './debts'
 import type { PaymentWays } from './paymentWays'
 
 /** "paid" is also a payment that was sent for approval. */
 export type PaymentOutcome = 'paid' | 'declined' | 'cancelled'
 
-/** A delivery as its list has it, or just its number where it has only come. */
-type PaidVoucher = Partial<Omit<SupplierGrvRow, 'GrvNum'>> & { GrvNum: number | string }
+/** A delivery as its list has it. Of one that has only come, its record is known too. */
+type PaidVoucher = Partial<Omit<SupplierGrvRow, 'GrvNum'>> & { GrvNum: number | string; record?: Partial<GrvRecord> }
 
 interface VoucherOptions {
   /** The rate to pay at; that of the supplier's currency unless given. */
@@ -45,7 +45,12 @@ export async function payVoucher(
     confirm: 'Yes',
     cancel: 'No',
     closable: true,
-    work: () => Promise.all([readWays(isDirect), readCurrencyOf(supplier), quietly(dispatch('readGrv', GrvNum))]),
+    work: () =>
+      Promise.all([
+        readWays(isDirect),
+        readCurrencyOf(supplier),
+        voucher.record ?? quietly(dispatch('readGrv', GrvNum)),
+      ]),
   })
   if (!question.confirmed) return 'declined'
   const [ways, currency, record] = question.result
@@ -54,7 +59,7 @@ export async function payVoucher(
     subject: `GRV No. : ${GrvNum}`,
     symbol: currency?.Symbol,
     document: paidDocument(voucher, supplier, record),
-    books: paymentOfGrv(GrvNum),
+    reason: paymentNames.voucher(GrvNum),
     charges: chargesOn(record, supplier),
     ways,
     accountTypes,
@@ -79,7 +84,7 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
     subject: `Purchase Order No. : ${orderNum}`,
     symbol: Symbol,
     document: orderedDocument(order, supplier),
-    books: paymentOfOrder(orderNum),
+    reason: paymentNames.order(orderNum),
     ways,
     pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate: rateOf(currency), ...entries }),
   })
@@ -102,7 +107,7 @@ export const paidAhead = async (order: PurchaseOrderRow, supplier: string) =>
   totalForIt(await readPayments(orderedDocument(order, supplier)))
 
 /** Only its record names the order that it came for. */
-function paidDocument(voucher: PaidVoucher, supplier: string, record: GrvRecord | undefined): PaidDocument {
+function paidDocument(voucher: PaidVoucher, supplier: string, record?: Partial<GrvRecord>): PaidDocument {
   const { GrvNum, InvNum, Reference, Date: cameOn, created, Amount, Total, InclAmount, processed } = voucher
   const captured = sumOf(record?.items ?? [], ({ qty, InclCost }) => toNumber(qty) * toNumber(InclCost))
   return {
@@ -113,12 +118,15 @@ function paidDocument(voucher: PaidVoucher, supplier: string, record: GrvRecord 
     date: cameOn ?? created ?? toDateText(new Date()),
     total: toNumber(Amount) || toNumber(Total) || toNumber(InclAmount) || roundAmount(captured),
     isReceived: !isRefused(processed),
+    isUnread: !record,
   }
 }
 
 /** Another supplier who brought the goods sends an invoice of their own. A cost that names nobody is on this one. */
-const chargesOn = (record: GrvRecord | undefined, supplier: string) =>
-  sumOf(record?.otherExpenses ?? [], (cost) => (String(cost.supplier || supplier) === supplier ? cost.price : 0))
+const chargesOn = (record: Partial<GrvRecord> | undefined, supplier: string) =>
+  (record?.otherExpenses ?? [])
+    .filter((cost) => String(cost.supplier || supplier) === supplier)
+    .map(({ description, expensesCategory, price }) => ({ words: description || expensesCategory, price }))
 
 async function readCurrencyOf(code: string) {
   const [supplier] = await Promise.all([dispatch('getSupplierByCode', code), dispatch('requireCurrencies')])

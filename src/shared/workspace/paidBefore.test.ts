@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { paidBefore } from './paidBefore'
+
+test.each([
+  { what: 'the same amount on the same day', date: '2026-12-10 08:00:00', invoice: 'INV-1', amount: 400, asks: true },
+  { what: 'the same amount under the same number', date: '2026-12-01', invoice: 'inv-9', amount: 400, asks: true },
+  { what: 'another amount', date: '2026-12-10', invoice: 'INV-9', amount: 300, asks: false },
+  { what: 'another day, without a number', date: '2026-12-01', invoice: '', amount: 400, asks: false },
+])('asks about $what: $asks', ({ what, asks, ...paid }) => {
+  const payment = { amount: 400, day: '2026-12-10', invoice: paid.invoice && 'INV-9', money: 'K 400' }
+  expect(paidBefore([{ ...paid, words: what }], payment) !== undefined).toBe(asks)
+})
