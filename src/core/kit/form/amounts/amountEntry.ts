@@ -19,6 +19,8 @@ export interface AmountProps {
   emptyProblem?: string
   /** The model changes when the field is left or Enter is pressed, and not with each key. */
   isLazy?: boolean
+  /** A refused entry is null like an emptied one, for a form that works other figures out of it. */
+  refusedIsNull?: boolean
 }
 
 /** Below the usual barcodes, of 12 or 13 digits. Small packs have one of 8, which no quantity reaches either. */
@@ -92,9 +94,10 @@ export function useAmountEntry(
     const wasRefused = isRefused
     isRefused = Boolean(problem.value)
     if (isRefused) {
-      if (isReported) report(before.amount)
+      if (props.refusedIsNull) report(null)
+      else if (isReported) report(before.amount)
       isReported = false
-    } else if (!wasRefused || text.value !== before.text) {
+    } else if (!wasRefused || props.refusedIsNull || text.value !== before.text) {
       report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
       isReported = true
     }

@@ -41,6 +41,13 @@ it.each([
   expect((field.emitted('update:modelValue') ?? []).flat()).toEqual(heard)
 })
 
+it('a form that works figures out of an amount hears null while it is refused, and then the old one again', async () => {
+  const props = { modelValue: 5.004, refusedIsNull: true }
+  const field = mount(AmountField, { props, global: { plugins: [createWidgets()] } })
+  for (const entry of ['5x', '5']) await field.get('input').setValue(entry)
+  expect(field.emitted('update:modelValue')).toEqual([[null], [5.004]])
+})
+
 it('a refused entry stays in its field and stops its form until another figure comes', async () => {
   const field = mount(AmountField, { props: { modelValue: 5 }, global: { plugins: [createWidgets()] } })
   const input = field.get('input')
