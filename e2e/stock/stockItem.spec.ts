@@ -26,16 +26,16 @@ test('a scanned code becomes an item with category, price and supplier', async (
 
   await choose(page, 'Main Category', 'Beverages')
 
-  // A margin that was typed first makes the price with the cost. From then on the price stands, and the margin changes.
+  // The margin that was typed stays until the item is created: the price follows the cost and the tax.
   await typeInto(page, 'Margin (%)', '25')
   await page.keyboard.press('Tab')
   await expect(page.getByLabel('Margin (%)')).toHaveValue('25')
   await typeInto(page, 'Exclusive Cost', '20')
   await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
-  await typeInto(page, 'Exclusive Cost', '12.5')
-  await expect(page.getByLabel('Margin (%)')).toHaveValue('100')
+  await typeInto(page, 'Exclusive Cost', '12')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('17.4')
   await page.getByLabel('Zero-rated by nature').click()
-  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('29')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('15')
   await page.getByLabel('Standard Rated').click()
 
   // One that was typed without VAT follows the tax.
@@ -193,6 +193,34 @@ test('Enter after the cost creates no item that the tills give away', async ({ p
   await page.keyboard.press('Enter')
   await told(page, 'Item Created Successfully')
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 36 } }])
+})
+
+test('a corrected cost leaves no price that was worked out from the slip', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await press(page, 'Confirm Code')
+  await typeInto(page, 'Item Name', 'Maize seed')
+  await choose(page, 'Main Category', 'Household')
+  await typeInto(page, 'Margin (%)', '30')
+  for (const cost of ['1250', '125']) await typeInto(page, 'Exclusive Cost', cost)
+  await press(page, 'SAVE ITEM')
+  await expect(page).toHaveURL(/stock-edit/)
+
+  // Stored, the price stands. A markup that is typed while the cost is refused waits for it.
+  await typeInto(page, 'Cost Excl', '130')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('188.5')
+  await typeInto(page, 'Cost Excl', '18.345')
+  await typeInto(page, 'MarkUp', '30')
+  await press(page, 'SAVE')
+  await expect(page.getByLabel('Cost Excl')).toBeFocused()
+  await type(page, '18.35')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([
+    { body: { InclCost: 125, SellingIncl: 188.5 } },
+    { body: { InclCost: 18.35, SellingIncl: 27.68 } },
+  ])
+  await expect(page.getByLabel('MarkUp')).toHaveValue('30')
 })
 
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {

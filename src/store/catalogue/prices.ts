@@ -1,6 +1,7 @@
 import { toNumber } from '@/core/values/numbers'
 import { roundAmount } from '@/core/values/format'
 import type { TaxLabelRecord } from '@/core/storage/records'
+import type { StockItemRecord } from './stockItem'
 
 /** A figure as a form field holds it: an empty one counts as 0. */
 type Amount = number | string | null | undefined
@@ -25,10 +26,27 @@ export interface PriceOptions {
    * it an item that costs K 100 and sells for $ 10 would pass for a loss.
    */
   exchange?: number
-  /** Money has 2 decimals; a unit cost on a delivery may need more. */
-  decimals?: number
-  /** What a typed markup is added to: the cost before VAT, so that VAT comes on top, or the cost with VAT. */
-  markupOn?: 'cost' | 'costWithVat'
+  /**
+   * A form that creates an item adds a markup to the cost with VAT, and shows the one that the rounded price has. An item's own
+   * page adds it to the cost before VAT, and leaves the percentage as it was typed.
+   */
+  isNew?: boolean
+}
+
+/** What stands: the cost and the price as the item is stored, both 0 for a new one. */
+export type StoredPrices = Pick<StockItemRecord, 'InclCost' | 'SellingIncl'>
+
+/** What somebody typed over them, as facts. `figuresOf` works out all else, so it doesn't matter what was typed first. */
+export interface TypedPrices {
+  cost?: { as: 'cost' | 'costWithVat'; value: number }
+  price?: {
+    as: 'selling' | 'sellingWithoutVat' | 'markup' | 'grossProfit'
+    value: number
+    /** The price that a percentage has become, where the item had one already: it stays when the cost is corrected. */
+    selling?: number
+  }
+  /** Fields that are emptied or refuse their entry. They move nothing, and their form waits for them. */
+  missing?: (keyof PriceFigures)[]
 }
 
 /** For an item whose tax label the store doesn't have. */
@@ -62,73 +80,69 @@ export function markup(cost: Amount, selling: Amount, decimals = 2): number {
   return profitShare(toNumber(cost), toNumber(selling), toNumber(cost), decimals)
 }
 
-/** Figures of an item as it is stored. */
-export function priceFigures(cost: Amount, selling: Amount, options: PriceOptions): PriceFigures {
-  const { rate, decimals } = options
-  const prices = {
-    cost: toNumber(cost),
-    costWithVat: withVat(cost, rate, decimals),
-    selling: toNumber(selling),
-    sellingWithoutVat: withoutVat(selling, rate, decimals),
+/** All prices of an item. A gross profit of 100 % has no selling price: that is then not a number. */
+export function figuresOf(stored: StoredPrices, typed: TypedPrices, options: PriceOptions): PriceFigures {
+  const { rate, exchange = 1, isNew } = options
+  const { cost, costWithVat } = costsOf(stored, typed, rate)
+  const { price } = typed
+  const made = madeOf(stored, typed, options)
+  let selling = price?.selling ?? made ?? toNumber(stored.SellingIncl)
+  if (price?.as === 'selling') selling = price.value
+  if (price?.as === 'sellingWithoutVat') selling = withVat(price.value, rate)
+  const figures = {
+    cost,
+    costWithVat,
+    selling,
+    sellingWithoutVat: roundAmount(selling / (1 + rate)),
+    grossProfit: grossProfit(costWithVat, selling * exchange),
+    // A new item has no prices yet, and nothing follows from that.
+    markup: isNew && !cost && !selling ? 0 : markup(costWithVat, selling * exchange),
   }
-  return { ...prices, ...profits(prices, options) }
+  const isAnotherNow = made !== undefined && (isNew || !Object.is(made, selling))
+  return price && !isAnotherNow ? { ...figures, [price.as]: price.value } : figures
 }
 
-/** What the two prices leave, in percent. */
-export function profits(
-  { costWithVat, selling }: Pick<PriceFigures, 'costWithVat' | 'selling'>,
-  { exchange = 1, decimals }: PriceOptions,
-): Pick<PriceFigures, 'grossProfit' | 'markup'> {
-  const worth = selling * exchange
-  return { grossProfit: grossProfit(costWithVat, worth, decimals), markup: markup(costWithVat, worth, decimals) }
-}
-
-/**
- * What the other figures become when one is typed; the typed one stays as it is. A gross profit of 100 % has no selling
- * price: the price is then not a number.
- */
-export function repriced(
-  figures: PriceFigures,
-  typed: keyof PriceFigures,
-  value: Amount,
+/** What is typed once a field holds this value, or null while it is emptied or refuses its entry. */
+export function withTyped(
+  stored: StoredPrices,
+  typed: TypedPrices,
+  field: keyof PriceFigures,
+  value: number | null,
   options: PriceOptions,
-): PriceFigures {
-  const { rate, decimals } = options
-  const next = { ...figures, [typed]: toNumber(value) }
-  if (typed === 'cost') next.costWithVat = withVat(value, rate, decimals)
-  else if (typed === 'costWithVat') next.cost = withoutVat(value, rate, decimals)
-  else if (typed === 'selling') next.sellingWithoutVat = withoutVat(value, rate, decimals)
-  else if (typed === 'sellingWithoutVat') next.selling = withVat(value, rate, decimals)
-  else Object.assign(next, typed === 'markup' ? sellingAt(next, options) : sellingFor(next, options))
+): TypedPrices {
+  const part = partOf(field)
+  const missing = typed.missing?.filter((one) => one !== field) ?? []
+  if (value === null)
+    return { ...typed, ...(typed[part]?.as === field && { [part]: undefined }), missing: [...missing, field] }
+  // A slip that is deleted at once changes nothing.
+  if (typed.missing?.includes(field) && value === figuresOf(stored, typed, options)[field]) return { ...typed, missing }
 
-  const isShare = typed === 'grossProfit' || typed === 'markup'
-  return { ...next, ...profits(next, options), ...(isShare && { [typed]: next[typed] }) }
+  const others = { ...typed, [part]: undefined, missing: missing.filter((one) => partOf(one) !== part) }
+  const next: TypedPrices = { ...others, [part]: { as: field, value } }
+  const made = part === 'price' ? madeOf(stored, next, options) : undefined
+  const isPercentage = field === 'markup' || field === 'grossProfit'
+  if (isPercentage && (made === undefined || !toNumber(stored.SellingIncl))) return next
+  // What the item has anyway isn't typed. Its percentage is rounded, and would lead to another price.
+  if (value === figuresOf(stored, others, options)[field]) return others
+  return isPercentage ? { ...next, price: { as: field, value, selling: made } } : next
 }
 
-/** Which of the two costs and of the two selling prices were typed last: those stay when the tax rate changes. */
-export interface LastTyped {
-  cost: 'cost' | 'costWithVat'
-  selling: 'selling' | 'sellingWithoutVat'
-  /** What the selling price was reckoned from. A cost that comes later makes the price of it where there is none yet. */
-  share?: { key: 'markup' | 'grossProfit'; value: number | null }
-}
-
-/** The prices of an item in a form. The item itself doesn't tell which of them were typed. */
-export interface PriceEntry {
-  figures: PriceFigures
-  typed: LastTyped
-}
-
-/** What another tax rate or currency moves: no price that was typed. */
-export function atOtherRate(figures: PriceFigures, typed: LastTyped, options: PriceOptions): PriceFigures {
-  const { rate, decimals } = options
-  const next = { ...figures }
-  if (typed.cost === 'cost') next.costWithVat = withVat(figures.cost, rate, decimals)
-  else next.cost = withoutVat(figures.costWithVat, rate, decimals)
-  if (typed.selling === 'selling') next.sellingWithoutVat = withoutVat(figures.selling, rate, decimals)
-  else next.selling = withVat(figures.sellingWithoutVat, rate, decimals)
-  // A new item has no prices yet, and nothing follows from that.
-  return next.costWithVat || next.selling ? { ...next, ...profits(next, options) } : next
+/** What is still typed of an item that was saved or read again: nothing that a colleague's figure has taken the place of. */
+export function stillTyped(
+  record: StoredPrices,
+  stored: StoredPrices,
+  typed: TypedPrices,
+  options: PriceOptions,
+): TypedPrices {
+  const { cost, selling } = figuresOf(stored, typed, options)
+  const isSaved = selling === toNumber(stored.SellingIncl) && madeOf(stored, typed, options) !== undefined
+  return {
+    ...typed,
+    cost: Object.is(cost, toNumber(record.InclCost, NaN)) ? typed.cost : undefined,
+    price: Object.is(selling, toNumber(record.SellingIncl, NaN))
+      ? typed.price && { ...typed.price, ...(isSaved && { selling }) }
+      : undefined,
+  }
 }
 
 /** The linked figures of the mass price editor, which takes its percentages on the amounts without VAT. */
@@ -163,24 +177,24 @@ export function massPriceAt(
   return roundAmount((selling * (1 + rate)) / exchange)
 }
 
-function sellingFor(
-  { costWithVat, grossProfit: wanted }: PriceFigures,
-  { rate, exchange = 1, decimals }: PriceOptions,
-) {
-  const selling = roundAmount(costWithVat / (1 - wanted / 100) / exchange, decimals)
-  return { selling, sellingWithoutVat: roundAmount(selling / (1 + rate), decimals) }
+const partOf = (field: keyof PriceFigures) => (field === 'cost' || field === 'costWithVat' ? 'cost' : 'price')
+
+function costsOf({ InclCost }: StoredPrices, { cost }: TypedPrices, rate: number) {
+  if (cost?.as === 'costWithVat') return { cost: withoutVat(cost.value, rate), costWithVat: cost.value }
+  const net = cost?.value ?? toNumber(InclCost)
+  return { cost: net, costWithVat: withVat(net, rate) }
 }
 
-function sellingAt(
-  { cost, costWithVat, markup: wanted }: PriceFigures,
-  { rate, exchange = 1, decimals, markupOn = 'cost' }: PriceOptions,
-) {
-  if (markupOn === 'costWithVat') {
-    const selling = roundAmount((costWithVat + costWithVat * (wanted / 100)) / exchange, decimals)
-    return { selling, sellingWithoutVat: withoutVat(selling, rate, decimals) }
-  }
-  const sellingWithoutVat = roundAmount((cost + cost * (wanted / 100)) / exchange, decimals)
-  return { selling: roundAmount(sellingWithoutVat * (1 + rate), decimals), sellingWithoutVat }
+/** What a typed percentage makes of the cost. One of no cost makes no price, and waits. */
+function madeOf(stored: StoredPrices, typed: TypedPrices, options: PriceOptions): number | undefined {
+  const { rate, exchange = 1, isNew } = options
+  const { cost, costWithVat } = costsOf(stored, typed, rate)
+  const { as, value } = typed.price ?? { value: 0 }
+  if (!cost || typed.missing?.some((field) => partOf(field) === 'cost')) return undefined
+  if (as === 'grossProfit') return roundAmount(costWithVat / (1 - value / 100) / exchange)
+  if (as !== 'markup') return undefined
+  if (isNew) return roundAmount((costWithVat + costWithVat * (value / 100)) / exchange)
+  return roundAmount(roundAmount((cost + cost * (value / 100)) / exchange) * (1 + rate))
 }
 
 function profitShare(cost: number, selling: number, share: number, decimals: number): number {

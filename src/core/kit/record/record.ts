@@ -27,6 +27,8 @@ interface StoredRecord<Value, Result> {
 /** A stored record in a form: it loads like a `useLoad`, is typed over in `draft`, and only `save` sends it. */
 export interface EditedRecord<Value, Result> extends Load<Value> {
   draft: Value
+  /** What the draft was made from: the record as it was stored then. */
+  readonly before: Value
   readonly isChanged: boolean
   /** Back to what is stored. */
   reset: () => void
@@ -64,7 +66,6 @@ export function useRecord<Value extends object, Result>(
   initial = {} as Value,
 ): EditedRecord<Value, Result> {
   const load = useLoad(record.read, initial)
-  /** What the draft was made from. */
   const before = shallowRef(copyOf(load.value))
   const draft = ref(copyOf(load.value)) as Ref<Value>
   const isChanged = computed(() => JSON.stringify(draft.value) !== JSON.stringify(before.value))
@@ -100,7 +101,7 @@ export function useRecord<Value extends object, Result>(
   }
 
   const reset = () => take(load.value)
-  return reactive({ ...toRefs(load), draft, isChanged, reset, resume, save }) as EditedRecord<Value, Result>
+  return reactive({ ...toRefs(load), draft, before, isChanged, reset, resume, save }) as EditedRecord<Value, Result>
 }
 
 /**

@@ -1,11 +1,11 @@
-import type { PriceEntry } from '@/store/catalogue/prices'
+import type { TypedPrices } from '@/store/catalogue/prices'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 
 /** What is typed of a new item beside its code. */
 export interface NewItemEntry {
   item: ReturnType<typeof newStockItem>
-  prices?: PriceEntry
+  prices: TypedPrices
   hasPackaging: boolean
   /** Undefined until the question is answered. */
   isFavourite?: boolean
@@ -15,6 +15,7 @@ export interface NewItemEntry {
 
 export const newItemEntry = (): NewItemEntry => ({
   item: newStockItem(),
+  prices: {},
   hasPackaging: false,
   suppliers: [],
   supplierCost: null,
