@@ -11,11 +11,12 @@ import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/catalog
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
+import { figuresOf } from '@/store/catalogue/priceFigures'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
+import { priceChanges, type PriceChange } from './priceChanges'
 import { priceRow } from './priceRows'
 import { readPriceList } from './requests'
-import { figuresWith, typedPrices, type TypedPrice } from './typedPrices'
 import { keepsEarlier, pricesIn } from './uploadedPrices'
 
 const anyCategory = { Department: null, SubDep: null, Subdep2: null }
@@ -23,22 +24,22 @@ const everyItem = { PLU: null, Description: null, ...anyCategory, TaxLabels: nul
 
 /** The catalogue in `pages`, whose typed prices go out `chunked`; or the `whole` of it, whose prices go out at once. */
 export function usePriceEditor(mode: FlowMode) {
-  const typed = typedPrices()
+  const changes = priceChanges()
   const isPaged = mode === 'optimized'
   const pages = isPaged
     ? useCataloguePages({
         searchDelay: 300,
         prepare: requireRates,
-        toRow: (names, item) => typed.renew(priceRow(item, names)),
+        toRow: (names, item) => changes.renew(priceRow(item, names)),
       })
     : undefined
-  const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(typed.renew), [])
+  const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(changes.renew), [])
   const rows = computed(() => pages?.rows ?? whole!.value)
   const sorted = ref<Sorting | null>({ key: 'Description', descending: false })
-  const chunked = isPaged ? chunkedPrices(typed) : undefined
+  const chunked = isPaged ? chunkedPrices(changes) : undefined
   if (isPaged && getCurrentScope()) {
     // What was typed may stand on a page that isn't shown, and so isn't read again.
-    const readAgain = () => quietly(readStored(typed.all()).then(() => typed.all().forEach(typed.put)))
+    const readAgain = () => quietly(readStored(changes.all()).then(() => changes.all().forEach(changes.put)))
     shownLoads.add(readAgain)
     onScopeDispose(() => shownLoads.delete(readAgain))
   }
@@ -47,7 +48,7 @@ export function usePriceEditor(mode: FlowMode) {
   const meant = new Set<string>()
   async function areMeant() {
     const isNew = (figures: object) => !meant.has(JSON.stringify(figures))
-    const [prices, costs] = [typed.newPrices().filter(isNew), typed.newCosts().filter(isNew)]
+    const [prices, costs] = [changes.newPrices().filter(isNew), changes.newCosts().filter(isNew)]
     const confirm = 'Update All the Same'
     const areAll = await isMeant(doubtAbout(prices.filter(isLikelySlip), confirm), doubtAboutCosts(costs, confirm))
     if (areAll) for (const figures of [...prices, ...costs]) meant.add(JSON.stringify(figures))
@@ -59,7 +60,7 @@ export function usePriceEditor(mode: FlowMode) {
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
       if (!(await areMeant())) return
-      if (typed.count()) await onTopOfStored(work)
+      if (changes.count()) await onTopOfStored(work)
       else showWarning('No Items updated')
     })
     chunked?.recount()
@@ -67,27 +68,27 @@ export function usePriceEditor(mode: FlowMode) {
 
   /** Each price goes out with a cost, and each cost with a price. The one that nobody typed may have changed since. */
   async function onTopOfStored(work: () => Promise<void>) {
-    const changes = typed.all()
-    const stored = () => changes.map(({ row }) => itemPrices({ row }))
+    const sent = changes.all()
+    const stored = () => sent.map(({ row }) => pricesOf({ row, typed: {} }))
     const record = {
-      read: async () => (await readStored(changes), stored()),
+      read: async () => (await readStored(sent), stored()),
       async save(current: ItemPrices[]) {
-        current.forEach(({ cost, price }, index) => typed.put({ ...changes[index]!, cost, price }))
+        current.forEach((prices, index) => changes.put(withPrices(sent[index]!, prices)))
         await work()
       },
       rows: { key: ({ plu }: ItemPrices) => plu, name: ({ name }: ItemPrices) => name },
       labels: { cost: 'Cost', price: 'Price' },
     }
-    await saveChanges(record, stored(), changes.map(itemPrices))
+    await saveChanges(record, stored(), sent.map(pricesOf))
   }
 
   async function sendAtOnce() {
-    const items = typed.changedRows(rows.value)
+    const items = changes.changedRows(rows.value)
     // An item that was archived meanwhile is in the list no more, and isn't sent.
-    const sent = typed.pending(items.map(({ PLU }) => PLU))
+    const sent = changes.pending(items.map(({ PLU }) => PLU))
     if (!sent.length) return void showWarning('No Items updated')
     await dispatch('massUpdatePrices', { items })
-    typed.settle(sent)
+    changes.settle(sent)
     const codes = new Set(sent.map(({ plu }) => plu))
     void sendNewPrices((code) => codes.has(code))
   }
@@ -95,16 +96,17 @@ export function usePriceEditor(mode: FlowMode) {
   const upload = useAction(async (workbook: File) => {
     const list = await readPriceList(workbook)
     const stored = await loadWholeCatalogue()
-    if (whole) typed.clear()
-    const { given, unknown, unusable } = pricesIn(list, stored.map(typed.renew))
-    const isAsStored = ({ cost, price }: TypedPrice) => cost === undefined && price === undefined
+    if (whole) changes.clear()
+    const { given, unknown, unusable } = pricesIn(list, stored.map(changes.renew))
+    const isAsStored = ({ typed }: PriceChange) => !typed.cost && !typed.price
     const areKept = await keepsEarlier(
       given
         .filter(isAsStored)
         .map(({ row }) => row)
-        .filter(typed.has),
+        .filter(changes.has),
     )
-    for (const change of given) typed.put(areKept ? { ...typed.of(change.row), share: undefined, ...change } : change)
+    for (const { row, typed } of given)
+      changes.put({ row, typed: areKept ? { ...changes.typedOver(row), ...typed } : typed })
     const taken = given.map(({ row }) => row)
     if (whole) Object.assign(whole, { value: taken, failure: '' })
     else pages!.show(taken)
@@ -119,22 +121,22 @@ export function usePriceEditor(mode: FlowMode) {
         leftOut.map(({ codes, why }) => `${why}: ${cutLength(codes.join(', '), 600)}`).join('\n'),
         'Please check the list',
       )
-    const costs = given.filter(({ cost }) => cost !== undefined).length
+    const costs = given.filter(({ typed }) => typed.cost).length
     const read = `${counted(taken.length, 'row')} read${costs ? `, ${costs} with another cost` : ''}`
     showSuccess(`${read}. Nothing is saved before "Update Prices".`)
   })
 
   /** The changed rows stand on top, whichever page of the catalogue they are on. */
-  function goOn(left: { prices: TypedPrice[] }): void {
-    left.prices.forEach(typed.put)
-    rows.value.forEach(typed.renew)
+  function goOn(left: { prices: PriceChange[] }): void {
+    left.prices.forEach(changes.put)
+    rows.value.forEach(changes.renew)
     sorted.value = { key: 'change', descending: true }
-    pages?.show(typed.all().map(({ row }) => row))
+    pages?.show(changes.all().map(({ row }) => row))
     void pages?.start()
   }
 
   return {
-    typed,
+    changes,
     pages,
     whole,
     rows,
@@ -142,9 +144,9 @@ export function usePriceEditor(mode: FlowMode) {
     upload,
     progress: chunked?.progress,
     sending,
-    hasUnsent: () => typed.count() > 0,
+    hasUnsent: () => changes.count() > 0,
     /** What is lost with its page; null while that is nothing. */
-    unsent: () => (typed.count() ? { prices: typed.all() } : null),
+    unsent: () => (changes.count() ? { prices: changes.all() } : null),
     goOn,
     update: () => send(chunked?.apply ?? sendAtOnce),
     retry: () => send(chunked!.retry),
@@ -159,21 +161,29 @@ interface ItemPrices {
   price: number
 }
 
-function itemPrices(change: TypedPrice): ItemPrices {
-  const { PLU, Description } = change.row
-  const { cost, price } = figuresWith(change)
-  return { plu: PLU, name: Description || PLU, cost, price }
+function pricesOf({ row, typed }: PriceChange): ItemPrices {
+  const { cost, selling: price } = figuresOf(row, typed, row)
+  return { plu: row.PLU, name: row.Description || row.PLU, cost, price }
+}
+
+/** The change as it was sent. Where two people have changed the same, the user has chosen one of both. */
+function withPrices(change: PriceChange, { cost, price }: ItemPrices): PriceChange {
+  const made = pricesOf(change)
+  if (made.cost === cost && made.price === price) return change
+  return { ...change, typed: { cost: { as: 'cost', value: cost }, price: { as: 'selling', value: price } } }
 }
 
 /** One item is read by itself, and several with the catalogue, in one request. */
-async function readStored(changes: TypedPrice[]): Promise<void> {
+async function readStored(changes: PriceChange[]): Promise<void> {
   if (!changes.length) return
   const [only, ...others] = changes
   const items = others.length ? await readCatalogue() : [await dispatch('getItemByPLU', only!.row.PLU)]
   const found = new Map(items.map((item) => [String(item?.PLU), item]))
   for (const { row } of changes) {
     const item = found.get(row.PLU)
-    if (item) row.stored = priceRow(item).stored
+    if (!item) continue
+    const { InclCost, SellingIncl } = priceRow(item)
+    Object.assign(row, { InclCost, SellingIncl })
   }
 }
 

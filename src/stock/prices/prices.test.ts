@@ -12,7 +12,7 @@ import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
 import { usePriceEditor } from './priceEditor'
 import { priceRow } from './priceRows'
-import { typedPrices, type TypedPrices } from './typedPrices'
+import { priceChanges, type PriceChanges } from './priceChanges'
 import { pricesIn } from './uploadedPrices'
 
 const demo = useDemo()
@@ -22,67 +22,81 @@ const rice = () => priceRow({ plu: 'R1', description: 'Rice', inclCost: 100, sel
 const sentChunks = () =>
   demo.controls.requests('apply-chunk').map(({ body }) => body as { chunkId: string; changes: object[] })
 
-const codesOf = (typed: TypedPrices) => typed.all().map(({ row }) => row.PLU)
+const codesOf = (changes: PriceChanges) => changes.all().map(({ row }) => row.PLU)
 
 function repriced(count: number) {
-  const typed = typedPrices()
+  const changes = priceChanges()
   const rows = Array.from({ length: count }, (_, index) => priceRow({ PLU: `P${index}`, InclCost: 5, SellingIncl: 9 }))
-  for (const row of rows) typed.type(row, 'price', 10)
-  return { typed, rows, chunked: chunkedPrices(typed) }
+  for (const row of rows) changes.type(row, 'selling', 10)
+  return { changes, rows, chunked: chunkedPrices(changes) }
 }
 
 test('an unknown label is reckoned at 16 %, and a 0 of the service is a figure', () => {
-  expect(rice()).toMatchObject({ isTaxed: false, stored: { markup: 0, GP: 0 } })
-  expect(priceRow({ inclCost: 0, InclCost: 7, price1: 3, oldPrice: 4 }).stored).toMatchObject({ cost: 0, price: 3 })
+  expect(rice()).toMatchObject({ isTaxed: false })
+  expect(priceChanges().figures(rice())).toMatchObject({ markup: 0, grossProfit: 0 })
+  expect(priceRow({ inclCost: 0, InclCost: 7, price1: 3, oldPrice: 4 })).toMatchObject({
+    InclCost: 0,
+    SellingIncl: 3,
+  })
 })
 
 test.each([
-  ['price', 174, { costIncl: 116, markup: 50, GP: 33.33 }],
-  ['GP', 40, { price: 193.33, markup: 66.66, GP: 40 }],
-  ['markup', 50, { price: 174, GP: 33.33, markup: 50 }],
-  ['cost', 0, { price: 116, markup: 100, GP: 100 }],
-  ['price', 0, { markup: 0, GP: 0 }],
+  ['selling', 174, { costWithVat: 116, markup: 50, grossProfit: 33.33 }],
+  ['grossProfit', 40, { selling: 193.33, markup: 66.66, grossProfit: 40 }],
+  ['markup', 50, { selling: 174, grossProfit: 33.33, markup: 50 }],
+  ['cost', 0, { selling: 116, markup: 100, grossProfit: 100 }],
+  ['selling', 0, { markup: 0, grossProfit: 0 }],
 ] as const)('a typed %s of %d moves the others', (field, value, expected) => {
-  const typed = typedPrices()
-  typed.type(rice(), field, value)
-  expect(typed.figuresOf(rice())).toMatchObject(expected)
+  const changes = priceChanges()
+  changes.type(rice(), field, value)
+  expect(changes.figures(rice())).toMatchObject(expected)
 })
 
 test('a change shows on any row of its item, until it is typed back', () => {
-  const typed = typedPrices()
+  const changes = priceChanges()
   for (const [field, value] of [
-    ['price', 116],
+    ['selling', 116],
     ['markup', 0],
   ] as const) {
-    typed.type(rice(), 'markup', 50)
-    expect(typed.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
-    typed.type(rice(), field, value)
-    expect(typed.count()).toBe(0)
+    changes.type(rice(), 'markup', 50)
+    expect(changes.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
+    changes.type(rice(), field, value)
+    expect(changes.count()).toBe(0)
   }
 })
 
 test('a typed cost changes the markup, and the price stays as it was typed before', () => {
-  const typed = typedPrices()
-  typed.type(rice(), 'markup', 50)
-  typed.type(rice(), 'cost', 120)
-  expect(typed.figuresOf(rice())).toMatchObject({ cost: 120, price: 174, markup: 25 })
+  const changes = priceChanges()
+  changes.type(rice(), 'markup', 50)
+  changes.type(rice(), 'cost', 120)
+  expect(changes.figures(rice())).toMatchObject({ cost: 120, selling: 174, markup: 25 })
+})
+
+test('a markup that is typed while the cost is refused makes the price of the mended cost', () => {
+  const changes = priceChanges()
+  const juice = priceRow({ PLU: 'J1', InclCost: 18, SellingIncl: 27.14 })
+  changes.type(juice, 'cost', null)
+  changes.type(juice, 'markup', 30)
+  expect(changes.figures(juice)).toMatchObject({ selling: 27.14, markup: 30 })
+  for (const cost of [1, 18, 18.3, 18.35]) changes.type(juice, 'cost', cost)
+  expect(changes.pending()).toEqual([{ plu: 'J1', newCost: 18.35, newPrice: 27.67, oldPrice: 27.14 }])
 })
 
 test('a price that was worked out from a mistyped cost looks mistyped too', () => {
-  const typed = typedPrices()
-  typed.type(rice(), 'cost', 10)
-  typed.type(rice(), 'markup', 30)
-  expect(typed.newPrices().filter(isLikelySlip)).toMatchObject([{ price: 15.08, oldPrice: 116 }])
+  const changes = priceChanges()
+  changes.type(rice(), 'cost', 10)
+  changes.type(rice(), 'markup', 30)
+  expect(changes.newPrices().filter(isLikelySlip)).toMatchObject([{ price: 15.08, oldPrice: 116 }])
 })
 
 test.each([
-  ['GP', 100],
-  ['GP', 150],
+  ['grossProfit', 100],
+  ['grossProfit', 150],
   ['markup', -101],
 ] as const)('%s %d leads to no price and changes nothing', (field, value) => {
-  const typed = typedPrices()
-  typed.type(rice(), field, value)
-  expect(typed.pending()).toEqual([])
+  const changes = priceChanges()
+  changes.type(rice(), field, value)
+  expect(changes.pending()).toEqual([])
 })
 
 test('a workbook types the figures that differ from what is stored, and an empty cell is no figure', () => {
@@ -108,7 +122,7 @@ test('a workbook types the figures that differ from what is stored, and an empty
     listed.map((item) => priceRow(item)),
   )
   expect([unknown, unusable]).toEqual([['UNKNOWN'], ['EMPTY', 'BLANK', 'BELOW']])
-  expect(given.map(({ row, cost, price }) => [row.PLU, cost, price])).toEqual([
+  expect(given.map(({ row, typed }) => [row.PLU, typed.cost?.value, typed.price?.value])).toEqual([
     ['1', undefined, 4],
     ['2', 30, 39.11],
     ['SAME', undefined, undefined],
@@ -119,7 +133,7 @@ test('a workbook types the figures that differ from what is stored, and an empty
 
 test('refused rows stay pending, and are retried as they stand by then', async () => {
   const warning = vi.spyOn(ToastService, 'warning')
-  const { typed, rows, chunked } = repriced(501)
+  const { changes, rows, chunked } = repriced(501)
   demo.controls.behave({
     path: 'apply-chunk',
     reply: { applied: 498, failed: [{ plu: 'P1' }, { PLU: 'P2' }] },
@@ -132,11 +146,11 @@ test('refused rows stay pending, and are retried as they stand by then', async (
   ])
   // The demo shop doesn't know the last code.
   expect(warning).toHaveBeenCalledWith('Applied 498/501. Some rows failed.')
-  expect(codesOf(typed)).toEqual(['P1', 'P2', 'P500'])
-  expect(rows[0]!.stored.price).toBe(10)
+  expect(codesOf(changes)).toEqual(['P1', 'P2', 'P500'])
+  expect(rows[0]!.SellingIncl).toBe(10)
 
-  typed.type(rows[1]!, 'price', 12)
-  typed.type(rows[2]!, 'price', 9)
+  changes.type(rows[1]!, 'selling', 12)
+  changes.type(rows[2]!, 'selling', 9)
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 2 } })
   await chunked.retry()
   expect(sentChunks()[2]).toMatchObject({
@@ -144,16 +158,16 @@ test('refused rows stay pending, and are retried as they stand by then', async (
     createdBy: 'Chanda',
     changes: [{ plu: 'P1', newPrice: 12 }, { plu: 'P500' }],
   })
-  expect([typed.count(), chunked.progress.failed]).toEqual([0, []])
+  expect([changes.count(), chunked.progress.failed]).toEqual([0, []])
 })
 
 test('the scale gets the prices that were taken', async () => {
   const scaleSaveProduct = vi.fn().mockResolvedValue({ ok: true })
   window.hardwareIPC = { scaleSaveProduct }
   const [{ PLU, InclCost, SellingIncl }] = (await readScaleItems()) as [StockItemRecord]
-  const { typed, rows, chunked } = repriced(0)
+  const { changes, rows, chunked } = repriced(0)
   rows.push(priceRow({ PLU: String(PLU), InclCost, SellingIncl }))
-  typed.type(rows[0]!, 'price', 199)
+  changes.type(rows[0]!, 'selling', 199)
   await chunked.apply()
   await vi.waitFor(() => expect(scaleSaveProduct).toHaveBeenCalledOnce())
   expect(scaleSaveProduct.mock.calls[0]![0].items).toMatchObject([{ PLU, SellingIncl: 199 }])
@@ -161,10 +175,10 @@ test('the scale gets the prices that were taken', async () => {
 })
 
 test('a failed request stops the run and leaves every change pending', async () => {
-  const { typed, chunked } = repriced(501)
+  const { changes, chunked } = repriced(501)
   demo.controls.behave({ path: 'apply-chunk', status: 500 })
   await expect(chunked.apply()).rejects.toBeDefined()
-  expect([sentChunks().length, typed.count()]).toEqual([1, 501])
+  expect([sentChunks().length, changes.count()]).toEqual([1, 501])
 })
 
 test('a stop between two chunks ends the run as well', async () => {
@@ -184,7 +198,7 @@ test('a stop between two chunks ends the run as well', async () => {
 })
 
 test('whoever stops waiting learns what was applied, what may be and what was not, and goes on from there', async () => {
-  const { typed, rows, chunked } = repriced(1100)
+  const { changes, rows, chunked } = repriced(1100)
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 } })
   demo.controls.behave({ path: 'apply-chunk', delay: 60_000, times: 1 })
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
@@ -193,27 +207,27 @@ test('whoever stops waiting learns what was applied, what may be and what was no
   stopWaiting()
   await expect(applying).rejects.toThrow('may have been saved')
   expect(chunked.progress).toMatchObject({ appliedRows: 500, totalRows: 1100, unanswered: 500, isRunning: false })
-  expect([chunked.progress.left.length, typed.count()]).toEqual([600, 600])
+  expect([chunked.progress.left.length, changes.count()]).toEqual([600, 600])
 
-  typed.type(rows[0]!, 'price', 11)
+  changes.type(rows[0]!, 'selling', 11)
   await chunked.retry()
   expect(sentChunks().map(({ changes }) => changes.length)).toEqual([500, 500, 500, 100])
   expect(chunked.progress).toMatchObject({ unanswered: 0, left: [] })
-  expect(codesOf(typed), 'one that was typed over meanwhile').toEqual(['P0'])
+  expect(codesOf(changes), 'one that was typed over meanwhile').toEqual(['P0'])
 })
 
 test('a price that was taken before its run broke off can be taken back', async () => {
-  const { typed, rows, chunked } = repriced(501)
+  const { changes, rows, chunked } = repriced(501)
   demo.controls.behave({ path: 'apply-chunk', status: 500, times: 1 })
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 500 }, times: 1 })
   await expect(chunked.apply()).rejects.toBeDefined()
-  expect(codesOf(typed)).toEqual(['P500'])
+  expect(codesOf(changes)).toEqual(['P500'])
 
   demo.controls.behave({ path: 'apply-chunk', reply: { applied: 2 } })
-  typed.type(rows[0]!, 'price', 9)
+  changes.type(rows[0]!, 'selling', 9)
   await chunked.apply()
   expect(sentChunks().at(-1)!.changes).toContainEqual(expect.objectContaining({ plu: 'P0', newPrice: 9 }))
-  expect(typed.count()).toBe(0)
+  expect(changes.count()).toBe(0)
 })
 
 test.each(['optimized', 'legacy'] as const)(
@@ -233,17 +247,17 @@ test.each(['optimized', 'legacy'] as const)(
 test('a price whose answer was lost is read again, and can be taken back', async () => {
   const item = demo.world.storeOf(undefined).stock.rows[0]!
   const price = item.SellingIncl
-  const { typed, update } = effectScope().run(() => usePriceEditor('optimized'))!
-  typed.type(priceRow(item), 'price', price + 1)
+  const { changes, update } = effectScope().run(() => usePriceEditor('optimized'))!
+  changes.type(priceRow(item), 'selling', price + 1)
   demo.controls.behave({ path: 'apply-chunk', breaks: true, delay: 100, times: 1 })
   const updating = update()
   await vi.waitFor(() => expect(sentChunks()).toHaveLength(1))
   item.SellingIncl = price + 1
   await updating
-  expect([item.SellingIncl, typed.count()]).toEqual([price + 1, 0])
-  typed.type(priceRow(item), 'price', price)
+  expect([item.SellingIncl, changes.count()]).toEqual([price + 1, 0])
+  changes.type(priceRow(item), 'selling', price)
   await update()
-  expect([item.SellingIncl, typed.count()]).toEqual([price, 0])
+  expect([item.SellingIncl, changes.count()]).toEqual([price, 0])
 })
 
 test.each([1, 60])('%d typed price(s) take back no cost that has changed meanwhile, after one read', async (count) => {
@@ -251,8 +265,8 @@ test.each([1, 60])('%d typed price(s) take back no cost that has changed meanwhi
     .storeOf(undefined)
     .stock.rows.filter(({ archived }) => !archived)
     .slice(0, count)
-  const { typed, update } = usePriceEditor('optimized')
-  for (const item of items) typed.type(priceRow(item), 'price', item.SellingIncl + 1)
+  const { changes, update } = usePriceEditor('optimized')
+  for (const item of items) changes.type(priceRow(item), 'selling', item.SellingIncl + 1)
   const { PLU: plu, InclCost } = items[0]!
   items[0]!.InclCost = InclCost + 2
   await update()

@@ -4,7 +4,7 @@ import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { priceRow, type PriceRow } from './priceRows'
 import type { UploadedPrice } from './requests'
-import type { TypedPrice } from './typedPrices'
+import type { PriceChange } from './priceChanges'
 
 /**
  * What a workbook types over the `listed` items: the figures that differ from what is stored. Whoever writes down new prices
@@ -12,20 +12,20 @@ import type { TypedPrice } from './typedPrices'
  */
 export function pricesIn(uploaded: UploadedPrice[], listed: readonly PriceRow[]) {
   const known = new Map(listed.map((row) => [row.PLU, row]))
-  const given = new Map<string, TypedPrice>()
+  const given = new Map<string, PriceChange>()
   const unknown: string[] = []
   const unusable: string[] = []
   for (const { cost: costCell, price: priceCell, PLU, Description, Description2, TaxLabels } of uploaded) {
     const unlisted = priceRow({ PLU, Description, Description2, TaxLabels })
     const row = known.get(unlisted.PLU) ?? unlisted
-    const [cost, price] = [toNumber(costCell) || row.stored.cost, roundAmount(toNumber(priceCell, NaN))]
+    const [cost, price] = [toNumber(costCell) || row.InclCost, roundAmount(toNumber(priceCell, NaN))]
     if (!row.PLU) continue
     if (row === unlisted && !cost) unknown.push(row.PLU)
     else if (!(cost >= 0 && price >= 0)) unusable.push(row.PLU)
     else {
-      const change = given.get(row.PLU) ?? { row }
-      if (roundAmount(cost) !== roundAmount(row.stored.cost)) change.cost = cost
-      if (price !== roundAmount(row.stored.price)) change.price = price
+      const change = given.get(row.PLU) ?? { row, typed: {} }
+      if (roundAmount(cost) !== roundAmount(row.InclCost)) change.typed.cost = { as: 'cost', value: cost }
+      if (price !== roundAmount(row.SellingIncl)) change.typed.price = { as: 'selling', value: price }
       given.set(row.PLU, change)
     }
   }

@@ -1,4 +1,4 @@
-import type { TypedPrices } from '@/store/catalogue/prices'
+import type { TypedPrices } from '@/store/catalogue/priceFigures'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import type { SupplierListRow } from '@/store/purchasing/suppliers'
 

@@ -1,20 +1,14 @@
 import { describe, expect, test } from 'vitest'
 import {
   figuresOf,
-  grossProfit,
-  markup,
-  massPriceAt,
-  massPriceFigures,
   stillTyped,
-  vatRate,
   withTyped,
-  withVat,
-  withoutVat,
   type PriceFigures,
   type PriceOptions,
   type StoredPrices,
   type TypedPrices,
-} from './prices'
+} from './priceFigures'
+import { grossProfit, markup, vatRate, withVat, withoutVat } from './prices'
 
 const rate = 0.16
 const matches: StoredPrices = { InclCost: 100, SellingIncl: 145 }
@@ -64,7 +58,7 @@ describe('a typed figure moves the others', () => {
   })
 
   test('a markup on the cost with VAT', () => {
-    const figures = afterTyping(matches, [['markup', 12.345]], { rate, isNew: true })
+    const figures = afterTyping(matches, [['markup', 12.345]], { rate, formulas: 'newItem' })
     expect(figures).toMatchObject({ selling: 130.32, sellingWithoutVat: 112.34, markup: 12.34 })
   })
 })
@@ -206,9 +200,9 @@ test('an item that costs kwacha and sells for dollars', () => {
   })
   expect(afterTyping(whisky, [['markup', 50]], options)).toMatchObject({ selling: 6.96, sellingWithoutVat: 6 })
   expect(afterTyping(whisky, [['grossProfit', 20]], options).selling).toBe(5.8)
-  const listed = massPriceFigures(100, 5.8, options)
-  expect(listed).toMatchObject({ GP: 20, markup: 25 })
-  expect(massPriceAt('markup', 50, 100, options)).toBe(6.96)
+  const listed: PriceOptions = { ...options, formulas: 'list' }
+  expect(figuresOf(whisky, {}, listed)).toMatchObject({ grossProfit: 20, markup: 25 })
+  expect(afterTyping(whisky, [['markup', 50]], listed).selling).toBe(6.96)
 })
 
 test('unit costs of a delivery keep more decimals', () => {
@@ -226,14 +220,14 @@ test("a label is found to the letter; what an unknown one counts as is the scree
   ])
 })
 
-test.each<[cost: number, typed: 'markup' | 'GP', value: number, inEditor: number, onItem: number]>([
+test.each<[cost: number, typed: 'markup' | 'grossProfit', value: number, inList: number, onItem: number]>([
   [100, 'markup', 50, 174, 174],
-  [100, 'GP', 40, 193.33, 193.33],
+  [100, 'grossProfit', 40, 193.33, 193.33],
   [10.1, 'markup', 25, 14.64, 14.65],
-  [10.1, 'GP', 40, 19.53, 19.53],
-  [1.03, 'GP', 60, 2.99, 2.97],
-])('cost %d with %s %d sells at %d in the mass editor, at %d on the item', (cost, typed, value, inEditor, onItem) => {
-  const figure = typed === 'GP' ? 'grossProfit' : typed
-  expect(massPriceAt(typed, value, cost, { rate })).toBe(inEditor)
-  expect(afterTyping({ InclCost: cost, SellingIncl: 0 }, [[figure, value]]).selling).toBe(onItem)
+  [10.1, 'grossProfit', 40, 19.53, 19.53],
+  [1.03, 'grossProfit', 60, 2.99, 2.97],
+])('cost %d with %s %d sells at %d in the mass editor, at %d on the item', (cost, field, value, inList, onItem) => {
+  const priced = (formulas: PriceOptions['formulas']) =>
+    afterTyping({ InclCost: cost, SellingIncl: 0 }, [[field, value]], { rate, formulas }).selling
+  expect([priced('list'), priced('item')]).toEqual([inList, onItem])
 })

@@ -1,0 +1,124 @@
+import { shallowReactive, toRaw } from 'vue'
+import type { NewPrice } from '@/shared/itemFields/priceSlips'
+import { figuresOf, withTyped, type PriceFigure, type TypedPrices } from '@/store/catalogue/priceFigures'
+import { withVat } from '@/store/catalogue/prices'
+import type { ItemCode } from '@/store/catalogue/stockItem'
+import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
+import type { PriceRow } from './priceRows'
+
+/** What was typed over an item's prices, by hand or with a workbook. All else of it is as stored. */
+export interface PriceChange {
+  row: PriceRow
+  typed: TypedPrices
+}
+
+export type PriceChanges = ReturnType<typeof priceChanges>
+
+/**
+ * By item code, apart from the rows: so it outlives pages and searches, and a keystroke concerns only whatever shows that
+ * item.
+ */
+export function priceChanges() {
+  const changes = shallowReactive(new Map<string, PriceChange>())
+
+  const typedOver = ({ PLU }: Pick<PriceRow, 'PLU'>) => changes.get(PLU)?.typed ?? {}
+  const figures = (row: PriceRow) => figuresOf(row, typedOver(row), row)
+  /** For whatever must not follow each keystroke, such as the order of the rows. */
+  const peek = (row: PriceRow) => figuresOf(row, toRaw(changes).get(row.PLU)?.typed ?? {}, row)
+
+  /** What is as stored counts as not typed. A percentage that still follows the cost may only pass that price. */
+  function put({ row, typed }: PriceChange): void {
+    const { cost, price, missing } = typed
+    const selling = price?.as === 'selling' ? price.value : price?.selling
+    const left = {
+      cost: cost?.value === row.InclCost ? undefined : cost,
+      price: selling === row.SellingIncl ? undefined : price,
+      missing,
+    }
+    if (!left.cost && !left.price && !missing?.length) changes.delete(row.PLU)
+    else if (row.PLU) changes.set(row.PLU, { row, typed: left })
+  }
+
+  function type(row: PriceRow, field: PriceFigure, value: number | null): void {
+    const typed = withTyped(row, typedOver(row), field, value, row)
+    const { selling } = figuresOf(row, typed, row)
+    // No price has a gross profit of 100 %.
+    if (selling >= 0 || selling === row.SellingIncl) put({ row, typed })
+  }
+
+  /** An item as the services hold it now. */
+  function renew(row: PriceRow): PriceRow {
+    const earlier = toRaw(changes).get(row.PLU)
+    if (earlier) put({ ...earlier, row })
+    return row
+  }
+
+  /** These prices were taken, so they are stored now. */
+  function settle(taken: Iterable<MassPriceChange>): void {
+    for (const { plu, newCost, newPrice } of taken) {
+      const change = changes.get(String(plu))
+      if (!change) continue
+      // The list shows the same row.
+      const row = Object.assign(change.row, { InclCost: newCost, SellingIncl: newPrice })
+      const { cost, selling } = figures(row)
+      if (cost === newCost && selling === newPrice) changes.delete(row.PLU)
+      else put(change)
+    }
+  }
+
+  /** As a chunk holds them: all of them, or those of some codes. */
+  function pending(codes: Iterable<ItemCode> = changes.keys()): MassPriceChange[] {
+    return [...codes].flatMap((code) => {
+      const row = changes.get(String(code))?.row
+      if (!row) return []
+      const { cost, selling } = figures(row)
+      return { plu: row.PLU, newCost: cost, newPrice: selling, oldPrice: row.SellingIncl }
+    })
+  }
+
+  /** The changed ones among the rows, as the all-at-once request holds them. */
+  function changedRows(rows: readonly PriceRow[]): MassPriceRow[] {
+    return rows.flatMap((row, originalIndex) => {
+      if (!changes.has(row.PLU)) return []
+      const { PLU, Description, Description2, TaxLabels, InclCost: oldCost, SellingIncl: oldPrice } = row
+      const { cost, costWithVat: costIncl, selling: price, markup, grossProfit: GP } = figures(row)
+      const prices = { oldCost, oldPrice, cost, costIncl, price, markup, GP }
+      return { PLU, Description, Description2, TaxLabels, ...prices, originalIndex }
+    })
+  }
+
+  /** For the question about those that look mistyped. */
+  const newPrices = (): NewPrice[] =>
+    [...changes.values()].map(({ row }) => {
+      const { PLU, Description, InclCost, SellingIncl: oldPrice, rate, exchange, symbol } = row
+      const { cost, selling: price } = figures(row)
+      const [now, before] = [cost, InclCost].map((net) => withVat(net, rate) / exchange) as [number, number]
+      return { name: Description || PLU, price, oldPrice, cost: now, oldCost: before, symbol }
+    })
+
+  /** The same for costs, with VAT. */
+  const newCosts = () =>
+    [...changes.values()].map(({ row }) => {
+      const { costWithVat: unitCost, selling } = figures(row)
+      const oldUnitCost = withVat(row.InclCost, row.rate)
+      return { Description: row.Description || row.PLU, unitCost, oldUnitCost, selling: selling * row.exchange }
+    })
+
+  return {
+    count: () => changes.size,
+    has: ({ PLU }: Pick<PriceRow, 'PLU'>) => changes.has(PLU),
+    all: () => [...changes.values()],
+    clear: () => changes.clear(),
+    typedOver,
+    figures,
+    peek,
+    put,
+    type,
+    renew,
+    settle,
+    pending,
+    changedRows,
+    newPrices,
+    newCosts,
+  }
+}
