@@ -8,15 +8,21 @@ export type StoredPrices = Pick<StockItemRecord, 'InclCost' | 'SellingIncl'>
 
 /** What somebody typed over them, as facts. All else is worked out by `figuresOf`, so it doesn't matter what came first. */
 export interface TypedPrices {
-  cost?: { as: 'cost' | 'costWithVat'; value: number }
-  price?: {
-    as: 'selling' | 'sellingWithoutVat' | Percentage
-    value: number
-    /** The price that a percentage has become, where the item had one already. It stays when the cost is corrected. */
-    selling?: number
-  }
+  /** With VAT or without it. */
+  cost?: Fact
+  /** A selling price, with VAT or without it, or a percentage. */
+  price?: Fact
   /** Fields that are emptied or refuse their entry. They move nothing, and their form waits for them. */
   missing?: PriceFigure[]
+}
+
+interface Fact {
+  as: PriceFigure
+  value: number
+  /** The price that a percentage has become, where the item had one already. It stays when the cost is corrected. */
+  selling?: number
+  /** What was typed before in another field. It holds again once this one is emptied or refused. */
+  over?: Fact
 }
 
 /** The linked figures of one item. */
@@ -32,7 +38,6 @@ export interface PriceFigures {
 }
 
 export type PriceFigure = keyof PriceFigures
-type Percentage = 'markup' | 'grossProfit'
 
 export interface PriceOptions {
   /** A fraction: 0.16 is 16 %. */
@@ -103,7 +108,7 @@ function madeOfCost(stored: StoredPrices, typed: TypedPrices, options: PriceOpti
 }
 
 const isCost = (field: PriceFigure) => field === 'cost' || field === 'costWithVat'
-const isPercentage = (field: PriceFigure): field is Percentage => field === 'markup' || field === 'grossProfit'
+const isPercentage = (field: PriceFigure) => field === 'markup' || field === 'grossProfit'
 
 /** What is typed once a field holds this value, or null while it is emptied or refuses its entry. */
 export function withTyped(
@@ -114,22 +119,28 @@ export function withTyped(
   options: PriceOptions,
 ): TypedPrices {
   const part = isCost(field) ? 'cost' : 'price'
-  const missing = typed.missing?.filter((one) => one !== field) ?? []
-  if (value === null)
-    return { ...typed, ...(typed[part]?.as === field && { [part]: undefined }), missing: [...missing, field] }
-  // A slip that is deleted at once changes nothing.
-  if (typed.missing?.includes(field) && value === figuresOf(stored, typed, options)[field]) return { ...typed, missing }
+  const over = typed[part]?.as === field ? typed[part].over : typed[part]
+  const missing = (typed.missing ?? []).filter((one) => one !== field)
+  const before: TypedPrices = { ...typed, [part]: over, missing }
+  if (value === null) return { ...before, missing: [...missing, field] }
 
-  const others = { ...typed, [part]: undefined, missing: missing.filter((one) => isCost(one) !== isCost(field)) }
-  const next: TypedPrices = { ...others, [part]: { as: field, value } }
-  const selling = isPercentage(field) ? madeOfCost(stored, next, options) : undefined
-  if (isPercentage(field) && (selling === undefined || !toNumber(stored.SellingIncl))) return next
-  // What the item has anyway isn't typed. Its percentage is rounded, and would lead to another price.
-  if (value === figuresOf(stored, others, options)[field]) return others
-  return isPercentage(field) ? { ...next, price: { as: field, value, selling } } : next
+  const fact = { as: field, value, over }
+  const next = { ...before, [part]: fact, missing: missing.filter((one) => isCost(one) !== isCost(field)) }
+  const selling = madeOfCost(stored, next, options)
+  if (isPercentage(field) && selling === undefined) return next
+  // What the item has anyway isn't typed. Reckoned from its rounded markup, it would get another price.
+  const standing = figuresOf(stored, before, options)
+  const hasPrice = standing.selling && !followsCost(before)
+  if (value === standing[field] && (part === 'cost' || hasPrice)) return before
+  return isPercentage(field) && toNumber(stored.SellingIncl) ? { ...next, price: { ...fact, selling } } : next
 }
 
-/** What is still typed of an item that was saved or read again: nothing that a colleague's figure has taken the place of. */
+const followsCost = ({ price }: TypedPrices) => price && isPercentage(price.as) && price.selling === undefined
+
+/**
+ * What is still typed of an item that was read again or saved: nothing that a colleague's figure has taken the place of. A
+ * percentage that was saved has become a price.
+ */
 export function stillTyped(
   record: StoredPrices,
   stored: StoredPrices,
@@ -137,12 +148,11 @@ export function stillTyped(
   options: PriceOptions,
 ): TypedPrices {
   const { cost, selling } = figuresOf(stored, typed, options)
-  const isSaved = selling === toNumber(stored.SellingIncl) && madeOfCost(stored, typed, options) !== undefined
+  const isSaved = selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
+  const price = typed.price && isSaved ? { ...typed.price, selling } : typed.price
   return {
     ...typed,
     cost: Object.is(cost, toNumber(record.InclCost, NaN)) ? typed.cost : undefined,
-    price: Object.is(selling, toNumber(record.SellingIncl, NaN))
-      ? typed.price && { ...typed.price, ...(isSaved && { selling }) }
-      : undefined,
+    price: Object.is(selling, toNumber(record.SellingIncl, NaN)) ? price : undefined,
   }
 }
