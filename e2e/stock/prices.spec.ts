@@ -338,6 +338,19 @@ test('an emptied price stays, and a price of 0 is asked about', async ({ page, s
   await told(page, 'Prices Updated')
 })
 
+test('a markup that is typed while the cost is refused waits for it', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/mass-price-edit')
+  await find(page, taxed[0]!.PLU)
+  await typeOver(field(page, 'Cost'), '18.345')
+  await typeOver(field(page, 'Markup'), '30')
+  await press(page, 'Update Prices')
+  await expect(field(page, 'Cost')).toBeFocused()
+  await type(page, '18.35')
+  await expect(field(page, 'Price')).toHaveValue('27.67')
+  await expect(field(page, 'Markup')).toHaveValue('30')
+})
+
 test('a list that takes the place of typed prices asks first', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/mass-price-edit')

@@ -94,11 +94,20 @@ test('at another tax rate a new item keeps its markup', () => {
   expect(figuresOf(newItem, typing(newItem, 'cost 100, markup 30'), { rate: 0 }).selling).toBe(130)
 })
 
-test("a colleague's price that was chosen takes the place of the typed one, and the typed cost stays", () => {
-  const stored = { InclCost: 100, SellingIncl: 160 }
-  const typed = typing(matches, 'cost 120, selling 150')
-  const left = stillTyped({ ...stored, InclCost: 120 }, stored, typed, { rate })
-  expect(figuresOf(stored, left, { rate })).toMatchObject({ cost: 120, selling: 160 })
+test.each<[what: string, typed: string, record: StoredPrices, stored: StoredPrices, rate: number]>([
+  [
+    'price that was chosen',
+    'cost 120, selling 150',
+    { InclCost: 120, SellingIncl: 160 },
+    { InclCost: 100, SellingIncl: 160 },
+    rate,
+  ],
+  ['cost', 'markup 50', { InclCost: 90, SellingIncl: 174 }, { InclCost: 90, SellingIncl: 145 }, rate],
+  ['tax label', 'costWithVat 232, sellingWithoutVat 300', { InclCost: 200, SellingIncl: 348 }, matches, 0],
+])("a colleague's %s moves no other figure", (_, entries, record, stored, newRate) => {
+  const options = { rate: newRate }
+  const left = stillTyped(record, stored, typing(matches, entries), options)
+  expect(figuresOf(stored, left, options)).toMatchObject({ cost: record.InclCost, selling: record.SellingIncl })
 })
 
 test('once a new item is saved, its price stays', () => {

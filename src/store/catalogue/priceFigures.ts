@@ -138,8 +138,8 @@ export function withTyped(
 const followsCost = ({ price }: TypedPrices) => price && isPercentage(price.as) && price.selling === undefined
 
 /**
- * What is still typed of an item that was read again or saved: nothing that a colleague's figure has taken the place of. A
- * percentage that was saved has become a price.
+ * What is typed of an item once it was saved or read again as this `record`, whose cost and price hold: a colleague's figure
+ * may have been chosen, and what a colleague has changed beside them moves neither. A saved percentage has become a price.
  */
 export function stillTyped(
   record: StoredPrices,
@@ -148,11 +148,12 @@ export function stillTyped(
   options: PriceOptions,
 ): TypedPrices {
   const { cost, selling } = figuresOf(stored, typed, options)
+  const [newCost, newSelling] = [toNumber(record.InclCost, NaN), toNumber(record.SellingIncl, NaN)]
   const isSaved = selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
   const price = typed.price && isSaved ? { ...typed.price, selling } : typed.price
   return {
     ...typed,
-    cost: Object.is(cost, toNumber(record.InclCost, NaN)) ? typed.cost : undefined,
-    price: Object.is(selling, toNumber(record.SellingIncl, NaN)) ? price : undefined,
+    cost: Object.is(cost, newCost) ? typed.cost : { as: 'cost', value: newCost },
+    price: Object.is(selling, newSelling) ? price : { as: 'selling', value: newSelling },
   }
 }
