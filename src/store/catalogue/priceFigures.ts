@@ -54,7 +54,10 @@ export interface PriceOptions {
   formulas?: 'item' | 'newItem' | 'list'
 }
 
-/** All prices of an item. A gross profit of 100 % has no selling price: that is then not a number. */
+/**
+ * All prices of an item. It sells at the typed price; else at what a typed percentage has become, or makes of the cost; else
+ * at the stored one. A gross profit of 100 % has no selling price: that is then not a number.
+ */
 export function figuresOf(stored: StoredPrices, typed: TypedPrices, options: PriceOptions): PriceFigures {
   const { rate, exchange = 1, formulas } = options
   const costs = costsOf(stored, typed, rate)
