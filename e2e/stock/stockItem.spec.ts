@@ -579,6 +579,27 @@ test('an item that stayed open while others sold and changed it is saved as it i
   expect(await demo.received('createItem')).toHaveLength(1)
 })
 
+test("a colleague's price that is chosen over the typed one is shown and sent, and the typed cost stays", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Inclusive Cost', '92.8')
+  await typeInto(page, 'MarkUp', '50')
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('139.2')
+  const now = { ...stock.find(({ PLU }) => PLU === matches)!, SellingIncl: 130 }
+  await demo.behave({ path: new RegExp(`stock/\\w+/${matches}$`), reply: now })
+  await press(page, 'SAVE')
+  await dialog(page, 'Changed by two people').getByLabel('Theirs: 130').check()
+  await press(dialog(page, 'Changed by two people'), 'Save')
+  await told(page, 'Item Updated Successfully')
+  expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 80, SellingIncl: 130, GP: 28.62 } }])
+  await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('130')
+  await expect(page.getByLabel('MarkUp')).toHaveValue('40.09')
+})
+
 test('no card that fails stops another, and nothing is saved over an item that has not loaded', async ({
   page,
   signIn,
