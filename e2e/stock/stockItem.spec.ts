@@ -210,7 +210,7 @@ test('a corrected cost leaves no price that was worked out from the slip', async
   await typeInto(page, 'Cost Excl', '130')
   await expect(page.getByLabel('Selling Incl (K)')).toHaveValue('188.5')
   await typeInto(page, 'Cost Excl', '18.345')
-  await typeInto(page, 'MarkUp', '30')
+  await typeInto(page, 'MarkUp', '40')
   await press(page, 'SAVE')
   await expect(page.getByLabel('Cost Excl')).toBeFocused()
   await type(page, '18.35')
@@ -218,9 +218,9 @@ test('a corrected cost leaves no price that was worked out from the slip', async
   await told(page, 'Item Updated Successfully')
   expect(await demo.received('createItem')).toMatchObject([
     { body: { InclCost: 125, SellingIncl: 188.5 } },
-    { body: { InclCost: 18.35, SellingIncl: 27.68 } },
+    { body: { InclCost: 18.35, SellingIncl: 29.8 } },
   ])
-  await expect(page.getByLabel('MarkUp')).toHaveValue('30')
+  await expect(page.getByLabel('MarkUp')).toHaveValue('40')
 })
 
 test('a new item replaces none that somebody else gave the same code meanwhile', async ({ page, signIn, demo }) => {
