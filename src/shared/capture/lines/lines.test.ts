@@ -199,7 +199,10 @@ test('loaded rows of one batch become one line of the same worth', () => {
 
 test('the average cost weighs the stock on hand against the delivery', () => {
   expect(averageCost({ ...line({ QTY: 10, receivedQty: 10, unitCost: 5 }), lineCost: 80 })).toBe(6.5)
-  expect(averageCost(line({ QTY: -4, receivedQty: 2 }))).toBeNull()
+  // 20 were sold before the delivery was entered. It costs K 22.05 a piece, and nothing that is left costs K 21.
+  const sold = { QTY: -20, receivedQty: 24, unitCost: 22.05 }
+  expect(averageCost({ ...line(sold), oldUnitCost: 21 })).toBeCloseTo(22.05)
+  expect(averageCost(line({ QTY: -4, receivedQty: null }))).toBeNull()
   expect(averageSelling(10, line({ unitCost: 8, selling: 8 }))).toBe(12)
 })
 

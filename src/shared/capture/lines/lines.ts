@@ -246,12 +246,13 @@ export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules:
   return { ...labelled, exclCost: retyped(labelled, 'unitCost', line.unitCost ?? null, rules).exclCost }
 }
 
-/** Of the stock on hand and this delivery together; none unless they add up to more than nothing. */
+/** Of the stock on hand and this delivery together. Where more was sold than had been entered, there is no stock. */
 export function averageCost({ QTY, oldUnitCost, lineCost, receivedQty }: GrvLine): number | null {
-  const quantity = toNumber(QTY) + toNumber(receivedQty)
+  const inStock = Math.max(0, toNumber(QTY))
+  const quantity = inStock + toNumber(receivedQty)
   // A total that is typed before its quantity is the cost of nothing yet.
   const delivered = toNumber(receivedQty) && toNumber(lineCost)
-  return quantity > 0 ? (toNumber(QTY) * toNumber(oldUnitCost) + delivered) / quantity : null
+  return quantity > 0 ? (inStock * toNumber(oldUnitCost) + delivered) / quantity : null
 }
 
 /** What the average cost sells for at the line's markup, or at 20 % where it has none. */
