@@ -222,6 +222,27 @@ test('prices are not computed from an entry that its field refuses', async ({ pa
   expect(await demo.received('createItem')).toMatchObject([{ body: { InclCost: 10, SellingIncl: 17.4 } }])
 })
 
+test('a markup that is typed beside a refused cost makes its price of the mended one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const items = [{ PLU: matches, Description: 'Matches', qty: 10, InclCost: 11.6, selling: 15, SellingIncl: 15 }]
+  await signIn()
+  await demo.behave({ path: /GRV\/\w+\/9999$/, reply: { invoiceNumber: 'INV-7', items } })
+  await page.goto('/resume-saved-grv?isGRV=true&supplier=S004&savedGrv=9999')
+  await press(rows(page, 'Matches'), /^Edit /)
+  const selling = page.getByRole('textbox', { name: /^Selling Price/ })
+  const price = await selling.inputValue()
+  await typeInto(page, 'Exclusive Cost', '18.345')
+  await typeInto(page, 'Markup (%)', '30')
+  await page.keyboard.press('Tab')
+  await expect(selling).toHaveValue(price)
+  await typeInto(page, 'Exclusive Cost', '18.35')
+  await page.keyboard.press('Tab')
+  await expect(selling).toHaveValue('27.67')
+})
+
 test('a delivery takes no price from a cost that could mean two figures', async ({ page, signIn, demo }) => {
   await signIn()
   await capture(page)

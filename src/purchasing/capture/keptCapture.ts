@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { keptWork } from '@/core/storage/keptWork'
+import { asKept } from '@/shared/capture/lines/lines'
 import { goOnOrStartAnew } from '@/shared/purchasing/vouchers/vouchers'
 import type { OpenCapture } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
@@ -55,7 +56,7 @@ export async function offerKeptCapture(key: string): Promise<void> {
   if (!kept) return
   commit('beginCapture', kept.begun)
   commit('setCapturedDocument', kept.document)
-  commit('setItemsToReceive', kept.itemsToReceive)
+  commit('setItemsToReceive', asKept(kept.itemsToReceive, kept.begun.itemsToReceive))
   commit('SET_OTHER_EXPENSES', kept.otherExpenses)
   if (kept.mayBeSaved) commit('doubtCapture')
   await goOnOrStartAnew()

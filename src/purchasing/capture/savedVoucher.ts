@@ -76,7 +76,7 @@ function sendWithNews<Result>(
 const isLine = (row: GrvLine | OtherGrvExpense): row is GrvLine => 'PLU' in row
 
 /** The selling price follows the shop's, unless it was typed. */
-function lineInWords({ receivedQty, unitCost, selling, isRepriced }: GrvLine): string {
+function lineInWords({ receivedQty, unitCost, selling, typed }: GrvLine): string {
   const bought = `${toNumber(receivedQty)} at ${toNumber(unitCost)}`
-  return isRepriced ? `${bought}, to sell at ${roundAmount(toNumber(selling))}` : bought
+  return typed?.price !== undefined ? `${bought}, to sell at ${roundAmount(toNumber(selling))}` : bought
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { retyped, started } from '@/shared/capture/lines/lines'
+import { started, withTyped } from '@/shared/capture/lines/lines'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import {
   codeOf,
@@ -43,7 +43,11 @@ test('a changed line keeps its place and counts once, by its line cost', () => {
 
 test('the total is rounded once, as in the list of orders, whichever lines were changed', () => {
   const two = storedLines({ purchaseList: [saved('rice', 12.5, 70.57), saved('oil', 12.5, 70.57)] })
-  const changed = retyped({ ...rowsOf(two)[0]!, receivedQty: 12 }, 'receivedQty', 12.5, { decimals: 2, taxLabels: [] })
+  // "12.5", digit by digit.
+  const changed = [12, 12.5].reduce(
+    (line, qty) => withTyped(line, 'receivedQty', qty, { decimals: 2, taxLabels: [] }),
+    rowsOf(two)[0]!,
+  )
   expect(changed.lineCost).toBe(882.13)
   expect(totalsOf(two)).toEqual({ unedited: 1764.25, edited: 0, total: 1764.25 })
   expect(totalsOf(withChanged(two, changed))).toEqual({ unedited: 882.13, edited: 882.13, total: 1764.25 })

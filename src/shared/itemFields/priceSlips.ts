@@ -111,7 +111,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const [cost, oldCost] = [costOf(item), costOf(stored)]
   const isOtherCurrency = currencyOf(stored).id !== currency.id
   const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])
-  const isRepriced = isOtherCurrency && !isAsStored('SellingIncl')
+  const hasNewPrice = isOtherCurrency && !isAsStored('SellingIncl')
   return sellingPrices
     .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
     .map((level) => ({
@@ -121,6 +121,6 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
       cost,
       oldCost,
       symbol: currency.Symbol,
-      isLeftBehind: isRepriced && isAsStored(level),
+      isLeftBehind: hasNewPrice && isAsStored(level),
     }))
 }

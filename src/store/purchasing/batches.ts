@@ -30,7 +30,7 @@ export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
   const jointly = (costOf: (line: GrvLine) => unknown) =>
     together({ qty: earlier.receivedQty, cost: costOf(earlier) }, { qty: later.receivedQty, cost: costOf(later) })
   const { qty: receivedQty, cost: unitCost } = jointly((line) => line.unitCost)
-  const { selling, oldSelling, isRepriced } = toNumber(later.selling) ? later : earlier
+  const { selling, oldSelling, typed } = toNumber(later.selling) ? later : earlier
   return {
     ...earlier,
     ...later,
@@ -44,7 +44,7 @@ export function joined(earlier: GrvLine, later: GrvLine): GrvLine {
     exclCost: undefined,
     taxLabel: undefined,
     selling,
-    isRepriced,
+    typed: { isCounted: earlier.typed?.isCounted || later.typed?.isCounted, price: typed?.price },
     oldUnitCost: jointly((line) => line.oldUnitCost).cost,
     oldSelling,
     ...margins({ unitCost, selling }, 5),

@@ -24,8 +24,6 @@ export interface GrvLine extends PriceLevels {
   receivedQty?: number | null
   /** What the order that is being received asked for. */
   orderedQty?: number
-  /** Somebody typed its quantity, which until then is that of the order, invoice or delivery that it comes from. */
-  wasCounted?: boolean
   /** Expiry date of the batch, "yyyy-MM-dd". */
   expire?: string | null
   /** With VAT, in the supplier's currency. */
@@ -34,8 +32,6 @@ export interface GrvLine extends PriceLevels {
   taxLabel?: string
   /** With VAT, in the supplier's currency. */
   selling?: number | null
-  /** Somebody typed its selling price, or the profit that makes it. Otherwise the item keeps the price that it has. */
-  isRepriced?: boolean
   /** Id of the currency that the item sells in. */
   itemCurrency?: number
   markup?: number | null
@@ -48,6 +44,17 @@ export interface GrvLine extends PriceLevels {
   oldLevels?: PriceLevels
   /** The line's number on a fiscal invoice or import declaration. */
   itemSeq?: number
+  /** What somebody typed for the line. All else is that of its item, or of the document that it comes from. */
+  typed?: {
+    /** Its quantity was typed. */
+    isCounted?: boolean
+    /** The selling price. */
+    price?: number | null
+    /** Until the line is listed. */
+    cost?: { as: 'unitCost' | 'lineCost' | 'exclCost'; value: number | null }
+    /** Makes the price: of the cost `of`, or of whatever the line costs when it is listed. */
+    profit?: { as: 'markup' | 'GP'; value: number; of?: number }
+  }
 }
 
 /** A line of a stored voucher. Services of different ages name its quantity, cost and price differently. */

@@ -22,7 +22,7 @@ export function useFurtherCounts<Line extends GrvLine>(keyOf: (line: Line) => st
       const line = lines.find(({ PLU }) => String(PLU) === search.value)
       // The next count takes the place of one that was refused.
       const isRefused = !(document.activeElement as HTMLInputElement).validity.valid
-      if (line?.wasCounted && line.receivedQty && !isRefused)
+      if (line?.typed?.isCounted && line.receivedQty && !isRefused)
         further.value[keyOf(line)] = { before: toNumber(line.receivedQty), typed: null }
       await nextTick()
       return true

@@ -5,6 +5,8 @@ import { newStockItem } from '@/store/catalogue/stockItem'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import {
   asBatch,
+  asKept,
+  asListed,
   averageCost,
   averageSelling,
   change,
@@ -13,11 +15,10 @@ import {
   lineOfOrder,
   lineOfVoucher,
   lineProblem,
-  lineTyping,
   moreOf,
-  retyped,
   started,
   withTaxLabel,
+  withTyped,
   type LineFigure,
   type LineRules,
 } from './lines'
@@ -29,6 +30,13 @@ const taxLabels = [
 const rules = (decimals = 5) => ({ decimals, taxLabels })
 const line = (fields: Partial<GrvLine>) =>
   started({ PLU: '1', Description: 'Rice', receivedQty: 3, unitCost: 116, selling: 150, taxLabel: 'a', ...fields }, 2)
+
+/** "unitCost none, markup 30" empties the cost, or has it refused, and types a markup. */
+const type = (start: GrvLine, entries: string, decimals = 2) =>
+  entries.split(', ').reduce((next, entry) => {
+    const [figure, value] = entry.split(' ') as [LineFigure, string]
+    return withTyped(next, figure, value === 'none' ? null : Number(value), rules(decimals))
+  }, start)
 
 test.each([
   ['is converted', 'A', 2, [], { unitCost: 58, exclCost: 50, selling: 75, oldUnitCost: 58, lineCost: null }],
@@ -46,6 +54,7 @@ test.each<[LineFigure, number | null, Partial<GrvLine>]>([
   ['unitCost', 0, { lineCost: 0, markup: 100, GP: 100, exclCost: 0 }],
   ['unitCost', -10, { lineCost: -30, markup: 1600, GP: 106.67 }],
   ['unitCost', 58, { lineCost: 174, exclCost: expect.closeTo(50), selling: 150 }],
+  ['unitCost', null, { lineCost: null, exclCost: null, markup: null, selling: 150 }],
   ['lineCost', 350, { unitCost: 116.66667, lineCost: 350, markup: 28.57, GP: 22.22 }],
   ['exclCost', 50, { unitCost: expect.closeTo(58), lineCost: 174, markup: 158.62 }],
   ['markup', 50, { selling: 174, GP: 33.33, markup: 50 }],
@@ -54,75 +63,59 @@ test.each<[LineFigure, number | null, Partial<GrvLine>]>([
   ['GP', 100, { selling: 150, markup: 29.31 }],
   ['selling', 0, { markup: 0, GP: 0 }],
 ])('typing %s as %s', (figure, value, expected) => {
-  expect(retyped(line({}), figure, value, rules(2))).toMatchObject(expected)
+  expect(withTyped(line({}), figure, value, rules(2))).toMatchObject(expected)
 })
 
-test.each<[string, [LineFigure, number | null][]]>([
-  [
-    'in the order of the fields',
-    [
-      ['receivedQty', 12],
-      ['lineCost', 1200],
-      ['markup', 30],
-    ],
-  ],
-  [
-    'the amounts first',
-    [
-      ['markup', 30],
-      ['lineCost', 1200],
-      ['receivedQty', 12],
-    ],
-  ],
-  [
-    'with a mistyped quantity',
-    [
-      ['receivedQty', 10],
-      ['lineCost', 1200],
-      ['markup', 30],
-      ['receivedQty', null],
-      ['receivedQty', 12],
-    ],
-  ],
-  [
-    'with a mistyped cost',
-    [
-      ['receivedQty', 12],
-      ['lineCost', 120],
-      ['markup', 30],
-      ['unitCost', 0],
-      ['lineCost', 1200],
-    ],
-  ],
+test.each([
+  ['in the order of the fields', 'receivedQty 12, lineCost 1200, markup 30'],
+  ['the amounts first', 'markup 30, lineCost 1200, receivedQty 12'],
+  ['with a mistyped quantity', 'receivedQty 10, lineCost 1200, markup 30, receivedQty none, receivedQty 12'],
+  ['with a mistyped cost', 'receivedQty 12, lineCost 120, markup 30, unitCost 0, lineCost 1200'],
 ])("a line's total is shared by its quantity when they are typed %s", (_, entries) => {
-  const typing = lineTyping()
-  const typed = entries.reduce((next, [figure, value]) => typing(next, figure, value, rules()), line({}))
+  const typed = type(line({}), entries, 5)
   expect(typed).toMatchObject({ receivedQty: 12, unitCost: 100, lineCost: 1200 })
+  // Once the line is listed, its cost stands.
+  expect(type(asListed(typed), 'receivedQty 10')).toMatchObject({ unitCost: 100, lineCost: 1000 })
 })
 
-test('a new item whose markup was typed first gets its price from its cost, which then stands', () => {
-  const typing = lineTyping()
-  const type = (next: GrvLine, entries: [LineFigure, number][]) =>
-    entries.reduce((typed, [figure, value]) => typing(typed, figure, value, rules(2)), next)
-  const priced = type(line({ receivedQty: null, unitCost: 0, selling: 0 }), [
-    ['markup', 30],
-    ['lineCost', 1200],
-    // "12", digit by digit.
-    ['receivedQty', 1],
-    ['receivedQty', 12],
-  ])
-  expect(priced).toMatchObject({ unitCost: 100, selling: 130, markup: 30 })
-  expect(type(priced, [['unitCost', 125]])).toMatchObject({ selling: 130, markup: 4 })
+const unpriced = { receivedQty: null, unitCost: 0, selling: 0 }
+
+test.each<[string, Partial<GrvLine>, string, Partial<GrvLine>]>([
+  ['stays when only a cost is typed', {}, 'unitCost 100', { selling: 150, markup: 50 }],
+  ['that was typed stays when the cost is corrected', {}, 'selling 160, unitCost 100', { selling: 160, markup: 60 }],
+  ['that a markup has made stays, too', {}, 'markup 50, unitCost 100, receivedQty 2', { selling: 174, markup: 74 }],
+  ['that a gross profit has made stays, too', {}, 'GP 20, unitCost 100', { selling: 145, markup: 45 }],
+  ['is not 0 because the goods are free', {}, 'unitCost 0, markup 30', { selling: 150 }],
+  ['that was typed is not 0 either', {}, 'selling 160, unitCost 0, GP 30', { selling: 160 }],
+  ['waits for a cost that is refused', {}, 'unitCost 1, unitCost none, markup 30', { selling: 150, markup: 30 }],
+  ['is made of that cost once it is mended', {}, 'exclCost none, markup 30, exclCost 18.35', { selling: 27.67 }],
+  ['is made of all its digits', {}, 'unitCost none, markup 30, unitCost 1, unitCost 18', { selling: 23.4 }],
+  ['that an item lacks follows its cost', { selling: 0 }, 'markup 30, lineCost 3750, unitCost 125', { selling: 162.5 }],
+  [
+    'that an item lacks follows a total that comes before its quantity',
+    unpriced,
+    'markup 30, lineCost 1200, receivedQty 1, receivedQty 12',
+    { selling: 130, markup: 30, unitCost: 100 },
+  ],
+])('a selling price %s', (_, stored, entries, expected) => {
+  const typed = type(line(stored), entries)
+  expect(typed).toMatchObject(expected)
+  // Once the line is listed, it stands whatever the goods cost.
+  expect(type(asListed(typed), 'unitCost 80').selling).toBe(expected.selling)
 })
 
-test.each<[LineFigure, number, number]>([
-  ['selling', 150, 150],
-  ['markup', 50, 174],
-  ['GP', 20, 145],
-])('a price that stands stays when the cost is corrected after %s', (figure, value, selling) => {
-  const typing = lineTyping()
-  const priced = typing(line({}), figure, value, rules(2))
-  expect(typing(priced, 'unitCost', 100, rules(2))).toMatchObject({ selling, markup: selling - 100, isRepriced: true })
+test('lines that a device has kept since an earlier release tell by their figures what was typed', () => {
+  const begun = [line({}), line({ PLU: '2' })]
+  const kept = [
+    { ...begun[0]!, selling: 160 },
+    { ...begun[1]!, receivedQty: 5 },
+  ]
+  expect(asKept(kept, begun).map(({ typed }) => typed)).toEqual([{ isCounted: false, price: 160 }, { isCounted: true }])
+})
+
+test('only a price that differs from the stored one has been typed', () => {
+  expect(asListed(type(line({}), 'selling 160')).typed?.price).toBe(160)
+  expect(asListed(type(line({}), 'selling 15, selling 150')).typed?.price).toBeUndefined()
 })
 
 test.each([
@@ -132,24 +125,24 @@ test.each([
   [3, 250],
 ])('%d pieces cost together what was typed or loaded for them, %d', (receivedQty, lineCost) => {
   const bookedFor = (one: GrvLine) => roundAmount(toNumber(one.unitCost) * toNumber(one.receivedQty))
-  const typed = retyped(line({ receivedQty }), 'lineCost', lineCost, rules())
+  const typed = withTyped(line({ receivedQty }), 'lineCost', lineCost, rules())
   expect(bookedFor(typed)).toBe(lineCost)
   const [joint] = joinedRows([typed, line({ receivedQty: 1, unitCost: 0 })])
   expect(bookedFor(joint!)).toBe(lineCost)
 })
 
 test('nothing is converted under an unknown label, or shared by no quantity', () => {
-  expect(retyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
-  expect(retyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
-  expect(retyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 50 })
+  expect(withTyped(line({ taxLabel: 'X' }), 'exclCost', 50, rules())).toMatchObject({ unitCost: 116 })
+  expect(withTyped(line({ taxLabel: 'X', exclCost: 9 }), 'unitCost', 50, rules())).toMatchObject({ exclCost: 9 })
+  expect(withTyped(line({ receivedQty: 0 }), 'lineCost', 50, rules())).toMatchObject({ unitCost: 116, lineCost: 50 })
 })
 
 test('what was typed for one batch goes to another one, whose own cost stands unless it was typed', () => {
   const [january, february] = [line({ receivedQty: 30, unitCost: 58 }), line({ receivedQty: 22 })]
-  const counted = retyped(february, 'receivedQty', 4, rules(2))
-  const costed = retyped(counted, 'unitCost', 100, rules(2))
-  expect(asBatch(january, counted, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 58, lineCost: 232 })
-  expect(asBatch(january, costed, february, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 100, lineCost: 400 })
+  const counted = withTyped(february, 'receivedQty', 4, rules(2))
+  const costed = withTyped(counted, 'unitCost', 100, rules(2))
+  expect(asBatch(january, counted, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 58, lineCost: 232 })
+  expect(asBatch(january, costed, rules(2))).toMatchObject({ receivedQty: 4, unitCost: 100, lineCost: 400 })
 })
 
 test('more of an item comes at its listed prices, but is not free because the first pieces were', () => {
@@ -165,7 +158,7 @@ test('a stored line gets its exclusive cost with its label', () => {
   expect(withTaxLabel(stored, undefined, rules())).toBe(stored)
   const taxed = withTaxLabel(stored, 'A', rules())
   expect(taxed).toEqual({ ...stored, taxLabel: 'A', exclCost: expect.closeTo(100) })
-  expect(retyped(taxed, 'exclCost', 50, rules())).toMatchObject({ unitCost: expect.closeTo(58) })
+  expect(withTyped(taxed, 'exclCost', 50, rules())).toMatchObject({ unitCost: expect.closeTo(58) })
 })
 
 test('a stored line is read under either set of names, also from texts', () => {

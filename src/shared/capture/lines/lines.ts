@@ -27,12 +27,13 @@ export type LineFigure = 'receivedQty' | 'unitCost' | 'lineCost' | 'exclCost' | 
 
 /**
  * How the field of a figure takes it. Those that set a cost or a price count once they are finished: "100" is typed by
- * way of "10". No price gives a gross profit of 100 %, but goods that came free have it.
+ * way of "10". No profit is taken of a refused cost. No price gives one of 100 %, but goods that came free have it.
  */
 export function fieldOf(figure: LineFigure, decimals: number) {
   return {
     decimals: figure === 'receivedQty' ? 3 : decimals,
     isSigned: figure !== 'receivedQty' && figure !== 'selling',
+    refusedIsNull: ['unitCost', 'lineCost', 'exclCost'].includes(figure),
     isLazy: ['lineCost', 'exclCost', 'markup', 'GP'].includes(figure),
     max: figure === 'GP' ? 99.99 : undefined,
     boundsTypedOnly: figure === 'GP',
@@ -113,7 +114,8 @@ export function lineOfVoucher(row: VoucherRow, decimals: number): GrvLine {
 export function lineOfSavedVoucher(row: VoucherRow, currencyRate: number): GrvLine {
   const line = lineOfVoucher(row, 2)
   const inShop = toNumber(row.SellingIncl) / rateOf({ Rate: currencyRate })
-  return { ...line, isRepriced: roundAmount(toNumber(line.selling)) !== roundAmount(inShop) }
+  const isTyped = roundAmount(toNumber(line.selling)) !== roundAmount(inShop)
+  return isTyped ? { ...line, typed: { price: line.selling } } : line
 }
 
 /** The rows of another document, one line for each batch. */
@@ -142,90 +144,82 @@ export function started(line: GrvLine, decimals: number): GrvLine {
 }
 
 /**
- * The line after one figure was typed, which itself stays as it is. A line cost needs a quantity to be shared by, and a
- * margin without a price changes nothing.
+ * The line with one more figure typed. All that was typed for it counts, in whatever order, and its other figures follow.
+ * - It sells at the price of its item, unless another one is typed.
+ * - A markup or gross profit makes a price of the cost, which then stands when the cost is corrected. Where the item has no price
+ *   yet, or no cost was there, the price follows the cost until the line is listed.
+ * - An emptied or refused cost or price is null. It moves no other price, and `lineProblem` asks for it.
  */
-export function retyped<Line extends GrvLine>(
+export function withTyped<Line extends GrvLine>(
   line: Line,
   figure: LineFigure,
   value: number | null,
   rules: LineRules,
 ): Line {
-  const next: Line = { ...line, [figure]: value }
-  if (figure === 'receivedQty') next.wasCounted = true
-  if (isOfPrice(figure)) next.isRepriced = true
-  const { decimals } = rules
-  const round = (amount: number) => roundAmount(amount, decimals)
-  const quantity = toNumber(next.receivedQty)
-  const typed = toNumber(value)
-  const vatFactor = vatFactorOf(line, rules)
-
-  if (figure === 'lineCost' && quantity === 0) return next
-  if (figure === 'exclCost' && (!vatFactor || value === null)) return next
-  if ((figure === 'markup' || figure === 'GP') && value === null) return line
-  if (figure === 'GP' && typed >= 100) return line
-
-  if (figure === 'lineCost') next.unitCost = value === null ? null : sharedBy(quantity, typed)
-  if (figure === 'exclCost') next.unitCost = typed * vatFactor!
-  const cost = toNumber(next.unitCost)
-  if (figure === 'markup') next.selling = round(cost + (cost * typed) / 100)
-  if (figure === 'GP') next.selling = round(cost / (1 - typed / 100))
-  if (['receivedQty', 'unitCost', 'exclCost'].includes(figure)) next.lineCost = round(worth(quantity, cost))
-  if (vatFactor && ['unitCost', 'lineCost'].includes(figure)) next.exclCost = cost / vatFactor
-  return figure === 'receivedQty' ? next : { ...next, ...margins(next, decimals), [figure]: value }
+  const typed = { ...line.typed }
+  if (figure === 'receivedQty') typed.isCounted = true
+  else if (figure === 'selling') Object.assign(typed, { price: value, profit: undefined })
+  else if (figure !== 'markup' && figure !== 'GP') typed.cost = { as: figure, value }
+  else if (value === null || (figure === 'GP' && value >= 100)) return line
+  else typed.profit = { as: figure, value, of: (toNumber(line.oldSelling) && costOf(line, rules)) || undefined }
+  return figured({ ...line, [figure]: value, typed }, rules)
 }
 
-const isOfPrice = (figure: LineFigure) => ['markup', 'GP', 'selling'].includes(figure)
-
-interface Typed {
-  figure: LineFigure
-  value: number | null
-}
-
-/** What was typed for a line and goes on counting, which its figures don't tell. */
-export interface TypedFigures {
-  total?: Typed
-  /** The markup or gross profit of an item that had neither cost nor price, and the figure that makes a price of it. */
-  share?: Typed & { pricedBy?: LineFigure }
-}
-
-/**
- * Takes what is typed for one line, in whatever order. The line's total on the invoice stands when its quantity is corrected
- * after it. A selling price stands whatever the goods cost; only an item that has none yet gets one from its cost, where its
- * markup or gross profit was typed before. Whoever keeps the line keeps `last` with it.
- */
-export function lineTyping(last: TypedFigures = {}) {
-  return function type<Line extends GrvLine>(
-    line: Line,
-    figure: LineFigure,
-    value: number | null,
-    rules: LineRules,
-  ): Line {
-    const typed = { figure, value }
-    const retype = (next: Line, last: Typed) => retyped(next, last.figure, last.value, rules)
-    let next = retype(line, typed)
-    if (isOfPrice(figure)) {
-      last.share = figure === 'selling' || value === null || toNumber(next.selling) ? undefined : typed
-      return next
-    }
-    if (figure !== 'receivedQty') last.total = figure === 'lineCost' && value !== null ? typed : undefined
-    else if (last.total) next = retype(next, last.total)
-    if (!last.share || !(toNumber(next.unitCost) > 0)) return next
-    // The digits of a first cost come one by one, and the price follows each. After that it stands.
-    last.share.pricedBy ??= figure
-    if (last.share.pricedBy === figure) return retype(next, last.share)
-    last.share = undefined
-    return next
+/** Works out the figures of a line from what stands on it and what was typed. */
+function figured<Line extends GrvLine>(line: Line, rules: LineRules): Line {
+  const { cost, profit, price = line.oldSelling } = line.typed ?? {}
+  const round = (amount: number) => roundAmount(amount, rules.decimals)
+  const unitCost = costOf(line, rules)
+  const profitOf = profit?.of ?? unitCost
+  const selling = profit && profitOf && profitOf > 0 ? round(priceAt(profit.as, profit.value, profitOf)) : price
+  const share = profit && profitOf === unitCost && { [profit.as]: profit.value }
+  if (unitCost === null) {
+    const unknown = cost?.value === null && { unitCost, lineCost: null, exclCost: null, markup: null, GP: null }
+    return { ...line, ...unknown, selling, ...share }
+  }
+  const [quantity, total, vatFactor] = [toNumber(line.receivedQty), toNumber(line.lineCost), vatFactorOf(line, rules)]
+  return {
+    ...line,
+    unitCost,
+    selling,
+    // 3 pieces for 70 cost 23.33333 each, which would add up to 69.99999.
+    lineCost: sharedBy(quantity, total) === unitCost ? total : round(worth(quantity, unitCost)),
+    exclCost: cost && cost.as !== 'exclCost' && vatFactor ? unitCost / vatFactor : line.exclCost,
+    ...margins({ unitCost, selling }, rules.decimals),
+    ...share,
   }
 }
 
-/** What was typed for another batch of the item, on the line of this one, whose costs and prices stand unless they were typed. */
-export function asBatch(batch: GrvLine, typed: GrvLine, untyped: GrvLine, rules: LineRules): GrvLine {
-  const isTyped = (figure: 'unitCost' | 'selling') => typed[figure] !== untyped[figure]
-  const valueOf = (figure: LineFigure) => (isMissing(typed[figure]) ? null : toNumber(typed[figure]))
-  const figures = [...(['unitCost', 'selling'] as const).filter(isTyped), 'receivedQty' as const]
-  const line = retyped({ ...typed, ...batch }, 'unitCost', toNumber(batch.unitCost), rules)
-  return figures.reduce((next, figure) => retyped(next, figure, valueOf(figure), rules), line)
+/** What one piece costs; null while nobody can tell, as for a total without its quantity. */
+function costOf(line: GrvLine, rules: LineRules): number | null {
+  const { unitCost = null, typed } = line
+  const { as, value } = typed?.cost ?? { as: 'unitCost', value: unitCost }
+  if (value === null || as === 'unitCost') return value
+  const [quantity, vatFactor] = [toNumber(line.receivedQty), vatFactorOf(line, rules)]
+  if (as === 'lineCost') return quantity ? sharedBy(quantity, value) : null
+  return vatFactor ? value * vatFactor : unitCost
+}
+
+const priceAt = (as: 'markup' | 'GP', percent: number, cost: number) =>
+  as === 'markup' ? cost + (cost * percent) / 100 : cost / (1 - percent / 100)
+
+/** The line as it is listed. From then on its cost stands when its quantity is corrected, and its price whatever it costs. */
+export function asListed<Line extends GrvLine>(line: Line, isCounted = line.typed?.isCounted): Line {
+  const price = line.selling === line.oldSelling ? undefined : line.selling
+  const made = line.typed?.profit
+  const profit = made && { ...made, of: made.of ?? toNumber(line.unitCost) }
+  return { ...line, typed: { isCounted, price, profit } }
+}
+
+/** Lines that the device has kept. Those of an earlier release name nothing as typed, but differ from the ones they began as. */
+export const asKept = <Line extends GrvLine>(lines: readonly Line[], begun: readonly Line[]) =>
+  lines.map((line) => asListed(line, !isUncounted(line, begun)))
+
+/** What was typed for an item, on the line of another batch of it, whose own figures stand otherwise. */
+export function asBatch(batch: GrvLine, line: GrvLine, rules: LineRules): GrvLine {
+  const { receivedQty } = line.typed?.isCounted ? line : batch
+  const price = line.typed?.price ?? batch.typed?.price
+  return figured({ ...line, ...batch, receivedQty, typed: { ...line.typed, price } }, rules)
 }
 
 /**
@@ -233,17 +227,17 @@ export function asBatch(batch: GrvLine, typed: GrvLine, untyped: GrvLine, rules:
  * nothing of what the others cost.
  */
 export function moreOf(listed: GrvLine, found: GrvLine, rules: LineRules): GrvLine {
-  const { receivedQty, expire, lineCost } = found
   const isFree = !toNumber(listed.unitCost)
-  const priced = isFree ? retyped(listed, 'unitCost', toNumber(found.unitCost), rules) : listed
-  return { ...priced, receivedQty, expire, lineCost }
+  const priced = isFree ? withTyped(listed, 'unitCost', toNumber(found.unitCost), rules) : listed
+  const { receivedQty, expire, lineCost } = found
+  return asListed({ ...priced, receivedQty, expire, lineCost }, false)
 }
 
 /** For a line that came without: its exclusive cost follows from the label. */
 export function withTaxLabel(line: GrvLine, taxLabel: string | undefined, rules: LineRules): GrvLine {
   if (line.taxLabel || !taxLabel) return line
-  const labelled = { ...line, taxLabel }
-  return { ...labelled, exclCost: retyped(labelled, 'unitCost', line.unitCost ?? null, rules).exclCost }
+  const vatFactor = vatFactorOf({ ...line, taxLabel }, rules)
+  return { ...line, taxLabel, exclCost: vatFactor ? toNumber(line.unitCost) / vatFactor : line.exclCost }
 }
 
 /** Of the stock on hand and this delivery together. Where more was sold than had been entered, there is no stock. */
@@ -269,7 +263,7 @@ export const sellingChange = (line: GrvLine) => change(line.oldSelling, line.sel
 
 /** Whether the line still has the quantity with which its document began, and nobody has said that it is right. */
 export const isUncounted = (line: GrvLine, begun: readonly GrvLine[]) =>
-  !line.wasCounted &&
+  !line.typed?.isCounted &&
   begun.some((other) => batchKey(other) === batchKey(line) && other.receivedQty === line.receivedQty)
 
 /** What didn't come is left out of its voucher. An emptied count is no 0: the service refuses it. */

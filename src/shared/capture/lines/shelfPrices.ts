@@ -21,8 +21,8 @@ export async function atShelfPrices<Line extends GrvLine>(lines: Line[], supplie
 /** A line with the prices that its item has today, as another line tells them. */
 export function besideShelf<Line extends GrvLine>(line: Line, today: GrvLine): Line {
   const { itemCurrency, oldSelling, oldLevels } = today
+  const { price: selling = oldSelling } = line.typed ?? {}
   // The document of a supplier names only its own costs.
-  const known = { ...line, itemCurrency, oldSelling, oldLevels, oldUnitCost: line.oldUnitCost || today.oldUnitCost }
-  if (line.isRepriced) return known
-  return { ...known, selling: oldSelling, ...margins({ ...known, selling: oldSelling }, 5) }
+  const oldUnitCost = line.oldUnitCost || today.oldUnitCost
+  return { ...line, itemCurrency, selling, oldSelling, oldLevels, oldUnitCost, ...margins({ ...line, selling }, 5) }
 }
