@@ -90,7 +90,7 @@ test('a delivery goes from the supplier to the paid voucher, and stock and balan
   await type(page, '6\n')
 
   await scanItem(page, first.PLU)
-  await type(page, '5')
+  await type(page, '5\t')
   await page.getByLabel('Expiry Date (Optional)').fill('2040-03-01')
   await page.keyboard.press('Enter')
   await receive(page, first.PLU, 1)
@@ -570,7 +570,7 @@ test('the next pallet with another expiry date is a batch of its own, also in a 
 }) => {
   const received = async (quantity: string, expiry: string) => {
     await scanItem(page, '6001000334489')
-    await type(page, quantity)
+    await type(page, `${quantity}\t`)
     await page.getByLabel('Expiry Date (Optional)').fill(expiry)
     await page.keyboard.press('Enter')
   }
@@ -613,7 +613,7 @@ test('when two batches of an item go back, each is counted once with the scanner
     ['6', '2040-01-31'],
   ] as const) {
     await scanItem(page, '6001000334489')
-    await type(page, quantity)
+    await type(page, `${quantity}\t`)
     await page.getByLabel('Expiry Date (Optional)').fill(expiry)
     await page.keyboard.press('Enter')
   }
