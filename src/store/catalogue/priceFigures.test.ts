@@ -117,6 +117,15 @@ test('once a new item is saved, its price stays', () => {
   expect(figuresOf(saved, withTyped(saved, left, 'cost', 110, { rate }), { rate }).selling).toBe(150.8)
 })
 
+test('a new item that the device has kept waits for its cost as before', () => {
+  const options: PriceOptions = { rate, formulas: 'newItem' }
+  const kept = stillTyped(newItem, newItem, typing(newItem, 'markup 30', options), options)
+  expect(figuresOf(newItem, withTyped(newItem, kept, 'cost', 100, options), options).selling).toBe(150.8)
+  // An earlier release kept only the item.
+  const item = { InclCost: 100, SellingIncl: 174 }
+  expect(figuresOf(newItem, stillTyped(item, newItem, {}, options), options)).toMatchObject({ cost: 100, selling: 174 })
+})
+
 test('an item that costs kwacha and sells for dollars', () => {
   const options = { rate, exchange: 25 }
   const whisky = { InclCost: 100, SellingIncl: 5.8 }

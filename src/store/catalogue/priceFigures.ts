@@ -152,7 +152,7 @@ export function stillTyped(
 ): TypedPrices {
   const { cost, selling } = figuresOf(stored, typed, options)
   const [newCost, newSelling] = [toNumber(record.InclCost, NaN), toNumber(record.SellingIncl, NaN)]
-  const isSaved = selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
+  const isSaved = selling && selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
   const price = typed.price && isSaved ? { ...typed.price, selling } : typed.price
   return {
     ...typed,
