@@ -28,7 +28,12 @@ const unit = read('unit', ({ numPassedTests, numFailedTests }) => [numPassedTest
 const browser = read('e2e', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
 for (const name of read('e2e', flakyTestsIn, [])) console.log(`Flaky (failed, then passed): ${name}`)
 console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}` : '\nAll steps passed.')
-console.log(`${unit[0] + browser[0]} passed, ${unit[1] + browser[1]} failed`)
+if (failed.includes('format')) {
+  console.log('Not formatted, npm run format does it:')
+  spawnSync('npx oxfmt --list-different', { shell: true, stdio: 'inherit' })
+}
+const [passed, broken] = [unit[0] + browser[0], unit[1] + browser[1]]
+if (passed + broken > 0) console.log(`${passed} passed, ${broken} failed`)
 process.exit(failed.length > 0 ? 1 : 0)
 
 function flakyTestsIn({ specs = [], suites = [] }) {
