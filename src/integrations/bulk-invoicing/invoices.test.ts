@@ -3,6 +3,7 @@ import type { BulkBatchStats, BulkInvoiceRecord } from '@/store/fiscal/bulkInvoi
 import { formatDateToDisplay, correctedLine, formatLineNumber, odditiesOf, tabCounts, withOutcome } from './invoices'
 import { resultText } from './messages'
 import { outcomeOf, outcomeOfFailure } from './outcome'
+import { rowsToCheck } from './workbook'
 
 const offline = 'ZRA VSCD is Offline'
 
@@ -100,9 +101,19 @@ const line = { plu: '2028', qty: 2, unitPrice: 264, lineTotal: 612.48 }
 test.each<[invoice: Partial<BulkInvoiceRecord>, oddities: string[]]>([
   [{}, []],
   [{ currency: 'K', rate: 0, lines: [line, { ...line, lineTotal: 613 }] }, []],
-  [{ rate: 27, lines: [{ ...line, unitPrice: 10 }] }, []],
+  [{ currency: 'USD', rate: 27, lines: [{ ...line, unitPrice: 10 }] }, []],
+  [{ currency: 'ZMW', rate: 27 }, []],
   [{ refund: true, lines: [{ ...line, qty: -2, lineTotal: -612.48 }] }, []],
   [{ lines: [{ ...line, lineTotal: 6124.8 }] }, ["The total doesn't fit the prices"]],
+  [{ status: 'success', lines: [{ ...line, lineTotal: 6124.8 }] }, []],
+  [
+    { currency: 'USD', rate: 27, lines: [{ ...line, unitPrice: 10, lineTotal: 6124.8 }] },
+    ["The total doesn't fit the prices"],
+  ],
+  [{ currency: 'USD', lines: [{ ...line, unitPrice: 10, lineTotal: 23.2 }] }, ['No exchange rate']],
+  [{ lines: [line, line, { ...line, unitPrice: 0 }] }, ['A line without price']],
+  [{ lines: [line, { ...line, unitPrice: 0, lineTotal: 0 }] }, []],
+  [{ lines: undefined, line: 612.48 }, []],
   [{ customerName: '', postedDate: undefined, lines: [] }, ['No customer', 'No date', 'No total']],
   [{ lines: [line, { ...line, plu: '', qty: 0, lineTotal: 0 }] }, ['A line without item', 'A line without quantity']],
 ])('what looks odd on %j: %j', (invoice, oddities) => {
@@ -112,7 +123,31 @@ test.each<[invoice: Partial<BulkInvoiceRecord>, oddities: string[]]>([
     customerName: 'Ana',
     postedDate: '20261130',
     rate: 1,
+    status: 'pending',
     lines: [line],
   }
   expect(odditiesOf({ ...usual, ...invoice })).toEqual(oddities)
+})
+
+test('the rows to check are those whose customer, currency or missing price no invoice shows', () => {
+  const headers = [
+    'invoice number for tally*',
+    'Customer Name as per Tally*',
+    'Transaction Currency *',
+    'PLU*',
+    'Price per unit ( Without VAT) *',
+  ]
+  const rows = [
+    ['T-1', '', 'ZMW', '2028', 0],
+    ['T-1', 'Kafue Motors', '', '2028', '10'],
+    ['T-2', 'Ana', 'USD', '2028', 10],
+    [],
+    ['t-1 ', 'Ana', 'zmw', '2028', 10],
+    ['T-2', 'ana', 'ZMW', '2001', ' '],
+    ['', 'Ana', '', '', null],
+  ]
+  expect(rowsToCheck({ headers, rows, rowCount: 6 })).toEqual([
+    'Row 6 (t-1): the customer is "Ana", but "Kafue Motors" further up',
+    'Row 7 (T-2): the currency is "ZMW", but "USD" further up, the price is missing',
+  ])
 })

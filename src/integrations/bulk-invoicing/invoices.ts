@@ -1,3 +1,4 @@
+import { plainCode } from '@/core/values/codes'
 import { displayDay, readDate, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
@@ -44,24 +45,38 @@ export function totalOf({ lines }: Pick<BulkInvoiceRecord, 'lines'>): number {
   return Number(sum.toPrecision(15))
 }
 
-/**
- * What looks odd on an invoice that waits to be sent. The tax may lie between a total and the prices of its lines, but no
- * digit too many. Prices in dollars say nothing about a total in kwacha.
- */
-export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
-  const { auditNumber, customerName, postedDate, rate, lines = [] } = invoice
-  const total = totalOf(invoice)
-  const worth = [0, 1].includes(toNumber(rate)) ? sumOf(lines, worthOf) : 0
-  return [
-    isEmpty(auditNumber) && 'No number',
-    isEmpty(customerName) && 'No customer',
-    isEmpty(postedDate) && 'No date',
-    lines.some(({ plu }) => isEmpty(plu)) && 'A line without item',
-    lines.some(({ qty }) => !toNumber(qty)) && 'A line without quantity',
-    !total && 'No total',
-    total && worth && (total / worth > 2 || total / worth < 0.5) && "The total doesn't fit the prices",
-  ].filter((oddity) => typeof oddity === 'string')
+/** The service's own total counts, also where it leaves the lines out. */
+export const amountOf = (invoice: BulkInvoiceRecord) => invoice.line ?? totalOf(invoice)
+
+type IsOdd = (invoice: BulkInvoiceRecord, lines: BulkInvoiceLine[]) => unknown
+const oddities: Record<string, IsOdd> = {
+  'No number': ({ auditNumber }) => isEmpty(auditNumber),
+  'No customer': ({ customerName }) => isEmpty(customerName),
+  'No date': ({ postedDate }) => isEmpty(postedDate),
+  'No exchange rate': ({ currency, rate }) => !isHome(currency) && [0, 1].includes(toNumber(rate)),
+  'A line without item': (_, lines) => lines.some(({ plu }) => isEmpty(plu)),
+  'A line without quantity': (_, lines) => lines.some(({ qty }) => !toNumber(qty)),
+  // What is given away has no total either.
+  'A line without price': (_, lines) =>
+    lines.some(({ unitPrice, lineTotal }) => !toNumber(unitPrice) && toNumber(lineTotal)),
+  'No total': (invoice) => !toNumber(amountOf(invoice)),
+  "The total doesn't fit the prices": (invoice, lines) => {
+    const total = toNumber(amountOf(invoice))
+    // Some workbooks name the day's dollar rate with invoices in kwacha too.
+    const worth = sumOf(lines, worthOf) * ((!isHome(invoice.currency) && toNumber(invoice.rate)) || 1)
+    // The tax may lie between the two, but no digit too many.
+    return total && worth && (total / worth > 2 || total / worth < 0.5)
+  },
 }
+
+/** What looks odd on an invoice that waits to be sent. It is told, and stops nobody. */
+export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
+  if (!isReady(invoice)) return []
+  return Object.keys(oddities).filter((oddity) => oddities[oddity]!(invoice, invoice.lines ?? []))
+}
+
+/** "ZMW", "K" and "Kwacha". */
+const isHome = (currency: unknown) => /^(ZM|KWACHA|K?$)/.test(plainCode(currency))
 
 /**
  * A line as it came, with all that was corrected in it since. Its total changes as quantity, price and discount do: the

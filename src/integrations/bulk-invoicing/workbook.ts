@@ -1,7 +1,15 @@
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { isUnconfirmed, tellFailure } from '@/core/failures/errorHandler'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
-import { missingHeaders, readFirstSheet, readOlderFirstSheet } from '@/shared/workbooks/sheet'
+import { isSameCode, plainCode } from '@/core/values/codes'
+import { shortList } from '@/core/values/shortList'
+import {
+  missingHeaders,
+  plainHeader,
+  readFirstSheet,
+  readOlderFirstSheet,
+  type SheetOutline,
+} from '@/shared/workbooks/sheet'
 import { workbookTemplates } from '@/shared/workbooks/templates'
 import { uploadWorkbook } from './requests'
 import type { ShownInvoices } from './shownInvoices'
@@ -12,8 +20,8 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
   shown.dropBatch()
   shown.tell('Processing file...')
 
-  const rowCount = await countRows(shown, file)
-  if (rowCount === 0) return null
+  const sheet = await readTemplate(shown, file)
+  if (!sheet) return null
 
   try {
     const batch = await uploadWorkbook(file)
@@ -21,7 +29,9 @@ export async function handleFileUpload(shown: ShownInvoices, file: File): Promis
     showSuccess('File uploaded successfully')
     if (batch === null) showWarning('The service named no batch. Choose the newest one to see its invoices.')
     // An invoice takes a row for each of its lines.
-    shown.tell(`Processed ${isShown ? shown.invoices.length : rowCount} ${isShown ? 'invoices' : 'rows'}`, true)
+    shown.tell(`Processed ${isShown ? shown.invoices.length : sheet.rowCount} ${isShown ? 'invoices' : 'rows'}`, true)
+    const odd = rowsToCheck(sheet)
+    if (odd.length) void throwErr(shortList(odd).join('\n'), 'Please check these rows')
     return batch
   } catch (error) {
     shown.tell(isUnconfirmed(error) ? 'Look for the batch before you try again' : 'Upload failed - please try again')
@@ -35,27 +45,49 @@ function confirmReplacing(batch: number): Promise<boolean> {
   return confirmed({ title: 'Confirm', text, icon: 'warning', confirm: 'Yes, Upload', cancel: 'No, Cancel' })
 }
 
-/**
- * The data rows of the first sheet; 0 for a file that is no filled template, after saying why. What the rows say is for the
- * service to read: nothing goes to the revenue authority before its invoices were looked over.
- */
-async function countRows(shown: ShownInvoices, file: File): Promise<number> {
+/** The first sheet of a filled template. Of any other file it says why it can't be used, and answers null. */
+async function readTemplate(shown: ShownInvoices, file: File): Promise<SheetOutline | null> {
   const read = /\.xls$/i.test(file.name) ? readOlderFirstSheet : readFirstSheet
   const sheet = await read(file).catch(() => null)
   if (!sheet) {
     shown.tell('Error processing file')
-    return 0
+    return null
   }
   if (sheet.rowCount === 0) {
     shown.statusLine = null
     const text = 'The uploaded file contains no data'
     await ask({ title: 'Invalid file', text, icon: 'error', confirm: 'Okay', cancel: false })
-    return 0
+    return null
   }
   const missing = missingHeaders(sheet, workbookTemplates.bulkInvoices.headers, { isLenient: true })
-  if (missing.length === 0) return sheet.rowCount
+  if (missing.length === 0) return sheet
   const problem = `Missing required fields: ${missing.join(', ')}`
   shown.tell(problem)
   await throwErr(problem)
-  return 0
+  return null
+}
+
+/**
+ * What the rows say and their invoices don't show: two customers under one number get one invoice, and an empty price becomes
+ * 0. Whatever else looks odd stands with the invoices.
+ */
+export function rowsToCheck({ headers, rows }: SheetOutline): string[] {
+  const names = headers.map(plainHeader)
+  const firsts = new Map<string, string>()
+  return rows.flatMap((row, index) => {
+    const cell = (header: string) => String(row[names.indexOf(plainHeader(header))] ?? '').trim()
+    const number = cell('Invoice Number For Tally*')
+    const differs = (what: string, value: string) => {
+      const key = `${what} of ${plainCode(number)}`
+      const first = firsts.get(key) || value
+      firsts.set(key, first)
+      return number && value && !isSameCode(first, value) && `the ${what} is "${value}", but "${first}" further up`
+    }
+    const problems = [
+      differs('customer', cell('Customer Name as per Tally*')),
+      differs('currency', cell('Transaction Currency *')),
+      cell('PLU*') && !cell('Price per unit ( Without VAT) *') && 'the price is missing',
+    ].filter(Boolean)
+    return problems.length ? [`Row ${index + 2} (${number}): ${problems.join(', ')}`] : []
+  })
 }

@@ -1,7 +1,9 @@
-/** As much of a workbook as the client looks at; the rows themselves are for the service to read. */
+/** The first sheet of a workbook that is filled in for a service. */
 export interface SheetOutline {
   headers: string[]
-  /** The rows below them that hold a value. */
+  /** What stands below the headers, empty rows included. */
+  rows: unknown[][]
+  /** Those that hold a value. */
   rowCount: number
 }
 
@@ -24,6 +26,7 @@ export async function readOlderFirstSheet(file: File): Promise<SheetOutline> {
 function outline([headers = [], ...rows]: unknown[][]): SheetOutline {
   return {
     headers: headers.map((cell) => String(cell ?? '')),
+    rows,
     rowCount: rows.filter((row) => row.some((cell) => (cell ?? '') !== '')).length,
   }
 }
@@ -39,4 +42,4 @@ export function missingHeaders(
   return required.filter((header) => !present.has(spelling(header)))
 }
 
-const plainHeader = (header: string) => header.trim().toLowerCase()
+export const plainHeader = (header: string) => header.trim().toLowerCase()

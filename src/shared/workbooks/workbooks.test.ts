@@ -14,7 +14,7 @@ async function sheetOf(...rows: (string | null)[][]) {
 
 test.each(Object.values(workbookTemplates))('the shipped $file holds its headers and no data', async (template) => {
   const shipped = new File([readFileSync(`public/files/${template.file}`)], template.file)
-  expect(await readFirstSheet(shipped)).toEqual({ headers: template.headers, rowCount: 0 })
+  expect(await readFirstSheet(shipped)).toEqual({ headers: template.headers, rows: [], rowCount: 0 })
 })
 
 test.each<[headers: string[], exactly: string[], leniently: string[]]>([
