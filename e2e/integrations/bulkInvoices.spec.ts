@@ -7,7 +7,7 @@ import { nameOf } from '../../demo/sales/customerRecords.ts'
 import { World } from '../../demo/world/world.ts'
 import { loadBatch, statusTab } from '../areaSteps/bulkInvoices.ts'
 import { settled } from '../soundness.ts'
-import { choose, dialog, press, refused, told, typeInto, typeOver } from '../steps.ts'
+import { choose, dialog, press, refused, rows, told, typeInto, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const customer = nameOf(accountsOf(new World({ items: 200 }).storeOf(undefined)).customers.rows[0]!)
@@ -142,6 +142,60 @@ test('a filled template is submitted, corrected, retried, printed and reported',
   expect((await demo.received('zephra/send')).at(-1)!.body).toMatchObject({ batch: 4, invoices: [{}, {}, {}] })
 })
 
+test('what looks odd stands first, opens at a press, and goes out only after a question', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await signIn()
+  await page.goto('/Invoices')
+  const [headers] = await readSheet(workbookTemplate)
+  const sale = (number: string, { name = customer, currency = 'ZMW', total = 612.48 } = {}) => [
+    1,
+    '20260305',
+    name,
+    number,
+    'Lusaka',
+    '2028',
+    2,
+    currency,
+    264,
+    528,
+    1,
+    total,
+    84.48,
+  ]
+  await upload(page, [
+    headers!,
+    ...Array.from({ length: 10 }, (_, index) => sale(`T-${index + 1}`)),
+    sale('T-11', { total: 6124.8 }),
+    sale('T-12', { currency: 'USD' }),
+    sale('T-1', { name: 'Ana' }),
+  ])
+  await expect(dialog(page, 'Please check these rows')).toContainText(
+    `Row 14 (T-1): the customer is "Ana", but "${customer}" further up`,
+  )
+  await press(page, 'Close')
+
+  await expect(rows(page).nth(0)).toContainText("T-11pendingThe total doesn't fit the prices")
+  await expect(rows(page).nth(1)).toContainText('T-12pendingNo exchange rate')
+  const total = (await rows(page).nth(0).getByText('6124.8000').boundingBox())!
+  const buttons = (await rows(page).nth(0).getByRole('cell').last().boundingBox())!
+  expect(total.x + total.width).toBeLessThan(buttons.x)
+
+  await rows(page).nth(0).getByText("The total doesn't fit").click()
+  await expect(dialog(page, 'Invoice ID: T-11')).toContainText(/The total doesn't fit the prices.*6124\.8000/)
+  await press(page, 'Close')
+  await expect(page.getByText('Invoice(s) selected')).toBeHidden()
+  await tickAll(page)
+  await press(page, 'Submit Invoices')
+  await expect(dialog(page, 'Are these invoices right?')).toContainText(/T-11: The total.*\nT-12: No exchange rate/)
+  await press(page, 'Back')
+  expect(await demo.received('zephra/invoice')).toEqual([])
+  await expect(page.getByText('12 Invoice(s) selected')).toBeVisible()
+})
+
 for (const [when, day] of [
   ['in the past', '20260305'],
   ['of next week', lightFormat(addDays(new Date(), 7), 'yyyyMMdd')],
@@ -151,11 +205,12 @@ for (const [when, day] of [
     await page.goto('/Invoices')
     const [headers] = await readSheet(workbookTemplate)
     const uploadSales = (...numbers: string[]) =>
-      upload(page, [headers!, ...numbers.map((number) => [1, day, customer, number, 'Lusaka', '2028', 2, 'ZMW', 10])])
+      upload(page, [
+        headers!,
+        ...numbers.map((number) => [1, day, customer, number, 'Lusaka', '2028', 2, 'ZMW', 10, 20, 1, 23.2, 3.2]),
+      ])
     await uploadSales('T-1', 'T-2')
     await expect(page.getByText('Processed 2 invoices')).toBeVisible()
-    // What looks odd is told here, and stops nobody.
-    await expect(page.getByRole('row', { name: /T-1/ })).toContainText('No total')
     await settled(page)
     await tickAll(page)
     await press(page, 'Submit Invoices')

@@ -75,6 +75,8 @@ export function odditiesOf(invoice: BulkInvoiceRecord): string[] {
   return Object.keys(oddities).filter((oddity) => oddities[oddity]!(invoice, invoice.lines ?? []))
 }
 
+export const isOdd = (invoice: BulkInvoiceRecord) => odditiesOf(invoice).length > 0
+
 /** "ZMW", "K" and "Kwacha". */
 const isHome = (currency: unknown) => /^(ZM|KWACHA|K?$)/.test(plainCode(currency))
 

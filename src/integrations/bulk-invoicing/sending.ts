@@ -1,12 +1,14 @@
 import { openDialog } from '@/core/dialogs/dialogs'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { ask, confirmed } from '@/core/dialogs/questions'
 import { showInfo, showSuccess, showWarning } from '@/core/messages/messages'
 import { stillOpen } from '@/core/requests/stillOpen'
 import { counted } from '@/core/values/format'
+import { shortList } from '@/core/values/shortList'
 import { sendEach, summaryOf } from '@/shared/batches/sendEach'
 import type { BulkInvoiceRecord } from '@/store/fiscal/bulkInvoices'
 import FailedInvoices from './FailedInvoices.vue'
-import { isAccepted, isReady, nameOf, tabOf } from './invoices'
+import { isAccepted, isOdd, isReady, nameOf, odditiesOf, tabOf } from './invoices'
 import { outcomeOf, outcomeOfFailure, type Outcome } from './outcome'
 import { withoutRepeats } from './repeatedNumbers'
 import { postInvoice } from './requests'
@@ -15,10 +17,17 @@ import type { ShownInvoices } from './shownInvoices'
 export async function submitInvoices(shown: ShownInvoices, selected: BulkInvoiceRecord[]): Promise<void> {
   if (!selected.some(isReady)) return
   const ready = await stillWaiting(shown, selected.filter(isReady), isReady)
-  if (ready.length === 0) return
+  if (ready.length === 0 || !(await isMeant(doubtAbout(ready)))) return
   const { accepted, failures, unsent } = await sendAll(shown, ready, false)
   if (accepted) showSuccess(`${counted(accepted, 'invoice')} processed successfully`)
   if (failures.length || unsent) await openDialog(FailedInvoices, { failures, unsent })
+}
+
+function doubtAbout(invoices: BulkInvoiceRecord[]): Doubt | undefined {
+  const odd = invoices.filter(isOdd).map((invoice) => `${nameOf(invoice)}: ${odditiesOf(invoice).join(', ')}`)
+  if (!odd.length) return undefined
+  const text = shortList(odd).join('\n')
+  return { title: 'Are these invoices right?', text, confirm: 'Submit All the Same', cancel: 'Back' }
 }
 
 /** Answers whether anything was sent. */
