@@ -181,11 +181,11 @@ test('the deposit for an order is taken off its delivery, or the window says wha
   await choose(page, 'Payment Method', 'Dollar Account')
   await press(page, 'Make Payment')
   await told(page, 'Payment Successful')
-  await demo.behave({ path: /GRV\/\w+\/\d+$/, status: 500 })
   const number = await receiveOrder(page)
   await answer(page, 'Pay for GRV?', 'Yes')
   await expect(payment(page)).toContainText(/Paid before\s*\$ -12.5/)
 
+  await demo.behave({ path: /GRV\/\w+\/\d+$/, status: 500 })
   await openPayment(page, 'S013', number)
   await expect(payment(page)).toContainText('Not all that was paid or went back could be read')
 })

@@ -20,8 +20,8 @@ import type { PaymentWays } from './paymentWays'
 /** "paid" is also a payment that was sent for approval. */
 export type PaymentOutcome = 'paid' | 'declined' | 'cancelled'
 
-/** A delivery as its list has it. Of one that has only come, its record is known too. */
-type PaidVoucher = Partial<Omit<SupplierGrvRow, 'GrvNum'>> & { GrvNum: number | string; record?: Partial<GrvRecord> }
+/** A delivery as its list has it, or just its number where it has only come. */
+type PaidVoucher = Partial<Omit<SupplierGrvRow, 'GrvNum'>> & { GrvNum: number | string }
 
 interface VoucherOptions {
   /** The rate to pay at; that of the supplier's currency unless given. */
@@ -45,12 +45,7 @@ export async function payVoucher(
     confirm: 'Yes',
     cancel: 'No',
     closable: true,
-    work: () =>
-      Promise.all([
-        readWays(isDirect),
-        readCurrencyOf(supplier),
-        voucher.record ?? quietly(dispatch('readGrv', GrvNum)),
-      ]),
+    work: () => Promise.all([readWays(isDirect), readCurrencyOf(supplier), quietly(dispatch('readGrv', GrvNum))]),
   })
   if (!question.confirmed) return 'declined'
   const [ways, currency, record] = question.result
@@ -107,7 +102,7 @@ export const paidAhead = async (order: PurchaseOrderRow, supplier: string) =>
   totalForIt(await readPayments(orderedDocument(order, supplier)))
 
 /** Only its record names the order that it came for. */
-function paidDocument(voucher: PaidVoucher, supplier: string, record?: Partial<GrvRecord>): PaidDocument {
+function paidDocument(voucher: PaidVoucher, supplier: string, record: GrvRecord | undefined): PaidDocument {
   const { GrvNum, InvNum, Reference, Date: cameOn, created, Amount, Total, InclAmount, processed } = voucher
   const captured = sumOf(record?.items ?? [], ({ qty, InclCost }) => toNumber(qty) * toNumber(InclCost))
   return {

@@ -4,6 +4,8 @@ import { readScaleItems } from '@/shared/itemFields/scalePrices'
 import { newCapture, type GrvLine } from '@/store/purchasing/stockReceive'
 import { commit, getters } from '@/store/store'
 import { useDemo } from '@/testing/demo'
+import { answerDialog, confirmDialog, leaveDialog } from '@/testing/dialogs'
+import PaymentDialog from '../paying/PaymentDialog.vue'
 import { printAndPay, readSavedVoucher, returnVoucher } from './vouchers'
 
 const demo = useDemo()
@@ -28,6 +30,22 @@ test('the scale gets the selling prices of what came in', async () => {
   const [mince] = await readScaleItems()
   await printAndPay(0, { invoiceNumber: 'INV-1', items: [{ PLU: mince!.PLU } as GrvLine] })
   await vi.waitFor(() => expect(scaleSaveProduct.mock.calls[0]?.[0].items).toEqual([mince]))
+})
+
+test.each([
+  // The lines of an import are linked one by one, and the screen hands over none.
+  { what: 'an import', sent: { invoiceNumber: 'IMP-1' } },
+  // Its order was received with another delivery, which the deposit counts for.
+  { what: 'the rest of an order', sent: { invoiceNumber: 'INV-1', purchaseOrder: 7 } },
+])('what is paid for $what is what the service has booked', async ({ sent }) => {
+  const items = [{ PLU: '1', Description: 'Rice', qty: 10, InclCost: 50 }]
+  demo.controls.behave({ path: /GRV\/\w+\/41$/, reply: { invoiceNumber: sent.invoiceNumber, items } })
+  const paid = printAndPay(41, { ...sent, supplierNumber: 'S001' })
+  await leaveDialog('Do you want to Print GRV?')
+  await confirmDialog('Pay for GRV?')
+  const { document } = await answerDialog(PaymentDialog)
+  expect(document).toMatchObject({ total: 500, invoice: sent.invoiceNumber, order: undefined })
+  await paid
 })
 
 test('a return goes on as it was left, but is read anew when all of its lines were removed', async () => {

@@ -107,7 +107,7 @@ export const isVoucher = ({ isGRV }: RouteLocationNormalized['query']) => !['', 
 /** What follows a finalised voucher. The dashboard takes the screen's place, so that "back" can't receive it again. */
 export async function printAndPay(
   GrvNum: DocumentNumber,
-  { refund, supplierNumber = '', items = [], ...record }: Partial<GrvCaptureRequest>,
+  { refund, supplierNumber = '', items = [] }: Partial<GrvCaptureRequest>,
   options?: PrintOptions,
 ): Promise<void> {
   // Nobody pays for goods that went back.
@@ -116,7 +116,7 @@ export async function printAndPay(
   await offerToPrintVoucher(GrvNum, options)
   // The delivery is booked, whatever becomes of the payment.
   if (GrvNum) {
-    const voucher = { GrvNum, Amount: roundAmount(totalOfLines(items)), record }
+    const voucher = { GrvNum, Amount: roundAmount(totalOfLines(items)) }
     await orFailureNotice(
       import('../paying/payments').then(({ payVoucher }) => payVoucher(voucher, supplierNumber, { isDirect: true })),
     )
