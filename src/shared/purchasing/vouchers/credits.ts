@@ -1,9 +1,10 @@
+import { isSameCode } from '@/core/values/codes'
 import { phrase } from '@/core/values/format'
 
 /** The number under which goods go back: "Credit on INV-9", unless somebody has typed the supplier's own in its place. */
 
-const mark = 'Credit on '
-export const creditOn = (invoiceNumber: unknown) => phrase`${mark}${invoiceNumber}`
+const mark = 'Credit on'
+export const creditOn = (invoiceNumber: unknown) => phrase`${mark} ${invoiceNumber}`
 export const isCredit = (reference: unknown) => String(reference ?? '').startsWith(mark)
 
 /** A delivery, by the numbers that name it. */
@@ -23,11 +24,10 @@ export function savedCredit(typed: string, begun: string, delivery?: NamedDelive
 }
 
 /** The delivery that the number of a saved return names. */
-export const deliveryIn = (reference: unknown) => /^Credit on .*?, GRV (\d+)(,|$)/.exec(String(reference ?? ''))?.[1]
+export const deliveryIn = (reference: unknown) => /^Credit on\b.*?, GRV (\d+)(,|$)/.exec(String(reference ?? ''))?.[1]
 
 /** Whether goods may have gone back of a delivery under this number. The invoice counts only where no delivery is named. */
 export function credits(reference: string, { grvNumber, invoiceNumber }: Partial<NamedDelivery>): boolean {
   const named = deliveryIn(reference)
-  if (named) return named === String(grvNumber)
-  return `${reference}, `.toLowerCase().startsWith(`${creditOn(invoiceNumber)}, `.toLowerCase())
+  return named ? named === String(grvNumber) : isSameCode(reference, creditOn(invoiceNumber))
 }

@@ -4,7 +4,7 @@ import { started } from '@/shared/capture/lines/lines'
 import type { GrvLine, OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch } from '@/store/store'
 import { useDemo } from '@/testing/demo'
-import { creditOn, credits, isCredit, savedCredit } from './credits'
+import { creditOn, credits, deliveryIn, isCredit, savedCredit } from './credits'
 import { lessReturned, readReturnable, readReturnableOn, refuseExcess, stillToReturn } from './returns'
 
 const demo = useDemo()
@@ -26,16 +26,18 @@ test("a saved return is known by the number of its delivery, with the supplier's
   expect(savedCredit(creditOn('INV-9'), creditOn('INV-9'), delivery)).toBe('Credit on INV-9, GRV 41')
   expect(savedCredit(saved, saved, delivery)).toBe(saved)
   expect(savedCredit('CN-56', saved, delivery)).toBe('Credit on INV-9, GRV 41, CN-56')
-  expect(isCredit(saved)).toBe(true)
+})
+
+test('a saved return stays one though its delivery had no invoice number', () => {
+  const saved = savedCredit(creditOn(''), creditOn(''), { grvNumber: 41, invoiceNumber: '' })
+  expect([isCredit(saved), deliveryIn(saved)]).toEqual([true, '41'])
 })
 
 test.each([
   ['Credit on INV-9, GRV 41, CN-55', true],
   ['Credit on INV-9, GRV 42', false],
   ['Credit on INV-9, GRV 411', false],
-  // Of an earlier release, which named only the invoice.
-  ['Credit on INV-9, CN-55', true],
-  ['credit on inv-9', true],
+  ['credit on inv-9 ', true],
   ['Credit on INV-91', false],
 ])('under the number "%s" goods went back of GRV 41: %s', (reference, expected) => {
   expect(credits(reference, { grvNumber: 41, invoiceNumber: 'INV-9' })).toBe(expected)
@@ -82,22 +84,28 @@ it('takes back no more than is left, whatever number stands on the returns befor
   expect(() => refuseExcess(captured(1).items, empty)).toThrow('has gone back already')
 })
 
-it("knows a return by its invoice where the service doesn't name its delivery", async () => {
+it("knows a return by its number where the service doesn't name its delivery", async () => {
   const voucher = { items: [{ PLU: 'MILK', Description: 'Milk', qty: 10, InclCost: 5 }], otherExpenses: [] }
   const back = { ...voucher, items: [{ ...voucher.items[0]!, qty: 4 }] }
-  const returns = { 40: 'Credit on INV-9', 42: 'Credit on INV-9', 43: 'Credit on INV-91', 44: 'CN-55' }
+  const returns = {
+    40: 'Credit on INV-9',
+    42: 'Credit on INV-9',
+    43: 'Credit on INV-91',
+    44: 'CN-55',
+    46: 'Credit on INV-9, GRV 41',
+  }
   const rows = Object.entries(returns).map(([GrvNum, InvNum]) => ({ GrvNum: Number(GrvNum), InvNum, Amount: 20 }))
   demo.controls.behave({ path: '/grvreturns', reply: rows })
   for (const { GrvNum, InvNum } of rows)
     demo.controls.behave({ path: new RegExp(`GRV/\\w+/${GrvNum}$`), reply: { ...back, invoiceNumber: InvNum } })
+  // It was saved as GRV 45, and finalised under a new number.
+  demo.controls.behave({ path: /GRV\/\w+\/46$/, reply: { ...back, oldGrvNumber: 45 } })
   demo.controls.behave({ path: /GRV\/\w+\/41$/, reply: { ...voucher, invoiceNumber: 'INV-9' } })
-  expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 6 }])
+  expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 2 }])
 })
 
 test.each([
-  // Of an earlier release, which named only the invoice.
   ['Credit on INV-9', 41],
-  ['Credit on INV-9, CN-55', 41],
   ['Credit on CASH', undefined],
   ['Credit on CASH, GRV 40', 40],
 ])('a return that was saved under "%s" is of GRV %s', async (credit, expected) => {

@@ -4,7 +4,7 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
-import { credits, isCredit, type NamedDelivery } from './credits'
+import { credits, deliveryIn, isCredit, type NamedDelivery } from './credits'
 
 interface ReadReturn {
   row: SupplierGrvReturnRow
@@ -23,12 +23,12 @@ export const possibleReturns = (returns: SupplierGrvReturnRow[], delivery: Named
       (!isCredit(row.InvNum) || credits(row.InvNum, delivery)),
   )
 
-/** What went back of a delivery. The record of a return says so, or its number where the record names none but itself. */
+/** What went back of a delivery. The number of a return names it, or its record, unless that names none but itself. */
 export function readWentBack(returns: SupplierGrvReturnRow[], delivery: NamedDelivery): Promise<ReadReturn[]> {
   return Promise.all(
     possibleReturns(returns, delivery).map(async (row) => {
       const record = await quietly(dispatch('readGrv', row.GrvNum))
-      const named = String(record?.oldGrvNumber || row.GrvNum)
+      const named = deliveryIn(row.InvNum) ?? String(record?.oldGrvNumber || row.GrvNum)
       const isOfIt = named === String(row.GrvNum) ? credits(row.InvNum, delivery) : named === String(delivery.grvNumber)
       return { row, record, isOfIt }
     }),
