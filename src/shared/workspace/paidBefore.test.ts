@@ -10,3 +10,13 @@ test.each([
   const payment = { amount: 400, day: '2026-12-10', invoice: paid.invoice && 'INV-9', money: 'K 400' }
   expect(paidBefore([{ ...paid, words: what }], payment) !== undefined).toBe(asks)
 })
+
+test('the payment of the same day is named before an older one with the same number', () => {
+  const paid = { amount: 400, invoice: 'CASH', words: 'Bread' }
+  const payments = [
+    { ...paid, date: '2026-11-10', user: 'Mary' },
+    { ...paid, date: '2026-12-10', user: 'John' },
+  ]
+  const doubt = paidBefore(payments, { amount: 400, day: '2026-12-10', invoice: 'CASH', money: 'K 400' })
+  expect(doubt?.text).toContain('John')
+})

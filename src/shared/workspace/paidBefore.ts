@@ -17,11 +17,10 @@ export function paidBefore(
   payments: readonly Payment[],
   { amount, day, invoice, money }: { amount: number; day: string; invoice?: string; money: string },
 ): Doubt | undefined {
-  const same = payments.find(
-    (paid) =>
-      roundAmount(paid.amount) === roundAmount(amount) &&
-      (extractDatePart(paid.date) === extractDatePart(day) || (invoice && isSameCode(paid.invoice, invoice))),
-  )
+  const sameAmount = payments.filter((paid) => roundAmount(paid.amount) === roundAmount(amount))
+  const same =
+    sameAmount.find((paid) => extractDatePart(paid.date) === extractDatePart(day)) ??
+    sameAmount.find((paid) => invoice && isSameCode(paid.invoice, invoice))
   return (
     same && {
       title: 'Paid before?',
