@@ -113,7 +113,7 @@ test('a payment that waits for approval counts as paid, and is sent a second tim
   await receiveOrder(page)
   await answer(page, 'Pay for GRV?', 'Yes')
   await expect(payment(page)).toContainText(/Paid before\s*\$ -12.5/)
-  await expect(payment(page).getByRole('row', { name: 'waits for approval' })).toContainText('taken off')
+  await expect(payment(page).getByRole('row', { name: 'sent for approval' })).toContainText('taken off')
 
   for (const isRepeated of [false, true]) {
     await openSupplier(page, 'S002', 'payments')

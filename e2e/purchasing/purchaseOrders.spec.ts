@@ -482,7 +482,7 @@ test("a linked employee's payment in dollars goes for approval, the next employe
   await viewMore(page, 'Import order')
   await button(page, 'Pay').click()
   await expect(dialog(page)).toContainText('Nothing is left to be paid')
-  await expect(dialog(page).getByRole('row', { name: 'waits for approval' })).toContainText('taken off')
+  await expect(dialog(page).getByRole('row', { name: 'sent for approval' })).toContainText('taken off')
   await expect(page.getByLabel('Payment Amount')).toHaveValue('')
   await button(page, 'Close').last().click()
   await button(page, 'Close').last().click()

@@ -90,7 +90,7 @@ export async function readSupplierPayments(supplier: string, day: string) {
   const [all, sent] = await Promise.all([readPaymentsSince(supplier, monthsBefore(day)), readSentPayments(supplier)])
   const listed = all.filter(isOwnStore)
   const waiting = sent.filter((payment) => !listed.some((row) => isApproved(payment, row)))
-  return [...listed.map((row) => entryOf(row)), ...waiting.map((row) => entryOf(row, 'waits for approval'))]
+  return [...listed.map((row) => entryOf(row)), ...waiting.map((row) => entryOf(row, 'sent for approval'))]
 }
 
 const entryOf = ({ Date, InvoiceNumber, Reason, Inclusive, User }: Omit<SupplierPaymentRow, 'id'>, state?: string) => ({
