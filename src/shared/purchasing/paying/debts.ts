@@ -34,7 +34,7 @@ export interface AccountEntry {
   amount: number
   user?: string
   isCredit?: boolean
-  /** The supplier's number of what was paid. */
+  /** The supplier's number of what was paid, where the entry names no delivery or order. */
   invoice?: string
   /** The entry bears the number of the document. */
   isForIt?: boolean
@@ -69,14 +69,13 @@ export async function readDebt(document: PaidDocument): Promise<Debt> {
     isReceived ? quietly(balanceOf(supplier)) : Infinity,
   ])
   const entries = [payments, returns?.entries, creditNotes].flatMap((list) => list ?? [])
-  const mayBeForIt = (entry: AccountEntry) => !entry.isForAnother && isInvoice(entry.invoice, invoice)
   return {
     total,
     paid: totalForIt(payments ?? []),
     returned: totalForIt(returns?.entries ?? []),
     balance: balance ?? Infinity,
     entries: entries
-      .filter((entry) => entry.isForIt || mayBeForIt(entry) || !isOlder(entry.date, date))
+      .filter((entry) => entry.isForIt || isInvoice(entry.invoice, invoice) || !isOlder(entry.date, date))
       .toSorted((one, other) => other.date.localeCompare(one.date)),
     isIncomplete: isUnread || !payments || !returns || returns.isIncomplete || balance === undefined,
   }
@@ -124,8 +123,14 @@ export async function readPayments({ supplier, date, invoice, voucher, order }: 
   const names = [paymentNames.voucher(voucher), paymentNames.order(order)]
   return (await readSupplierPayments(supplier, date)).map(({ document, ...payment }) => {
     const isNamed = names.some((name) => isSameCode(name, document))
-    const isOfInvoice = !document && isInvoice(payment.invoice, invoice) && !isOlder(payment.date, date)
-    return { ...payment, isForIt: isNamed || isOfInvoice, isForAnother: Boolean(document) && !isNamed }
+    const typed = document ? undefined : payment.invoice
+    const isOfInvoice = isInvoice(typed, invoice) && !isOlder(payment.date, date)
+    return {
+      ...payment,
+      invoice: typed,
+      isForIt: isNamed || isOfInvoice,
+      isForAnother: Boolean(document) && !isNamed,
+    }
   })
 }
 
