@@ -7,25 +7,29 @@ import { useDemo } from '@/testing/demo'
 import { showDialog } from '@/testing/shownDialog'
 import PaymentDialog from './PaymentDialog.vue'
 
-useDemo()
+const { controls } = useDemo()
 
-it('asks before half of an order is paid in advance a second time on the same day', async () => {
-  const Date = toDateTimeText(new globalThis.Date())
-  const reason = 'Purchase order 7007'
-  await noteSentPayment({ supplier: 'S001', Reason: reason, InvoiceNumber: '', Inclusive: 500, Date })
+it.each([
+  { what: 'half of an order, in advance', paidAs: 'Purchase order 7007', isReceived: false },
+  { what: 'an order whose delivery was paid', paidAs: 'GRV 41', isReceived: true },
+])('asks before the same is paid twice on one day: $what', async ({ paidAs, isReceived }) => {
+  const date = toDateTimeText(new Date())
+  await noteSentPayment({ supplier: 'S001', Reason: paidAs, InvoiceNumber: '', Inclusive: 500, Date: date })
+  controls.behave({ path: 'getSupplierBalances', reply: [{ id: 'S001', balance: 5000 }] })
   const pay = vi.fn()
   void openDialog(PaymentDialog, {
     title: 'Make Purchase Order Payment',
-    subject: reason,
-    document: { supplier: 'S001', order: 7007, date: Date, total: 1000, isReceived: false },
-    reason,
+    subject: 'Purchase Order No. : 7007',
+    document: { supplier: 'S001', order: 7007, date, total: 1000, isReceived },
+    reason: 'Purchase order 7007',
     symbol: 'K',
     ways: { accounts: await readPayingAccounts(), route: 'direct' },
     proposesSafe: true,
     pay,
   })
   const form = await showDialog('Make Purchase Order Payment')
-  await expect.poll(() => form.field('Payment Amount').value).toBe('500')
+  await expect.poll(form.text).toContain('sent for approval')
+  await form.type('Payment Amount', '500')
   await form.press('Make Payment')
   await (await showDialog('Paid before?')).press("Don't Send")
   expect(pay).not.toHaveBeenCalled()
