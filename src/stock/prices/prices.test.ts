@@ -126,7 +126,7 @@ test('a workbook types the figures that differ from what is stored, and an empty
     ['1', undefined, 4],
     ['2', 30, 39.11],
     ['SAME', undefined, undefined],
-    ['TWICE', undefined, 10],
+    ['TWICE', undefined, undefined],
     ['NO COST', undefined, 10],
   ])
 })

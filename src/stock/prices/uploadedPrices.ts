@@ -23,7 +23,8 @@ export function pricesIn(uploaded: UploadedPrice[], listed: readonly PriceRow[])
     if (row === unlisted && !cost) unknown.push(row.PLU)
     else if (!(cost >= 0 && price >= 0)) unusable.push(row.PLU)
     else {
-      const change = given.get(row.PLU) ?? { row, typed: {} }
+      // Where a list names an item twice, the last row counts.
+      const change: PriceChange = { row, typed: {} }
       if (roundAmount(cost) !== roundAmount(row.InclCost)) change.typed.cost = { as: 'cost', value: cost }
       if (price !== roundAmount(row.SellingIncl)) change.typed.price = { as: 'selling', value: price }
       given.set(row.PLU, change)
