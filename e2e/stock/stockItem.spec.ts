@@ -873,7 +873,7 @@ test('a phone shows the size of the item that a case is linked to', async ({ pag
   expect(await single.evaluate((input) => input.scrollWidth - input.clientWidth)).toBeLessThanOrEqual(0)
 })
 
-test('a case without a cost is linked to its bottle only after a question, which keeps the cost of the bottle', async ({
+test('a case without a cost leaves that of its bottle, and one that is far off is asked about', async ({
   page,
   signIn,
   demo,
@@ -890,14 +890,15 @@ test('a case without a cost is linked to its bottle only after a question, which
     await press(page, 'Add')
   }
   await link(0)
-  await expect(dialog(page, 'Link it to a case without a cost?')).toContainText(`K 0 in place of K ${bottle.InclCost}`)
-  await press(page, 'Back')
+  await told(page, 'Item Linked Successfully')
+  expect(await demo.received('recalculateItemCost')).toEqual([])
   await link(bottle.InclCost)
   await expect(dialog(page, 'Is this cost right?')).toContainText(bottle.Description)
   await press(page, 'Back')
-  expect(await demo.received('stock/cases', 'POST')).toEqual([])
+  expect(await demo.received('stock/cases', 'POST')).toHaveLength(1)
   await link(bottle.InclCost * units)
   await told(page, 'Item Linked Successfully')
+  expect(await demo.received('recalculateItemCost')).toHaveLength(1)
 })
 
 test('"Change Code" says what it drops, and a change whose answer is lost leaves no second item', async ({

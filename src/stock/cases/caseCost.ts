@@ -5,8 +5,8 @@ import { toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
 
 /**
- * With the link, the single item gets its share of what the case costs. A new case often has no cost yet, and one that was
- * typed for a single piece, or a wrong number of units, shows as well.
+ * With the link, the single item gets its share of what the case costs. A cost that was typed for a single piece, or a wrong
+ * number of units, shows in it.
  */
 export function shareOfCaseDoubt(
   caseItem: Pick<ChosenItem, 'InclCost'>,
@@ -14,12 +14,11 @@ export function shareOfCaseDoubt(
   units: number,
 ): Doubt | undefined {
   const cost = toNumber(caseItem.InclCost) / units
-  const present = toNumber(InclCost ?? inclCost, NaN)
-  if (cost === present || (cost > 0 && !isFarOff('cost', cost, present))) return undefined
-  const before = Number.isNaN(present) ? '' : ` in place of ${formatMoney(present)}`
+  const present = toNumber(InclCost ?? inclCost)
+  if (!isFarOff('cost', cost, present)) return undefined
   return {
-    title: cost > 0 ? 'Is this cost right?' : 'Link it to a case without a cost?',
-    text: phrase`With this link, ${Description} costs ${formatMoney(cost)}${before}.`,
+    title: 'Is this cost right?',
+    text: phrase`With this link, ${Description} costs ${formatMoney(cost)} in place of ${formatMoney(present)}.`,
     confirm: 'Link All the Same',
     cancel: 'Back',
   }

@@ -358,6 +358,11 @@ test("an item that is linked to a case costs its share; a refusal is told in the
   demo.controls.behave({ path: 'stock/cases', method: 'post', reply: 'null' })
   await dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })
   expect(demo.controls.requests('recalculateItemCost')).toHaveLength(2)
+
+  box!.InclCost = 0
+  const cost = single!.InclCost
+  await dispatch('linkItemsByCase', { parent: box!.PLU, payload: { child: single!.PLU, quantity: 4 } })
+  expect(single!.InclCost, 'linked to a case without a cost').toBe(cost)
 })
 
 test('a list that is too long for the browser serves the page and leaves no older one behind', async () => {

@@ -155,8 +155,13 @@ export const stockLinkingModule = defineModule({
             message?.trim() || 'The item could not be linked to the case. Check both items and try again.',
           )
       }
+      const recalculate = async () => {
+        // A new case often has no cost yet, which would set that of the single item to 0.
+        const { InclCost } = await dispatch('requireItem', parent)
+        if (toNumber(InclCost) > 0) await dispatch('recalculateItemCost', payload.child)
+      }
       await link()
-      await dispatch('recalculateItemCost', payload.child).catch((error: unknown) =>
+      await recalculate().catch((error: unknown) =>
         showWarning(`The items were linked, but the cost was not recalculated. ${tellInPlace(error)}`),
       )
     },
