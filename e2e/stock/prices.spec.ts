@@ -451,8 +451,11 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await staysWhenAsked(page)
   await press(page, 'Update Prices')
   await told(page, 'Price update completed!')
+  await clearNotices(page)
+  await typeOver(page.getByLabel('Change Value'), '6')
   await press(page, 'Update Prices')
-  await press(dialog(page, 'Change these prices again?'), 'Back')
+  await press(dialog(page, 'Change these prices again?'), 'Update Again')
+  await told(page, 'Price update completed!')
 
   await page.getByRole('tab', { name: 'Cooking Link' }).click()
   await choose(page, 'Select Cooking Link', /./)
@@ -483,13 +486,13 @@ test('one category is updated, and the filled recipe template uploads', async ({
   await page.getByRole('tab', { name: 'Printing' }).click()
   await press(page, 'Update Printer')
   await expect
-    .poll(async () => (await demo.received('massupdates'))[2]?.body)
+    .poll(async () => (await demo.received('massupdates'))[3]?.body)
     .toMatchObject({ Printer: '2', allItems: false })
 
   await leavesUnasked(page)
   await page.goto(`/stock-recipes?plu=${item.PLU}`)
   await expect(rows(page).filter({ hasText: other.Description })).toBeVisible()
-  await expectPrice(page, item.PLU, Math.round(item.SellingIncl + 5))
+  await expectPrice(page, item.PLU, Math.round(item.SellingIncl + 5 + 6))
   await expectPrice(page, other.PLU, other.SellingIncl)
 })
 

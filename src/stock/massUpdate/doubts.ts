@@ -7,7 +7,7 @@ import type { Change, Scope } from './updates'
 
 export const sameAgain: Doubt = {
   title: 'Change these prices again?',
-  text: 'The same update went out a moment ago. These prices would change by as much once more.',
+  text: 'These prices were changed here already. This would change them once more, on top of that.',
   confirm: 'Update Again',
   cancel: 'Back',
 }
