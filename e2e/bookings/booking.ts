@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Request } from '@playwright/test'
 import type { SignedIn } from '../session.ts'
 import { answered } from '../soundness.ts'
 import { clearNotices, dialog, press } from '../steps.ts'
@@ -50,6 +50,10 @@ const faults = [
   { reply: null, words: /may have been saved/ },
 ]
 
+/** A read that grows with the catalogue, or with the years, is larger than this in the demo shop already. */
+const mostRead = 100_000
+const sizeOf = async (read: Request) => (await (await read.response())?.body())?.length ?? 0
+
 /** The rights and the employees are renewed at each guarded step, which doesn't wait for them. */
 const inBackground = /(empsecurity|users)\/\w+\/getAll$/
 
@@ -69,10 +73,11 @@ export function booking(name: string, flow: Booking) {
     let sent = 0
     let body: unknown
     const ids = new Set<string>()
-    const reads: string[] = []
+    const reads: Request[] = []
     page.on('request', (request) => {
       const url = request.url()
-      if (sent === 0 && request.resourceType() === 'xhr' && !write.test(url) && !inBackground.test(url)) reads.push(url)
+      if (sent === 0 && request.resourceType() === 'xhr' && !write.test(url) && !inBackground.test(url))
+        reads.push(request)
     })
     let fault: (typeof faults)[number] | undefined
     let pressed = Promise.resolve()
@@ -99,8 +104,11 @@ export function booking(name: string, flow: Booking) {
       const message = page.getByText(fault?.words ?? success).filter({ visible: true })
       await expect(fault ? message : message.first()).toHaveCount(1)
       expect(sent, 'requests for two presses').toBe(1)
-      if (fault === faults[0])
-        expect(reads.length, `reads that the user waits for:\n${reads.join('\n')}`).toBeLessThanOrEqual(readsBefore)
+      if (fault === faults[0]) {
+        const addresses = reads.map((request) => request.url()).join('\n')
+        expect(reads.length, `reads that the user waits for:\n${addresses}`).toBeLessThanOrEqual(readsBefore)
+        for (const request of reads) expect(await sizeOf(request), `bytes of ${request.url()}`).toBeLessThan(mostRead)
+      }
       expect(ids.size, 'ids by which the service may know it again').toBe(1)
       await answered(page, 100)
       expectNotices(appeared, fault ? [fault.words] : [success, ...alsoTold])

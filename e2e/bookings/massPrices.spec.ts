@@ -2,11 +2,11 @@ import { choose, press, rows, typeOver } from '../steps.ts'
 import { expect, type Page } from '../test.ts'
 import { booking } from './booking.ts'
 
-const firstPrice = (page: Page) => rows(page).first().getByRole('textbox', { name: 'Price of' })
+const priceIn = (page: Page, place: number) => rows(page).nth(place).getByRole('textbox', { name: 'Price of' })
 
 for (const [mode, write, sends] of [
-  ['Optimized', /apply-chunk/, { createdBy: 'Chanda', changes: [{ newPrice: 777 }] }],
-  ['Legacy', /massUpdate\?/, { user: 'Chanda', items: [{ price: 777 }] }],
+  ['Optimized', /apply-chunk/, { createdBy: 'Chanda', changes: [{ newPrice: 777 }, { newPrice: 778 }] }],
+  ['Legacy', /massUpdate\?/, { user: 'Chanda', items: [{ price: 777 }, { price: 778 }] }],
 ] as const) {
   booking(`a change of prices (${mode})`, {
     write,
@@ -15,16 +15,17 @@ for (const [mode, write, sends] of [
       await page.goto('/mass-price-edit')
       await choose(page, 'Mode', mode)
       await expect(page.getByText(`${mode} mode:`)).toBeVisible()
-      await typeOver(firstPrice(page), '777')
+      await typeOver(priceIn(page, 0), '777')
+      await typeOver(priceIn(page, 1), '778')
     },
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
-    isKept: (page) => expect(firstPrice(page)).toHaveValue('777'),
+    isKept: (page) => expect(priceIn(page, 1)).toHaveValue('778'),
     success: 'Prices Updated',
     colleagueWasFirst: null,
     lost: {
       async shows(page) {
         await expect(page.getByText('0 pending changes')).toBeVisible()
-        await expect(firstPrice(page)).toHaveValue('777')
+        await expect(priceIn(page, 1)).toHaveValue('778')
       },
       again: 'gone',
     },

@@ -137,17 +137,17 @@ test('a typed price takes back no cost that has changed meanwhile, and a typed c
   demo,
 }) => {
   const [delivered, repriced] = [taxed[0]!, taxed[1]!]
+  const now = [
+    { ...delivered, InclCost: 61.25 },
+    { ...repriced, SellingIncl: 900 },
+  ]
+  for (const item of now) await demo.behave({ path: `stock/mulonga_cairo/${item.PLU}`, reply: item, delay: 1000 })
   await signIn()
   await page.goto('/mass-price-edit')
   await find(page, delivered.PLU)
   await typeOver(field(page, 'Price'), '777')
   await find(page, repriced.PLU)
   await typeOver(field(page, 'Cost'), '55')
-  const now = [
-    { ...delivered, InclCost: 61.25 },
-    { ...repriced, SellingIncl: 900 },
-  ]
-  await demo.behave({ path: 'StockSearch', reply: now, times: 1 })
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
   const [sent] = await demo.received('apply-chunk')

@@ -53,6 +53,12 @@ export function priceChanges() {
     return row
   }
 
+  /** The same for one whose row stands in the list. */
+  function reprice({ PLU, InclCost, SellingIncl }: PriceRow): void {
+    const change = changes.get(PLU)
+    if (change) put({ ...change, row: Object.assign(change.row, { InclCost, SellingIncl }) })
+  }
+
   /** These prices were taken, so they are stored now. */
   function settle(taken: Iterable<MassPriceChange>): void {
     for (const { plu, newCost, newPrice } of taken) {
@@ -115,6 +121,7 @@ export function priceChanges() {
     put,
     type,
     renew,
+    reprice,
     settle,
     pending,
     changedRows,

@@ -3,19 +3,20 @@ import { isMeant } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import type { Sorting } from '@/core/kit/list/listProps'
 import { useAction, useLoad } from '@/core/kit/load'
-import { saveChanges } from '@/core/kit/record/record'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { shownLoads } from '@/core/navigation/waiting/holding'
+import { toDateText } from '@/core/values/dates'
 import { counted, cutLength } from '@/core/values/format'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
+import { itemsByCode } from '@/shared/itemFields/itemsByCode'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
-import { figuresOf } from '@/store/catalogue/priceFigures'
+import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { priceChanges, type PriceChange } from './priceChanges'
-import { priceRow } from './priceRows'
+import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
 import { keepsEarlier, pricesIn } from './uploadedPrices'
 
@@ -33,15 +34,42 @@ export function usePriceEditor(mode: FlowMode) {
         toRow: (names, item) => changes.renew(priceRow(item, names)),
       })
     : undefined
-  const whole = isPaged ? undefined : useLoad(async () => (await loadWholeCatalogue()).map(changes.renew), [])
+  const whole = isPaged ? undefined : useLoad(readWhole, [])
   const rows = computed(() => pages?.rows ?? whole!.value)
   const sorted = ref<Sorting | null>({ key: 'Description', descending: false })
   const chunked = isPaged ? chunkedPrices(changes) : undefined
   if (isPaged && getCurrentScope()) {
     // What was typed may stand on a page that isn't shown, and so isn't read again.
-    const readAgain = () => quietly(readStored(changes.all()).then(() => changes.all().forEach(changes.put)))
-    shownLoads.add(readAgain)
-    onScopeDispose(() => shownLoads.delete(readAgain))
+    shownLoads.add(readChanged)
+    onScopeDispose(() => shownLoads.delete(readChanged))
+  }
+
+  /**
+   * Each price goes out with the item's cost, and each cost with its price. The one that nobody typed may have changed since
+   * the list was loaded, so it is read as the typing begins: "Update Prices" only waits for what is still under way.
+   */
+  let reading: Promise<unknown> = Promise.resolve()
+  function readAgain(codes: string[]): Promise<unknown> {
+    const earlier = reading
+    const items = readItems(codes).then((found) => found.forEach((item) => changes.reprice(priceRow(item))))
+    reading = quietly(items).then(() => earlier)
+    return reading
+  }
+  /** When all that is changed was read last: what was typed yesterday is read again before it goes out. */
+  let readOn = toDateText(new Date())
+  function readChanged(): Promise<unknown> {
+    readOn = toDateText(new Date())
+    return readAgain(changes.all().map(({ row }) => row.PLU))
+  }
+  async function readWhole(): Promise<PriceRow[]> {
+    const [items] = await Promise.all([readCatalogue(), requireRates()])
+    readOn = toDateText(new Date())
+    return items.map((item) => changes.renew(priceRow(item)))
+  }
+
+  function type(row: PriceRow, field: PriceFigure, value: number | null): void {
+    if (!changes.has(row)) void readAgain([row.PLU])
+    changes.type(row, field, value)
   }
 
   /** Asked about once. A retry sends them as they were meant. */
@@ -59,27 +87,13 @@ export function usePriceEditor(mode: FlowMode) {
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
+      if (readOn !== toDateText(new Date())) void readChanged()
+      await reading
       if (!(await areMeant())) return
-      if (changes.count()) await onTopOfStored(work)
+      if (changes.count()) await work()
       else showWarning('No Items updated')
     })
     chunked?.recount()
-  }
-
-  /** Each price goes out with a cost, and each cost with a price. The one that nobody typed may have changed since. */
-  async function onTopOfStored(work: () => Promise<void>) {
-    const sent = changes.all()
-    const stored = () => sent.map(({ row }) => pricesOf({ row, typed: {} }))
-    const record = {
-      read: async () => (await readStored(sent), stored()),
-      async save(current: ItemPrices[]) {
-        current.forEach((prices, index) => changes.put(withPrices(sent[index]!, prices)))
-        await work()
-      },
-      rows: { key: ({ plu }: ItemPrices) => plu, name: ({ name }: ItemPrices) => name },
-      labels: { cost: 'Cost', price: 'Price' },
-    }
-    await saveChanges(record, stored(), sent.map(pricesOf))
   }
 
   async function sendAtOnce() {
@@ -95,9 +109,9 @@ export function usePriceEditor(mode: FlowMode) {
 
   const upload = useAction(async (workbook: File) => {
     const list = await readPriceList(workbook)
-    const stored = await loadWholeCatalogue()
+    const stored = await readWhole()
     if (whole) changes.clear()
-    const { given, unknown, unusable } = pricesIn(list, stored.map(changes.renew))
+    const { given, unknown, unusable } = pricesIn(list, stored)
     const isAsStored = ({ typed }: PriceChange) => !typed.cost && !typed.price
     const areKept = await keepsEarlier(
       given
@@ -131,12 +145,14 @@ export function usePriceEditor(mode: FlowMode) {
     left.prices.forEach(changes.put)
     rows.value.forEach(changes.renew)
     sorted.value = { key: 'change', descending: true }
-    pages?.show(changes.all().map(({ row }) => row))
-    void pages?.start()
+    if (!pages) return
+    pages.show(changes.all().map(({ row }) => row))
+    void pages.start()
+    void readChanged()
   }
 
   return {
-    changes,
+    changes: { ...changes, type },
     pages,
     whole,
     rows,
@@ -153,42 +169,9 @@ export function usePriceEditor(mode: FlowMode) {
   }
 }
 
-/** What two people can change of an item here. */
-interface ItemPrices {
-  plu: string
-  name: string
-  cost: number
-  price: number
-}
-
-function pricesOf({ row, typed }: PriceChange): ItemPrices {
-  const { cost, selling: price } = figuresOf(row, typed, row)
-  return { plu: row.PLU, name: row.Description || row.PLU, cost, price }
-}
-
-/** The change as it was sent. Where two people have changed the same, the user has chosen one of both. */
-function withPrices(change: PriceChange, { cost, price }: ItemPrices): PriceChange {
-  const made = pricesOf(change)
-  if (made.cost === cost && made.price === price) return change
-  return { ...change, typed: { cost: { as: 'cost', value: cost }, price: { as: 'selling', value: price } } }
-}
-
-/** One item is read by itself, and several with the catalogue, in one request. */
-async function readStored(changes: PriceChange[]): Promise<void> {
-  if (!changes.length) return
-  const [only, ...others] = changes
-  const items = others.length ? await readCatalogue() : [await dispatch('getItemByPLU', only!.row.PLU)]
-  const found = new Map(items.map((item) => [String(item?.PLU), item]))
-  for (const { row } of changes) {
-    const item = found.get(row.PLU)
-    if (!item) continue
-    const { InclCost, SellingIncl } = priceRow(item)
-    Object.assign(row, { InclCost, SellingIncl })
-  }
+/** A few items are read one by one, and many with the catalogue, in one request. */
+async function readItems(codes: string[]) {
+  return codes.length > 50 ? readCatalogue() : [...(await itemsByCode(codes)).values()]
 }
 
 const readCatalogue = () => dispatch('getAllStock', { ...everyItem, limit: 15000 })
-async function loadWholeCatalogue() {
-  const [items] = await Promise.all([readCatalogue(), requireRates()])
-  return items.map((item) => priceRow(item))
-}

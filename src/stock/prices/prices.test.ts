@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currenciesOf } from '@demo/finance/currencies.data'
+import { addDays } from 'date-fns'
 import { effectScope } from 'vue'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/waiting/holding'
@@ -11,7 +12,7 @@ import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
 import { usePriceEditor } from './priceEditor'
-import { priceRow } from './priceRows'
+import { priceRow, type PriceRow } from './priceRows'
 import { priceChanges, type PriceChanges } from './priceChanges'
 import { pricesIn } from './uploadedPrices'
 
@@ -260,16 +261,40 @@ test('a price whose answer was lost is read again, and can be taken back', async
   expect([item.SellingIncl, changes.count()]).toEqual([price, 0])
 })
 
-test.each([1, 60])('%d typed price(s) take back no cost that has changed meanwhile, after one read', async (count) => {
-  const items = demo.world
-    .storeOf(undefined)
-    .stock.rows.filter(({ archived }) => !archived)
-    .slice(0, count)
-  const { changes, update } = usePriceEditor('optimized')
-  for (const item of items) changes.type(priceRow(item), 'selling', item.SellingIncl + 1)
-  const { PLU: plu, InclCost } = items[0]!
-  items[0]!.InclCost = InclCost + 2
-  await update()
-  expect(sentChunks()[0]!.changes).toContainEqual(expect.objectContaining({ plu, newCost: InclCost + 2 }))
-  expect(demo.controls.requests(count === 1 ? `/${plu}` : 'StockSearch')).toHaveLength(1)
-})
+/** When a delivery changes the cost of an item whose price is typed. */
+const deliveries: Record<
+  string,
+  (editor: ReturnType<typeof usePriceEditor>, row: PriceRow, deliver: () => void) => void | Promise<void>
+> = {
+  'since the list was loaded': ({ changes }, row, deliver) => {
+    deliver()
+    changes.type(row, 'selling', 777)
+  },
+  'since its page was cut off': ({ goOn }, row, deliver) => {
+    deliver()
+    goOn({ prices: [{ row, typed: { price: { as: 'selling', value: 777 } } }] })
+  },
+  overnight: async ({ changes }, row, deliver) => {
+    changes.type(row, 'selling', 777)
+    await vi.waitFor(() => expect(demo.controls.requests(`/${row.PLU}`)).toHaveLength(1))
+    deliver()
+    vi.useFakeTimers({ now: addDays(new Date(), 1), toFake: ['Date'] })
+    onTestFinished(() => void vi.useRealTimers())
+  },
+}
+test.each(Object.entries(deliveries))(
+  'a typed price takes back no cost that has changed %s, and reads no catalogue',
+  async (_, changePrice) => {
+    const { rows } = demo.world.storeOf(undefined).stock
+    // The last one by name stands on no first page.
+    const [item] = rows
+      .filter(({ archived }) => !archived)
+      .toSorted((one, other) => (one.Description > other.Description ? -1 : 1))
+    const cost = item!.InclCost + 2
+    const editor = usePriceEditor('optimized')
+    await changePrice(editor, priceRow(item!), () => (item!.InclCost = cost))
+    await editor.update()
+    expect(sentChunks()).toMatchObject([{ changes: [{ plu: item!.PLU, newCost: cost, newPrice: 777 }] }])
+    expect(demo.controls.requests('StockSearch')).toEqual([])
+  },
+)
