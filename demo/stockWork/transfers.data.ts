@@ -77,7 +77,7 @@ function makeTransfers(world: World): Transfer[] {
           Description2: item.Description2,
           cost: item.InclCost,
           sendPrice: item.SellingIncl,
-          sendQty: random.whole(2, 24),
+          sendQty: Math.min(random.whole(2, 24), Math.max(item.QTY, 2)),
           instructions: [],
         }
       }),

@@ -13,6 +13,7 @@ import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 import { commit, dispatch, getters } from '@/store/store'
 import { keepLines, takeKeptLines } from './keptLines'
 import { optionsOf } from './lines'
+import { readStockOnHand } from './stockOnHand'
 
 /** The transfer that is being composed. Every screen on the way carries all of it in its address. */
 export type Draft = {
@@ -84,6 +85,7 @@ export async function holdLines(draft: Draft): Promise<void> {
   mayBeSent = Boolean(kept?.mayBeSent)
   ownerOfList = key
   keep()
+  readStockOnHand(draft)
 }
 
 let mayBeSent = false
@@ -120,7 +122,10 @@ export async function takeNews(draft: Draft): Promise<boolean> {
     read: () => readUnsent({ ...draft, documentNumber }),
     async save(lines: NewTransferLine[], stored: NewTransferLine[]) {
       const isNew = inWords(lines) !== inWords(shown)
-      if (isNew) commit('setChangedTransfer', lines)
+      if (isNew) {
+        commit('setChangedTransfer', lines)
+        readStockOnHand(draft)
+      }
       storedLines = stored
       return isNew
     },

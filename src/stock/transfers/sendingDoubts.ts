@@ -10,13 +10,15 @@ import type { NewTransferLine } from '@/store/stockWork/transferRecords'
 import { dispatch, getters } from '@/store/store'
 import type { Draft } from './draft'
 import { transferTotal } from './lines'
+import { exceedsStock, stockOnHandRead } from './stockOnHand'
 
 const answers = { confirm: 'Send Stock', cancel: "Don't Send" }
 
 /** Why a transfer looks like a slip. After a lost answer the user is asked anyway, and its stock may have left already. */
 export async function sendingDoubts(draft: Draft): Promise<(Doubt | undefined)[]> {
   if (await mayBeBooked(transferName({ storeID: draft.storeID, saleNum: draft.documentNumber }))) return []
-  return [await sentBefore(draft), sendsTooMuch(getters.getItemsToSend)]
+  const [before] = await Promise.all([sentBefore(draft), stockOnHandRead()])
+  return [before, sendsTooMuch(getters.getItemsToSend)]
 }
 
 /**
@@ -49,14 +51,4 @@ function sendsTooMuch(lines: readonly NewTransferLine[]): Doubt | undefined {
       phrase`${Description}: ${formatQTY(QTY).trim()} in stock, and ${formatQTY(sendQty).trim()} would be sent.`,
   )
   return { title: 'Send more than there is?', text: shortList(words).join('\n'), ...answers }
-}
-
-/**
- * 1200 typed for 12. The books may be a few pieces behind the shelf, and what is sent on before it was booked in stands at 0
- * or below. But nobody has counted out a quantity that was only proposed.
- */
-function exceedsStock({ sendQty, ideaQty, QTY }: NewTransferLine): boolean {
-  const [quantity, inStock] = [toNumber(sendQty), toNumber(QTY, Infinity)]
-  if (quantity <= inStock) return false
-  return quantity === toNumber(ideaQty) || (quantity > 10 && inStock > 0)
 }

@@ -168,6 +168,22 @@ describe('the working list', () => {
     expect(getters.getItemsToSend).toEqual([])
   })
 
+  it('asks about a slip in a stored line as in a new one, and not about goods that have left already', async () => {
+    const matches = '6001000000377'
+    const titles = async () => (await sendingDoubts(saved)).flatMap((doubt) => doubt?.title ?? [])
+    const itemsRead = () => demo.controls.requests(`stock/mulonga_cairo/`).map(({ path }) => path.split('/').at(-1))
+    const reply = [line(matches, { sendQty: 1200 }), line('6001000000001', { sendQty: 2 })]
+    demo.controls.behave({ path: 'getItemsByDocumentNumberFromSender', reply })
+    await holdLines({ ...saved, source: 'sent' })
+    expect(await titles()).toEqual([])
+    expect(itemsRead()).toEqual([])
+
+    commit('clearItemsToSend')
+    await holdLines(saved)
+    expect(await titles()).toEqual(['Send more than there is?'])
+    expect(itemsRead(), 'nothing is read for a quantity that is never asked about').toEqual([matches])
+  })
+
   it('keeps its lines where the service has none any more', async () => {
     await holdLines(saved)
     demo.controls.behave({ path: 'getItemsByDocumentNumberFromSender', reply: [] })
