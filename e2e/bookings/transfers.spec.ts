@@ -52,6 +52,8 @@ booking('a change to a sent transfer', {
 })
 
 booking('an accepted transfer', {
+  // Whether it still waits and what it holds by then stand in two places, which are asked at once.
+  readsBefore: 2,
   write: /acceptTransferByDocumentNumber/,
   sends: { documentNumber: '709', senderID: '4102', user: 'Chanda' },
   async fill(page) {

@@ -373,9 +373,12 @@ test('nobody accepts other items than those on the screen', async ({ page, signI
     path: 'transferLine',
     reply: [{ Plu: matches, Description: 'Matches', Selling: 113.5, Qty: 400 }],
   })
-  await demo.behave({ path: 'franchise_stockpending', reply: [{ DocumentNumber: 709, Total: 45_400, from: 4102 }] })
-  await press(page, 'Yes, Add to Stock!')
-  await refused(page, 'The sender has changed this transfer.')
+  // Their total is the same. Pressed once more, the question is still about the items that were seen.
+  for (const timesRead of [3, 5]) {
+    await press(page, 'Yes, Add to Stock!')
+    await expect.poll(() => demo.received('transferLine')).toHaveLength(timesRead)
+    await refused(page, 'The sender has changed this transfer.')
+  }
   expect(await demo.received('acceptTransfer')).toEqual([])
   await press(page, 'Cancel')
   await expect(rows(page, 'Matches')).toContainText('each X 400')

@@ -157,6 +157,29 @@ it('moves stock to the other store when the transfer is accepted there', async (
   expect(new Set(ids).size).toBe(2)
 })
 
+it('books a transfer only as its receiver has seen it, whatever the order of its lines', async () => {
+  await enter('mulonga_cairo')
+  const transfer = { documentNumber: 709, senderID: 4102 }
+  const lines = await dispatch('getTransferByDocument', transfer)
+  const [waiting] = await dispatch('getIncomingTransfers', { ...incoming, DocumentNumber: '709' })
+  const accept = (shown: object) =>
+    dispatch('acceptTransferByDocumentNumber', { ...transfer, lines, total: waiting!.Total, ...shown })
+  const changed = 'The sender has changed this transfer.'
+
+  // Other goods may come to the same total, and other options only change the total.
+  await expect(accept({ lines: lines.map((line) => ({ ...line, Plu: `${line.Plu}0` })) })).rejects.toThrow(changed)
+  await expect(accept({ total: waiting!.Total + 1 })).rejects.toThrow(changed)
+  demo.controls.behave({ path: 'transferLine', status: 503, times: 1 })
+  await expect(accept({}), 'no answer is not "unchanged"').rejects.toThrow('unavailable')
+  expect(demo.controls.requests('acceptTransfer')).toEqual([])
+
+  await accept({ lines: lines.toReversed() })
+  // Its lines can't be read any more.
+  await expect(accept({})).rejects.toThrow('Transfer 709 has been accepted or rejected already.')
+  const [booked, ...others] = demo.controls.requests('acceptTransfer')
+  expect([Object.keys(booked!.body as object), others]).toEqual([expect.not.arrayContaining(['lines', 'total']), []])
+})
+
 it('holds the lines of one stored transfer: the one that was asked for last', async () => {
   const path = 'getItemsByDocumentNumberFromSender'
   demo.controls.behave({ path, reply: [{ Plu: 'new', onlyInstruction: true }] })

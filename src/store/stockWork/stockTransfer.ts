@@ -261,15 +261,15 @@ export const stockTransferModule = defineModule({
       return readIncomingLines(transfer)
     },
     /**
-     * Books the transfer into this store, if it still comes to the `total` that was shown. Returns the number of the goods
-     * received voucher, 0 where the service names none. By its `localid` the service knows a request that is sent again, since
-     * the answer to the first was lost.
+     * Books the transfer into this store, if it still has the `lines` and the `total` that were shown. Returns the number of
+     * the goods received voucher, 0 where the service names none. By its `localid` the service knows a request that is sent
+     * again, since the answer to the first was lost.
      */
     async acceptTransferByDocumentNumber(
       _: Context<State>,
-      { localid = generateUUID(), total, ...transfer }: IncomingTransfer & { localid?: string; total?: number },
+      { localid = generateUUID(), lines, total, ...transfer }: IncomingTransfer & ShownTransfer & { localid?: string },
     ): Promise<string | number> {
-      await stillWaiting(transfer, total)
+      await stillAsShown(transfer, { lines, total })
       const body = { ...transfer, ...(await signature()), localid }
       const address = franchise`franchise_stocksent/${await storeDB()}/acceptTransferByDocumentNumber`
       return givenNumber(await post(address, body, { books: answerTo(transfer) }))
@@ -340,6 +340,13 @@ interface IncomingTransfer {
   senderID: string | number
 }
 
+/** What the receiver has checked. */
+interface ShownTransfer {
+  lines?: IncomingTransferLine[]
+  /** With what the options of its items cost, which the lines don't tell. */
+  total?: number
+}
+
 /** One transfer, whether it is sent or saved for later. */
 export const transferName = ({ storeID, saleNum }: TransferTarget) => `Transfer ${saleNum ?? ''} to ${storeID}`
 
@@ -387,13 +394,26 @@ export async function readWaitingTransfer({
 }
 
 /** The sender can change a transfer until it is answered, also while the goods are being checked. */
-async function stillWaiting(transfer: IncomingTransfer, total?: number): Promise<void> {
-  await stillOpen(readWaitingTransfer(transfer), (waiting) => {
-    if (!waiting) return `Transfer ${transfer.documentNumber} has been accepted or rejected already.`
-    const isAsShown = total === undefined || toNumber(waiting.Total) === total
+async function stillAsShown(transfer: IncomingTransfer, { lines, total }: ShownTransfer): Promise<void> {
+  const reading = lines && readIncomingLines(transfer)
+  // The lines of an answered transfer can't be read any more. That it was answered is told instead.
+  reading?.catch(() => undefined)
+  const waiting = await stillWaiting(transfer)
+  await stillOpen(Promise.resolve(reading), (linesNow) => {
+    const isAsShown =
+      (total === undefined || toNumber(waiting.Total) === total) && contentOf(linesNow) === contentOf(lines)
     return !isAsShown && 'The sender has changed this transfer. Please check its items again.'
   })
 }
+
+async function stillWaiting(transfer: IncomingTransfer): Promise<TransferListRow> {
+  const words = `Transfer ${transfer.documentNumber} has been accepted or rejected already.`
+  return (await stillOpen(readWaitingTransfer(transfer), (waiting) => !waiting && words))!
+}
+
+/** Whatever the order in which they arrive. */
+const contentOf = (lines: IncomingTransferLine[] = []) =>
+  JSON.stringify(lines.map(({ Plu, Selling, Qty }) => `${Plu} ${Selling} ${Qty}`).sort())
 
 const held = (state: State, index: number | undefined) => state.itemsToSend.find((line) => line.index === index)
 
