@@ -211,6 +211,16 @@ describe('a list of invoices', () => {
     expect(cells('amount')).toEqual(['–', '$ 20', 'K 90', 'K 1,000.5'])
   })
 
+  it('writes a missing date as a dash', () => {
+    const dated = (['date', 'day'] as const).map((format): ListColumn<Invoice> => ({
+      key: 'reference',
+      label: format,
+      format,
+      value: ({ id }) => (id === 1 ? '2025-12-19' : null),
+    }))
+    expect(show({ columns: dated }).cells('reference').slice(0, 4)).toEqual(['19 Dec 2025', '19 Dec 2025', '–', '–'])
+  })
+
   it('sorts amounts of several currencies by what they are worth', async () => {
     const worth = ({ amount, symbol }: Invoice) => toNumber(amount) * (symbol === '$' ? 26.4 : 1)
     const { cells, button } = show({ columns: invoiceColumns.map((column) => ({ ...column, worth })) })

@@ -82,8 +82,8 @@ export function cellText<Row>(column: ListColumn<Row>, row: Row): string {
   }
   if (column.format === 'flag') return isSet(value) ? 'Yes' : 'No'
   const text = String(value ?? '')
-  if (column.format === 'date') return displayDate(text)
-  return column.format === 'day' ? displayDay(text) : text
+  if (!isDate(column)) return text
+  return (column.format === 'date' ? displayDate(text) : displayDay(text)) || '–'
 }
 
 export function hasValue<Row>(column: ListColumn<Row>, row: Row): boolean {
