@@ -1,6 +1,7 @@
 import { isFree, isHeld, shownLoads } from '@/core/navigation/waiting/holding'
 import { isAnythingUnsaved } from '@/core/navigation/unsaved'
 import { toDateText } from '@/core/values/dates'
+import { renewPeriod } from '@/core/values/period'
 
 /** Each proposes today's date in a form, unless another one was typed there. */
 export const proposedDates = new Set<() => void>()
@@ -19,6 +20,7 @@ export function followDays(): void {
     for (const propose of proposedDates) propose()
     if (!navigator.onLine || !isFree.value || isAnythingUnsaved()) return
     shownDay = today
+    renewPeriod()
     for (const read of shownLoads) void read()
   }
 

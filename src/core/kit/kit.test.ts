@@ -8,6 +8,7 @@ import { createWidgets } from '@/core/app/vuetify'
 import CustomInput from './form/CustomInput.vue'
 import CustomModal from '@/core/dialogs/CustomModal.vue'
 import RangeSelector from './list/RangeSelector.vue'
+import { useLoad } from './load'
 
 const global = { plugins: [createWidgets()] }
 enableAutoUnmount(afterEach)
@@ -76,6 +77,8 @@ describe('the period', () => {
     vi.setSystemTime(new Date(2099, 3, 1, 8, 0))
     expect(period.range).toEqual({ from: '2099-04-01', to: '2099-04-02' })
     await flushPromises()
+    expect(selector.text(), 'above the rows of the day before').toContain('Range: Mar 31, 2099')
+    await useLoad(async () => [], [], { ofPeriod: true }).run()
     expect(selector.text()).toContain('Range: Apr 1, 2099')
 
     const typed = { from: '2026-03-01 08:00', to: '2026-03-02 17:30' }

@@ -16,7 +16,7 @@ import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfStale, shownLoads } from '@/core/navigation/waiting/holding'
 import { writeCount } from '@/core/requests/http'
-import { chosenPeriod } from '@/core/values/period'
+import { chosenPeriod, renewPeriod } from '@/core/values/period'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
 export interface Load<Value, Arguments extends unknown[] = []> {
@@ -84,6 +84,7 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     const mine = newest
     lastArguments = args
     isBusy.value = true
+    if (ofPeriod) renewPeriod()
     const askedPeriod = periodNow()
     const askedCriteria = JSON.stringify(criteria?.())
     isOutdated.value = isLoaded.value && (shownPeriod !== askedPeriod || shownCriteria !== askedCriteria)

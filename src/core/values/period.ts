@@ -6,16 +6,22 @@ import { lastDayOf, periods, readDate, toDateText, type DateRange } from './date
 type ChosenPeriod = DateRange | (() => DateRange)
 
 const chosen = shallowRef<ChosenPeriod>(periods.thisMonth)
-const today = ref('')
+const daysOf = (range: ChosenPeriod) => (typeof range === 'function' ? range() : range)
+
+const shownDay = ref('')
+
+/** The words of the screen for "Today" move on with its rows, and not at midnight: whatever reads these calls it. */
+export function renewPeriod(): void {
+  shownDay.value = toDateText(new Date())
+}
 
 /** The one report period that lists and reports share, and the tab it was chosen with. */
 export const period = reactive({
   tab: 2,
   get range(): DateRange {
-    // The first request of a new day also moves on what the screen shows of the period.
-    const now = toDateText(new Date())
-    if (today.value !== now) today.value = now
-    return typeof chosen.value === 'function' ? chosen.value() : chosen.value
+    // What the screen has worked out from it is worked out anew with the day.
+    void shownDay.value
+    return daysOf(chosen.value)
   },
   set range(range: DateRange) {
     chosen.value = range
@@ -24,7 +30,7 @@ export const period = reactive({
 
 /** Tells the days that lists cover from others. "Today" is another period after midnight. */
 export function chosenPeriod(): string {
-  const { from, to } = typeof chosen.value === 'function' ? chosen.value() : chosen.value
+  const { from, to } = daysOf(chosen.value)
   return `${from} ${to}`
 }
 
