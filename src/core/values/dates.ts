@@ -212,4 +212,4 @@ function strict(text: string): Date {
 export const monthAndDay = (date: Date) => `${monthNames[date.getMonth()]} ${date.getDate()}`
 
 /** "Mar 7, 2025" */
-export const monthDayYear = (date: Date) => `${monthAndDay(date)}, ${date.getFullYear()}`
+const monthDayYear = (date: Date) => `${monthAndDay(date)}, ${date.getFullYear()}`

@@ -89,7 +89,7 @@ export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockIte
 }
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
-export function newCostOf(item: StockItemRecord, stored?: StockItemRecord) {
+function newCostOf(item: StockItemRecord, stored?: StockItemRecord) {
   const currency = getters.getCurrencyById(item.currency)
   const costWithVat = (one?: StockItemRecord) => costBesidePrice(toNumber(one?.InclCost), item.TaxLabels, undefined)
   const selling = toNumber(item.SellingIncl) * rateOf(currency)

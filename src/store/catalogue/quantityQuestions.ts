@@ -14,7 +14,7 @@ type Item = Pick<StockItemRecord, 'Description' | 'QTY'>
 type ReadAgain = () => Promise<Item>
 
 /** As the services number them. */
-export const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
+const adjustmentTypes = { add: 0, remove: 1, setLevel: 2 } as const
 
 export interface Adjustment {
   adjustmentType: (typeof adjustmentTypes)[keyof typeof adjustmentTypes]

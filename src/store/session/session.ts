@@ -291,7 +291,7 @@ async function enter(store: StoreRecord, route: PlainRouteName, context: Context
 }
 
 /** A store that names no head office belongs to the account's; where there is none, it is its own. */
-export function withHeadOffice(store: StoreRecord, ofAccount?: number | string | null): StoreRecord {
+function withHeadOffice(store: StoreRecord, ofAccount?: number | string | null): StoreRecord {
   return { ...store, mainCustomerID: store.mainCustomerID ?? ofAccount ?? store.CustomerID }
 }
 

@@ -9,7 +9,7 @@ interface Payment {
 }
 
 /** Cash is often rounded up. */
-export const isTooMuch = (amount: number, owed: number) => amount > Math.ceil(Math.max(0, owed))
+const isTooMuch = (amount: number, owed: number) => amount > Math.ceil(Math.max(0, owed))
 
 /** One digit too many is soon typed, and only the supplier would notice. */
 export function overpayment({ amount, owed, money }: Payment): Doubt | undefined {

@@ -80,7 +80,7 @@ export async function savedDeliveryOf(
 }
 
 /** Fails for a voucher that was finalised meanwhile: by somebody else, or by a request whose answer was lost. */
-export async function readUnfinished(grvNumber: DocumentNumber): Promise<GrvRecord> {
+async function readUnfinished(grvNumber: DocumentNumber): Promise<GrvRecord> {
   const words = `GRV ${grvNumber} has been finalised already.`
   return stillOpen(dispatch('readGrv', grvNumber), ({ processed }) => isSet(processed) && words)
 }
