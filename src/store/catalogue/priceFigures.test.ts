@@ -110,6 +110,11 @@ test.each<[what: string, typed: string, record: StoredPrices, stored: StoredPric
   expect(figuresOf(stored, left, options)).toMatchObject({ cost: record.InclCost, selling: record.SellingIncl })
 })
 
+test('a price that the service leaves out counts as 0, and stops no save', () => {
+  const unpriced = { InclCost: 100, SellingIncl: null as unknown as number }
+  expect(figuresOf(unpriced, stillTyped(unpriced, unpriced, {}, { rate }), { rate })).toMatchObject({ selling: 0 })
+})
+
 test('once a new item is saved, its price stays', () => {
   const saved = { InclCost: 100, SellingIncl: 150.8 }
   const left = stillTyped(saved, saved, typing(newItem, 'cost 100, markup 30'), { rate })

@@ -151,7 +151,7 @@ export function stillTyped(
   options: PriceOptions,
 ): TypedPrices {
   const { cost, selling } = figuresOf(stored, typed, options)
-  const [newCost, newSelling] = [toNumber(record.InclCost, NaN), toNumber(record.SellingIncl, NaN)]
+  const [newCost, newSelling] = [toNumber(record.InclCost, cost), toNumber(record.SellingIncl, selling)]
   const isSaved = selling && selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
   const price = typed.price && isSaved ? { ...typed.price, selling } : typed.price
   return {
