@@ -48,13 +48,18 @@ export interface GrvLine extends PriceLevels {
   typed?: {
     /** Its quantity was typed. */
     isCounted?: boolean
-    /** The selling price. */
+    /** The selling price, also one that a percentage has made. */
     price?: number | null
     /** Until the line is listed. */
     cost?: { as: 'unitCost' | 'lineCost' | 'exclCost'; value: number | null }
-    /** Makes the price: of the cost `of`, or of whatever the line costs when it is listed. */
-    profit?: { as: 'markup' | 'GP'; value: number; of?: number }
+    /** Makes the price of whatever the line costs, until it is listed: the item had no price yet, or the line no cost. */
+    profit?: TypedProfit
   }
+}
+
+export interface TypedProfit {
+  as: 'markup' | 'GP'
+  value: number
 }
 
 /** A line of a stored voucher. Services of different ages name its quantity, cost and price differently. */

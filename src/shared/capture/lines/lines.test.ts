@@ -22,6 +22,7 @@ import {
   type LineFigure,
   type LineRules,
 } from './lines'
+import { besideShelf } from './shelfPrices'
 
 const taxLabels = [
   { TaxLabel: 'A', TaxName: 'Standard', TaxRate: 0.16 },
@@ -113,9 +114,24 @@ test('lines that a device has kept since an earlier release tell by their figure
   expect(asKept(kept, begun).map(({ typed }) => typed)).toEqual([{ isCounted: false, price: 160 }, { isCounted: true }])
 })
 
+test.each<[string, Partial<GrvLine>, string, string, Partial<GrvLine>]>([
+  ['the total stands', {}, 'receivedQty 10, lineCost 1200', 'receivedQty 12', { unitCost: 100, lineCost: 1200 }],
+  ['a markup waits for its cost', unpriced, 'markup 30', 'unitCost 100', { selling: 130 }],
+  ['the price follows its cost', { selling: 0 }, 'unitCost 1250, markup 30', 'unitCost 125', { selling: 162.5 }],
+  ['a price that a markup has made stands', {}, 'markup 50', 'unitCost 100', { selling: 174 }],
+])('of a line that the device has kept %s', (_, stored, entries, further, expected) => {
+  const begun = line(stored)
+  const [kept] = asKept(JSON.parse(JSON.stringify([type(begun, entries)])) as GrvLine[], [begun])
+  const atTodaysPrices = besideShelf(kept!, begun, rules(2))
+  expect(atTodaysPrices.selling).toBe(type(begun, entries).selling)
+  expect(type(atTodaysPrices, further)).toMatchObject(expected)
+})
+
 test('only a price that differs from the stored one has been typed', () => {
   expect(asListed(type(line({}), 'selling 160')).typed?.price).toBe(160)
   expect(asListed(type(line({}), 'selling 15, selling 150')).typed?.price).toBeUndefined()
+  // A line that was only looked at leaves its document unchanged.
+  expect(JSON.stringify(asListed(line({})))).toBe(JSON.stringify(line({})))
 })
 
 test.each([

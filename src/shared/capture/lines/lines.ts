@@ -10,7 +10,7 @@ import { batchKey, joined, margins, sharedBy } from '@/store/purchasing/batches'
 import type { ZraInvoiceLine } from '@/store/purchasing/fiscalPurchases'
 import type { PurchaseOrderLine } from '@/store/purchasing/purchaseOrders'
 import { levelsOf } from '@/store/purchasing/priceLevels'
-import type { GrvLine, SupplierReceivingInfo, VoucherRow } from '@/store/purchasing/stockReceive'
+import type { GrvLine, SupplierReceivingInfo, TypedProfit, VoucherRow } from '@/store/purchasing/stockReceive'
 
 /** The arithmetic of a line of a voucher or an order. Costs and prices hold VAT and are in the supplier's currency. */
 
@@ -146,8 +146,8 @@ export function started(line: GrvLine, decimals: number): GrvLine {
 /**
  * The line with one more figure typed. All that was typed for it counts, in whatever order, and its other figures follow.
  * - It sells at the price of its item, unless another one is typed.
- * - A markup or gross profit makes a price of the cost, which then stands when the cost is corrected. Where the item has no price
- *   yet, or no cost was there, the price follows the cost until the line is listed.
+ * - A markup or gross profit is a way to type a price: the one that it makes of the cost stands when the cost is corrected.
+ *   Where the item has no price yet, or no cost is there, the price follows the cost until the line is listed.
  * - An emptied or refused cost or price is null. It moves no other price, and `lineProblem` asks for it.
  */
 export function withTyped<Line extends GrvLine>(
@@ -161,32 +161,37 @@ export function withTyped<Line extends GrvLine>(
   else if (figure === 'selling') Object.assign(typed, { price: value, profit: undefined })
   else if (figure !== 'markup' && figure !== 'GP') typed.cost = { as: figure, value }
   else if (value === null || (figure === 'GP' && value >= 100)) return line
-  else typed.profit = { as: figure, value, of: (toNumber(line.oldSelling) && costOf(line, rules)) || undefined }
-  return figured({ ...line, [figure]: value, typed }, rules)
+  else {
+    const profit = { as: figure, value }
+    const price = toNumber(line.oldSelling) ? priceAt(profit, costOf(line, rules), rules) : undefined
+    Object.assign(typed, price === undefined ? { profit } : { price, profit: undefined })
+  }
+  const { receivedQty, lineCost, exclCost }: GrvLine = { ...line, [figure]: value }
+  return { ...figured({ ...line, receivedQty, lineCost, exclCost, typed }, rules), [figure]: value }
 }
 
 /** Works out the figures of a line from what stands on it and what was typed. */
-function figured<Line extends GrvLine>(line: Line, rules: LineRules): Line {
+export function figured<Line extends GrvLine>(line: Line, rules: LineRules): Line {
   const { cost, profit, price = line.oldSelling } = line.typed ?? {}
-  const round = (amount: number) => roundAmount(amount, rules.decimals)
   const unitCost = costOf(line, rules)
-  const profitOf = profit?.of ?? unitCost
-  const selling = profit && profitOf && profitOf > 0 ? round(priceAt(profit.as, profit.value, profitOf)) : price
-  const share = profit && profitOf === unitCost && { [profit.as]: profit.value }
+  const selling = (profit && priceAt(profit, unitCost, rules)) ?? price
+  const typedProfit = profit && { [profit.as]: profit.value }
   if (unitCost === null) {
     const unknown = cost?.value === null && { unitCost, lineCost: null, exclCost: null, markup: null, GP: null }
-    return { ...line, ...unknown, selling, ...share }
+    return { ...line, ...unknown, selling, ...typedProfit }
   }
   const [quantity, total, vatFactor] = [toNumber(line.receivedQty), toNumber(line.lineCost), vatFactorOf(line, rules)]
+  const isAsBefore = !profit && unitCost === line.unitCost && selling === line.selling
   return {
     ...line,
     unitCost,
     selling,
     // 3 pieces for 70 cost 23.33333 each, which would add up to 69.99999.
-    lineCost: sharedBy(quantity, total) === unitCost ? total : round(worth(quantity, unitCost)),
+    lineCost: sharedBy(quantity, total) === unitCost ? total : roundAmount(worth(quantity, unitCost), rules.decimals),
     exclCost: cost && cost.as !== 'exclCost' && vatFactor ? unitCost / vatFactor : line.exclCost,
-    ...margins({ unitCost, selling }, rules.decimals),
-    ...share,
+    // A typed percentage stays as it is, though the rounded price makes a slightly other one.
+    ...(!isAsBefore && margins({ unitCost, selling }, rules.decimals)),
+    ...typedProfit,
   }
 }
 
@@ -200,20 +205,22 @@ function costOf(line: GrvLine, rules: LineRules): number | null {
   return vatFactor ? value * vatFactor : unitCost
 }
 
-const priceAt = (as: 'markup' | 'GP', percent: number, cost: number) =>
-  as === 'markup' ? cost + (cost * percent) / 100 : cost / (1 - percent / 100)
+/** None of goods that are free, or whose cost nobody knows yet. */
+function priceAt({ as, value }: TypedProfit, cost: number | null, { decimals }: LineRules): number | undefined {
+  if (!cost || cost < 0) return undefined
+  return roundAmount(as === 'markup' ? cost + (cost * value) / 100 : cost / (1 - value / 100), decimals)
+}
 
 /** The line as it is listed. From then on its cost stands when its quantity is corrected, and its price whatever it costs. */
-export function asListed<Line extends GrvLine>(line: Line, isCounted = line.typed?.isCounted): Line {
+export function asListed<Line extends GrvLine>(line: Line): Line {
+  if (!line.typed) return line
   const price = line.selling === line.oldSelling ? undefined : line.selling
-  const made = line.typed?.profit
-  const profit = made && { ...made, of: made.of ?? toNumber(line.unitCost) }
-  return { ...line, typed: { isCounted, price, profit } }
+  return { ...line, typed: { isCounted: line.typed.isCounted, price } }
 }
 
 /** Lines that the device has kept. Those of an earlier release name nothing as typed, but differ from the ones they began as. */
 export const asKept = <Line extends GrvLine>(lines: readonly Line[], begun: readonly Line[]) =>
-  lines.map((line) => asListed(line, !isUncounted(line, begun)))
+  lines.map((line) => (line.typed ? line : asListed({ ...line, typed: { isCounted: !isUncounted(line, begun) } })))
 
 /** What was typed for an item, on the line of another batch of it, whose own figures stand otherwise. */
 export function asBatch(batch: GrvLine, line: GrvLine, rules: LineRules): GrvLine {
@@ -230,7 +237,7 @@ export function moreOf(listed: GrvLine, found: GrvLine, rules: LineRules): GrvLi
   const isFree = !toNumber(listed.unitCost)
   const priced = isFree ? withTyped(listed, 'unitCost', toNumber(found.unitCost), rules) : listed
   const { receivedQty, expire, lineCost } = found
-  return asListed({ ...priced, receivedQty, expire, lineCost }, false)
+  return asListed({ ...priced, receivedQty, expire, lineCost, typed: { isCounted: false } })
 }
 
 /** For a line that came without: its exclusive cost follows from the label. */

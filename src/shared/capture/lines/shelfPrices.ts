@@ -1,8 +1,7 @@
 import { itemsByCode } from '@/shared/itemFields/itemsByCode'
-import { margins } from '@/store/purchasing/batches'
 import type { GrvLine } from '@/store/purchasing/stockReceive'
 import { getters } from '@/store/store'
-import { lineOfItem, type LineSupplier } from './lines'
+import { figured, lineOfItem, type LineRules, type LineSupplier } from './lines'
 
 /**
  * The lines of a document that is opened, beside what their items cost and sell for today. Receiving goods sets their selling
@@ -14,15 +13,14 @@ export async function atShelfPrices<Line extends GrvLine>(lines: Line[], supplie
   const rules = { decimals: 5, taxLabels: getters.getTaxLabels }
   return lines.map((line) => {
     const item = items.get(line.PLU)
-    return item ? besideShelf(line, lineOfItem(item, supplier, rules)) : line
+    return item ? besideShelf(line, lineOfItem(item, supplier, rules), rules) : line
   })
 }
 
 /** A line with the prices that its item has today, as another line tells them. */
-export function besideShelf<Line extends GrvLine>(line: Line, today: GrvLine): Line {
+export function besideShelf<Line extends GrvLine>(line: Line, today: GrvLine, rules: LineRules): Line {
   const { itemCurrency, oldSelling, oldLevels } = today
-  const { price: selling = oldSelling } = line.typed ?? {}
   // The document of a supplier names only its own costs.
   const oldUnitCost = line.oldUnitCost || today.oldUnitCost
-  return { ...line, itemCurrency, selling, oldSelling, oldLevels, oldUnitCost, ...margins({ ...line, selling }, 5) }
+  return figured({ ...line, itemCurrency, oldSelling, oldLevels, oldUnitCost }, rules)
 }
