@@ -19,7 +19,7 @@ export interface TypedPrices {
 interface Fact {
   as: PriceFigure
   value: number
-  /** The price that a percentage has become, where the item had one already. It stays when the cost is corrected. */
+  /** The price that a percentage has made, once it stands. */
   selling?: number
   /** What was typed before in another field. It holds again once this one is emptied or refused. */
   over?: Fact
@@ -55,8 +55,9 @@ export interface PriceOptions {
 }
 
 /**
- * All prices of an item. It sells at the typed price; else at what a typed percentage has become, or makes of the cost; else
- * at the stored one. A gross profit of 100 % has no selling price: that is then not a number.
+ * All prices of an item. It sells at the stored price, unless another one is typed. A typed percentage makes a price of the
+ * cost. Where the item had a price before, the new one stands when the cost is corrected; else it follows the cost until the
+ * item is saved. A gross profit of 100 % has no selling price: that is then not a number.
  */
 export function figuresOf(stored: StoredPrices, typed: TypedPrices, options: PriceOptions): PriceFigures {
   const { rate, exchange = 1, formulas } = options
