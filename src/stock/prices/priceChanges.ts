@@ -12,6 +12,25 @@ export interface PriceChange {
   typed: TypedPrices
 }
 
+/** The same as the device kept it under an earlier release. */
+interface EarlierChange {
+  row: Omit<PriceRow, 'InclCost' | 'SellingIncl'> & { stored: { cost: number; price: number } }
+  cost?: number
+  price?: number
+}
+
+export function asKept(kept: PriceChange | EarlierChange): PriceChange {
+  if ('typed' in kept) return kept
+  const { row, cost, price } = kept
+  return {
+    row: { ...row, InclCost: row.stored.cost, SellingIncl: row.stored.price, formulas: 'list' },
+    typed: {
+      cost: cost === undefined ? undefined : { as: 'cost', value: cost },
+      price: price === undefined ? undefined : { as: 'selling', value: price },
+    },
+  }
+}
+
 export type PriceChanges = ReturnType<typeof priceChanges>
 
 /**
@@ -44,6 +63,12 @@ export function priceChanges() {
     const { selling } = figuresOf(row, typed, row)
     // No price has a gross profit of 100 %.
     if (selling >= 0 || selling === row.SellingIncl) put({ row, typed })
+  }
+
+  /** A field that was emptied is left: nobody means a price of 0 by that, so what stands holds again. */
+  function leaveEmpty(row: PriceRow, field: PriceFigure): void {
+    const typed = typedOver(row)
+    put({ row, typed: { ...typed, missing: typed.missing?.filter((one) => one !== field) } })
   }
 
   /** An item as the services hold it now. */
@@ -120,6 +145,7 @@ export function priceChanges() {
     peek,
     put,
     type,
+    leaveEmpty,
     renew,
     reprice,
     settle,

@@ -15,7 +15,7 @@ import { requireRates } from '@/shared/tax/rates'
 import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
-import { priceChanges, type PriceChange } from './priceChanges'
+import { asKept, priceChanges, type PriceChange } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
 import { keepsEarlier, pricesIn } from './uploadedPrices'
@@ -142,7 +142,7 @@ export function usePriceEditor(mode: FlowMode) {
 
   /** The changed rows stand on top, whichever page of the catalogue they are on. */
   function goOn(left: { prices: PriceChange[] }): void {
-    left.prices.forEach(changes.put)
+    left.prices.map(asKept).forEach(changes.put)
     rows.value.forEach(changes.renew)
     sorted.value = { key: 'change', descending: true }
     if (!pages) return

@@ -13,7 +13,7 @@ import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
 import { usePriceEditor } from './priceEditor'
 import { priceRow, type PriceRow } from './priceRows'
-import { priceChanges, type PriceChanges } from './priceChanges'
+import { asKept, priceChanges, type PriceChanges } from './priceChanges'
 import { pricesIn } from './uploadedPrices'
 
 const demo = useDemo()
@@ -64,6 +64,21 @@ test('a change shows on any row of its item, until it is typed back', () => {
     changes.type(rice(), field, value)
     expect(changes.count()).toBe(0)
   }
+})
+
+test('a field that is emptied and left types nothing', () => {
+  const changes = priceChanges()
+  const unpriced = priceRow({ plu: 'R2', inclCost: 100, sellingIncl: 0 })
+  changes.type(unpriced, 'markup', null)
+  changes.leaveEmpty(unpriced, 'markup')
+  expect(changes.count()).toBe(0)
+})
+
+test('prices that an earlier release has kept are gone on with', () => {
+  const changes = priceChanges()
+  const row = { ...rice(), stored: { cost: 100, price: 116 } }
+  changes.put(asKept({ row, price: 174 }))
+  expect(changes.pending()).toEqual([{ plu: 'R1', newCost: 100, newPrice: 174, oldPrice: 116 }])
 })
 
 test('a typed cost changes the markup, and the price stays as it was typed before', () => {
