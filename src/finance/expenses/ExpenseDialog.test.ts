@@ -66,7 +66,7 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
   controls.behave({ path: 'ExpensePayment', breaks: true, times: 1 })
   const { booked, form } = await open()
   const question = await showDialog('Booked before?')
-  expect(question.text()).toMatch(/"December" of .* over K 116 was booked already \(Chanda\)/)
+  expect(question.text()).toMatch(/"December" of .* was booked already \(Chanda\)/)
   await question.press('Book')
   await expect.poll(form.problem).toMatch(/may have been saved/)
   await form.press('Process Payment')

@@ -3,7 +3,6 @@ import { isSameCode, plainCode } from '@/core/values/codes'
 import { displayDay } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
-import { totalText } from '@/shared/currencies/totalText'
 import { rateOfAccount } from '../ledger/entries'
 import type { SpendingRow } from './accountTotals'
 import { isOpposite } from './returns'
@@ -33,7 +32,7 @@ export function bookedBefore(
   if (!before || alike.length <= others) return undefined
   return {
     title: 'Booked before?',
-    text: phrase`"${before.reason}" of ${displayDay(before.date)} over ${totalText(before.amount, before.symbol)} was booked already (${before.user}).\nIs this another one?`,
+    text: phrase`"${before.reason}" of ${displayDay(before.date)} was booked already (${before.user}).\nIs this another one?`,
     confirm: 'Book',
     cancel: "Don't Send",
   }
