@@ -544,7 +544,7 @@ test('a dollar account shows one balance everywhere, and is paid into dollar saf
     { body: { total: expect.closeTo(dollars * 26.4, 0) } },
   ])
   await button(rows(page).nth(1), /^Pay this invoice/).click()
-  await expect(dialog(page, 'Select Payment Source')).toContainText(/credited, by \d+: only the rest is to be paid/)
+  await expect(dialog(page, 'Select Payment Source')).toContainText(/credited, by \d+: only what is left of it/)
   await button(page, 'Cancel').click()
 
   await demo.behave({ path: 'getByDebtor', reply: [{ currentsale: '9', date: '', user: 'Chanda', total: 528 }] })

@@ -89,7 +89,7 @@ function standingOf(account: DebtorAccount, invoice: DebtorInvoiceRow, { payment
   const text = [
     `Invoice ${invoice.TranactionID} of ${money}`,
     // Whoever reads the whole amount here would ask the customer for it.
-    creditNotes.length && `Some of it was credited, by ${creditNotes.join(', ')}: only the rest is to be paid.`,
+    creditNotes.length && `It was credited, by ${creditNotes.join(', ')}: only what is left of it is to be paid.`,
     paid && `${account.money(paid)} was paid for it already.`,
     !paid && repeated?.text,
     isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { accountsOf } from '@demo/sales/customerAccounts.data'
-import { creditNoteNumbers, readReturned, returnedOf } from './returned'
+import { creditNoteNumbers, readReturned, returnedNote, returnedOf } from './returned'
 
 const { world } = useDemo()
 
@@ -42,4 +42,8 @@ test('what was credited of an invoice is found, whatever the period of the lists
   const returned = await readReturned(invoice.InvNum, invoice.date)
   expect(returned.creditNotes).toEqual([note.InvNum])
   expect(returnedOf([{ ...line }], returned)).toEqual([1])
+})
+
+test('an invoice that was credited whole has nothing left to credit, and its note promises none', () => {
+  expect(returnedNote({ creditNotes: ['7'], items: [] })).not.toContain('can still be credited')
 })

@@ -74,4 +74,4 @@ const codeOf = ({ Plu, PLU, plu, Description }: Sold) => String(Plu || PLU || pl
 
 /** Says why less is offered than was sold. */
 export const returnedNote = ({ creditNotes }: Returned) =>
-  `Some of this invoice was credited before, by ${creditNotes.join(', ')}. What is left of it can still be credited.`
+  `This invoice was credited before, by ${creditNotes.join(', ')}. What went back isn't offered again.`
