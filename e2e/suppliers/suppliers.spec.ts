@@ -152,7 +152,7 @@ test('a supplier who is owed money is archived only after a question', async ({ 
   await profile(page).getByRole('button', { name: 'Edit Profile' }).click()
   await page.getByLabel('Archive Supplier').click()
   await press(page, 'Save Profile')
-  await expect(dialog(page, 'Archive it with a debt?')).toContainText(/ is still owed K [\d,.]+\./)
+  await expect(dialog(page, 'Archive it with an open balance?')).toContainText(/ is still owed K [\d,.]+\./)
   expect(await demo.received('/supplier/', 'PUT')).toEqual([])
   await press(page, 'Archive')
   await told(page, 'Supplier Updated Successfully')
