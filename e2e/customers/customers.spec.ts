@@ -614,6 +614,15 @@ test('whoever pays an invoice sees what was paid for it, and what else was paid 
   await button(page, 'Continue').click()
   await expect(dialog(page, 'Select Payment Source')).toContainText(`Invoice ${number} was paid meanwhile.`)
   expect(await demo.received('accountInvoicePayment')).toEqual([])
+  await button(page, 'Cancel').click()
+
+  // What was paid couldn't be read as the window opened, so nothing is known to be new.
+  await demo.behave({ path: 'debtor/mulonga_cairo/Payments', status: 503, times: 1 })
+  await button(rows(page).first(), /^Pay this invoice/).click()
+  await expect(dialog(page, 'Select Payment Source')).toContainText('What was paid for it could not be read.')
+  await choose(page, 'Account / Safe', 'Main Safe')
+  await button(page, 'Continue').click()
+  await expect.poll(() => demo.received('accountInvoicePayment')).toHaveLength(1)
 })
 
 test("another store's invoices are only printed, and never in bulk from here", async ({ page, signIn, demo }) => {

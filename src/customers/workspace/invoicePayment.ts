@@ -26,11 +26,7 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
   ])
   if (!safes.length) return void showWarning('No payment accounts/safes available for this currency')
 
-  const { doubt, text } = standingOf(account, invoice, {
-    payments: payments ?? [],
-    creditNotes: creditNotes ?? [],
-    balance,
-  })
+  const { doubt, text } = standingOf(account, invoice, { payments, creditNotes: creditNotes ?? [], balance })
   const payment = await ask({
     title: doubt || 'Select Payment Source',
     icon: doubt ? 'warning' : undefined,
@@ -47,9 +43,9 @@ export async function payInvoice(account: DebtorAccount, invoice: DebtorInvoiceR
       },
     ],
     async work({ paidFrom }) {
-      const isPaid = (now: Payment[]) => paidFor(invoice, now) !== paidFor(invoice, payments ?? [])
       const words = `Invoice ${invoiceNumber} was paid meanwhile.`
-      await stillOpen(quietly(readCustomerPayments(account.id, date)), (now) => now && isPaid(now) && words)
+      const isPaid = (now?: Payment[]) => now && payments && paidFor(invoice, now) !== paidFor(invoice, payments)
+      await stillOpen(quietly(readCustomerPayments(account.id, date)), (now) => isPaid(now) && words)
       return dispatch('makeInvoicePayment', { invoiceNumber, paidFrom })
     },
   })
@@ -72,13 +68,15 @@ const paidFor = (invoice: DebtorInvoiceRow, payments: Payment[]) =>
   sumOf(payments, (payment) => (isFor(invoice, payment) ? payment.amount : 0))
 
 interface Standing {
-  payments: Payment[]
+  /** None when they couldn't be read: the user can pay all the same. */
+  payments: Payment[] | undefined
   creditNotes: string[]
   balance: number | undefined
 }
 
 /** What the payer is told about the invoice, and what speaks against paying it whole. */
-function standingOf(account: DebtorAccount, invoice: DebtorInvoiceRow, { payments, creditNotes, balance }: Standing) {
+function standingOf(account: DebtorAccount, invoice: DebtorInvoiceRow, standing: Standing) {
+  const { payments = [], creditNotes, balance } = standing
   const amount = toNumber(invoice.amount)
   const money = account.money(amount)
   const paid = paidFor(invoice, payments)
@@ -90,6 +88,7 @@ function standingOf(account: DebtorAccount, invoice: DebtorInvoiceRow, { payment
     `Invoice ${invoice.TranactionID} of ${money}`,
     // Whoever reads the whole amount here would ask the customer for it.
     creditNotes.length && `It was credited, by ${creditNotes.join(', ')}: only what is left of it is to be paid.`,
+    !standing.payments && 'What was paid for it could not be read. Check that before you pay.',
     paid && `${account.money(paid)} was paid for it already.`,
     !paid && repeated?.text,
     isMoreThanOwed && `This customer owes ${account.money(owed)}. What is paid above that stays on the account.`,
