@@ -46,7 +46,7 @@ interface Payment {
 /** An expense or an asset while it is captured: its entries, which outlive a closed dialog, and the way to book them. */
 export function usePurchase<Draft extends PurchaseDraft>({ name, books, blank, readEntries }: PurchaseForm<Draft>) {
   const purchase = ref(blank()) as Ref<Draft>
-  const keepDay = keepEntry({
+  const settle = keepEntry({
     name,
     entry: purchase,
     blank,
@@ -80,7 +80,7 @@ export function usePurchase<Draft extends PurchaseDraft>({ name, books, blank, r
       books,
       repeated: bookedBefore(await listed(), [{ account: category, amount, reason }], others.length),
       doubts: [...doubts, isRequest ? undefined : overdraft(accounts.value, account, { amount }), unlikelyDate(date)],
-      keepDay,
+      settle,
       send,
     })
     if (!isBooked) return false

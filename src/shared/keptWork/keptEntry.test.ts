@@ -10,17 +10,17 @@ it('keeps the day of a booking whose answer was lost, however often its page is 
   const openPage = () => {
     const page = effectScope()
     const entry = ref(blank())
-    const keepDay = page.run(() =>
+    const settle = page.run(() =>
       keepEntry({ name: 'Expense', entry, blank, dateKey: 'day', facts: ({ amount }) => [amount] }),
     )!
-    return { entry, keepDay, drop: () => page.stop() }
+    return { entry, settle, drop: () => page.stop() }
   }
   const isOnDevice = (text: string) => vi.waitFor(() => expect(Object.values(localStorage).join()).toContain(text))
 
   const first = openPage()
   await new Promise((resolve) => setTimeout(resolve))
   first.entry.value.amount = 500
-  first.keepDay()
+  first.settle()
   await isOnDevice(today)
   first.drop()
 

@@ -11,8 +11,11 @@ interface MoneyBooking {
   repeated: Doubt | undefined
   /** What else looks like a slip. */
   doubts: (Doubt | undefined)[]
-  /** Keeps the day of the form as it is: under another one nobody would find what may be booked already. */
-  keepDay: () => void
+  /**
+   * From here on it may be booked: the form keeps its day, or isn't offered to a later page. Under another day nobody would be
+   * asked.
+   */
+  settle: () => void
   send: () => Promise<unknown>
 }
 
@@ -20,11 +23,11 @@ interface MoneyBooking {
  * The one way for every form that books money. It asks once, by what was read with the form, and then the write goes out. False
  * when the user thought better of it.
  */
-export async function bookMoney({ books, repeated, doubts, keepDay, send }: MoneyBooking): Promise<boolean> {
+export async function bookMoney({ books, repeated, doubts, settle, send }: MoneyBooking): Promise<boolean> {
   const again = (await mayBeBooked(books)) ? undefined : repeated
-  if (again) keepDay()
+  if (again) settle()
   if (!(await isMeant(again, ...doubts))) return false
-  keepDay()
+  settle()
   await send()
   return true
 }
