@@ -174,6 +174,23 @@ test('a payment whose answer was lost with its page is asked about when it is go
   expect(await demo.received('makePayment')).toHaveLength(1)
 })
 
+test('a payment that was entered twice is still known the next morning', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  await fillCapture(page, '104.4')
+  await press(page, 'Process Payment')
+  await press(page, 'No, thanks')
+  await fillCapture(page, '104.4')
+  await press(page, 'Process Payment')
+  await press(dialog(page, 'Paid before?'), "Don't Send")
+
+  await page.clock.setFixedTime(addDays(new Date(), 1))
+  await page.getByLabel('Payment Description').click()
+  await press(page, 'Process Payment')
+  await press(dialog(page, 'Paid before?'), "Don't Send")
+  expect(await demo.received('makePayment')).toHaveLength(1)
+})
+
 test('whoever has begun to capture a payment goes on with it when the payment partner answers', async ({
   page,
   signIn,

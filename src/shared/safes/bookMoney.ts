@@ -7,7 +7,7 @@ import { mayBeBooked } from '@/core/requests/repeats'
 interface MoneyBooking {
   /** Names the write. Where no answer came to the last one, the next asks about that by itself. */
   books: string
-  /** The same stands among what was read with the form. */
+  /** The same stands among what the form has read. */
   repeated: Doubt | undefined
   /** What else looks like a slip. */
   doubts: (Doubt | undefined)[]
@@ -20,8 +20,8 @@ interface MoneyBooking {
 }
 
 /**
- * The one way for every form that books money. It asks once, by what was read with the form, and then the write goes out. False
- * when the user thought better of it.
+ * The one way for every form that books money. It asks once, by what the form has read, and then the write goes out. False when
+ * the user thought better of it.
  */
 export async function bookMoney({ books, repeated, doubts, settle, send }: MoneyBooking): Promise<boolean> {
   const again = (await mayBeBooked(books)) ? undefined : repeated
