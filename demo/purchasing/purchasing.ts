@@ -70,7 +70,7 @@ export function purchasingServices(demo: Demo): void {
       ...items.map(({ PLU, Description, qty, InclCost }) => [PLU, Description, qty, InclCost, cents(qty * InclCost)]),
       ...otherExpenses.map(({ expensesCategory, description, price }) => [
         '',
-        ['Extra cost', expensesCategory, description].filter(Boolean).join(', '),
+        ['Other expense', expensesCategory, description].filter(Boolean).join(', '),
         '',
         '',
         price,

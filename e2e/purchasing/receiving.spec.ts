@@ -828,7 +828,7 @@ test('an order that is being written for a supplier is no delivery from them', a
   await expect(page.getByText('No items yet.')).toBeVisible()
 })
 
-test('the extra costs of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({
+test('the other expenses of a saved voucher count, keep their VAT flag when edited, and can be deleted', async ({
   page,
   signIn,
 }) => {

@@ -21,7 +21,7 @@ import { readSource, type CaptureAddress, type SourceOptions } from './sources'
 export type Capture = ReturnType<typeof useCapture>
 
 /**
- * The document that a capture screen works on. Its lines, extra costs and head live in the data store, so that they are
+ * The document that a capture screen works on. Its lines, other expenses and head live in the data store, so that they are
  * still there after a look at another screen.
  */
 export function useCapture(address: CaptureAddress, options: SourceOptions) {

@@ -86,7 +86,7 @@ export interface PriceLevels {
   Price5?: number | null
 }
 
-/** An extra cost of a voucher, such as transport. */
+/** What comes with a voucher and is booked apart, such as transport. */
 export interface OtherGrvExpense {
   /** Name of the expense account. */
   expensesCategory: string
@@ -301,7 +301,7 @@ export const stockReceiveModule = defineModule({
     async readGrv(_: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
       return getRecord(franchise`GRV/${await storeDB()}/${grvNumber}`, { having: 'items' })
     },
-    /** The extra costs of the voucher become those of the capture. */
+    /** The other expenses of the voucher become those of the capture. */
     async getGrvByNumber({ dispatch }: Context<State>, grvNumber: number | string): Promise<GrvRecord> {
       const grv = await dispatch('readGrv', grvNumber)
       await dispatch('setOtherExpenses', grv.otherExpenses ?? [])

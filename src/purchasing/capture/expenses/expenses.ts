@@ -4,7 +4,7 @@ import { phrase } from '@/core/values/format'
 import type { OtherGrvExpense } from '@/store/purchasing/stockReceive'
 import { dispatch, getters } from '@/store/store'
 
-/** The extra costs of the voucher being captured. A cost is found by what it is, never by its place in the list. */
+/** The other expenses of the voucher being captured. One is found by what it is, never by its place in the list. */
 
 export interface ExpenseContext {
   /** Of the voucher's currency. */

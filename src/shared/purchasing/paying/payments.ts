@@ -55,7 +55,7 @@ export async function payVoucher(
     symbol: currency?.Symbol,
     document: paidDocument(voucher, supplier, record),
     reason: paymentNames.voucher(GrvNum),
-    charges: chargesOn(record, supplier),
+    otherExpenses: otherExpensesOn(record, supplier),
     ways,
     accountTypes,
     proposesSafe: ways.route === 'direct',
@@ -117,10 +117,10 @@ function paidDocument(voucher: PaidVoucher, supplier: string, record: GrvRecord 
   }
 }
 
-/** Another supplier who brought the goods sends an invoice of their own. A cost that names nobody is on this one. */
-const chargesOn = (record: Partial<GrvRecord> | undefined, supplier: string) =>
+/** Another supplier who brought the goods sends an invoice of their own. An expense that names nobody is on this one. */
+const otherExpensesOn = (record: Partial<GrvRecord> | undefined, supplier: string) =>
   (record?.otherExpenses ?? [])
-    .filter((cost) => String(cost.supplier || supplier) === supplier)
+    .filter((expense) => String(expense.supplier || supplier) === supplier)
     .map(({ description, expensesCategory, price }) => ({ words: description || expensesCategory, price }))
 
 async function readCurrencyOf(code: string) {

@@ -40,7 +40,7 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
     grvNumber,
     invoiceNumber,
     lines: lessReturned(linesOf(items), linesOf(wentBack.flatMap((record) => record?.items ?? []))),
-    // The extra costs went back with the first part of the goods.
+    // The other expenses went back with the first part of the goods.
     otherExpenses: wentBack.some((record) => record?.otherExpenses?.length) ? [] : (otherExpenses ?? []),
     earlier: earlier.map(({ row }) => row),
   }
@@ -103,21 +103,21 @@ export async function confirmedWhole(
   symbol?: string,
 ): Promise<boolean> {
   const untouched = items.filter((line) => isUncounted(line, offered.lines))
-  const costs = otherExpenses
+  const expenses = otherExpenses
     .filter(({ expensesCategory, price }) =>
-      offered.otherExpenses.some((cost) => cost.expensesCategory === expensesCategory && cost.price === price),
+      offered.otherExpenses.some((other) => other.expensesCategory === expensesCategory && other.price === price),
     )
     .map(
       ({ description, expensesCategory, price }) =>
         phrase`${description || expensesCategory}: ${formatCurrency(price, 2, symbol)}`,
     )
-  if (!untouched.length && !costs.length) return true
+  if (!untouched.length && !expenses.length) return true
   const goods = untouched.map(
     ({ receivedQty, Description }) => phrase`${formatQTY(receivedQty).trim()} × ${Description}`,
   )
   return confirmed({
     title: 'Does all of this go back?',
-    text: [...shortList(goods), ...costs, 'Remove first what stays here.'].join('\n'),
+    text: [...shortList(goods), ...expenses, 'Remove first what stays here.'].join('\n'),
     icon: 'warning',
     confirm: 'Send It Back',
     cancel: 'Cancel',

@@ -52,7 +52,7 @@ export async function resumeVoucher(supplier: string, grvNumber: DocumentNumber)
   return true
 }
 
-/** A saved voucher, with its lines and extra costs, as the document to be captured. The rate is that of its supplier's currency. */
+/** A saved voucher as the document to be captured. The rate is that of its supplier's currency. */
 export async function readSavedVoucher(grvNumber: DocumentNumber, currencyRate: number): Promise<OpenCapture> {
   const { items, otherExpenses, invoiceNumber, isSmartInvoice, purchaseOrder } = await readUnfinished(grvNumber)
   const rows = (items ?? []).map((row) => lineOfSavedVoucher(row, currencyRate))
