@@ -93,7 +93,7 @@ test.describe('on a tablet held upright', () => {
   test('the name of an item stays in view beside the price that is typed', async ({ page }) => {
     await open(page, '/mass-price-edit')
     const item = rows(page).first()
-    for (const column of ['price', 'cost']) {
+    for (const column of ['selling', 'cost']) {
       const field = item.locator(`[data-column=${column}] input`)
       await field.focus()
       await expect(field).toBeInViewport({ ratio: 1 })
